@@ -1,9 +1,9 @@
-# bench(NAME ROOMS...): a program that measures, NAME_bench, from the folder bench/NAME. Memory comes from where the game has it.
+# bench(NAME ROOMS...): makes the benchmark NAME_bench from the folder bench/NAME. It uses the same allocator as the game.
 find_package(benchmark REQUIRED)
 function(bench name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS bench/${name}/*.cpp)
   add_executable(${name}_bench ${sources})
-  target_link_libraries(${name}_bench $<TARGET_NAME_IF_EXISTS:memory> ${ARGN}  # earlier commits, see compare, have none
+  target_link_libraries(${name}_bench $<TARGET_NAME_IF_EXISTS:memory> ${ARGN}  # missing in older commits, which bench/compare builds, too
     benchmark::benchmark benchmark::benchmark_main)
 endfunction()
 

@@ -1,6 +1,7 @@
-# The rooms of the client, in the order in which they may include one another (the build refuses others),
-# each with the libraries that it alone knows. What a room needs of those below it, it asks for by name:
-# panels, managers, events; or by a class that they derive from, as client/entity/surroundings.h.
+# The rooms of the client. A room can include only those above it; the build refuses
+# others. Each names the libraries that only it uses.
+# To use something of a room below, call it by name (panels, managers, events), or through a
+# base class such as client/entity/surroundings.h.
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
 pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
@@ -52,24 +53,24 @@ set(PLATFORM ${ROOMS})
 
 # The game.
 room(core client/core PkgConfig::PUGIXML)  # start, updates, tables and texts as such, events, timers
-room(net client/net)              # the connection, and what the server tells
-room(records client/records)      # what the server keeps in rows of a player, a scene or a thing, a file a subject
-room(tables client/tables)        # what each config table says, a file a subject: rows, loader, look-ups
+room(net client/net)              # the connection, and the server's objects
+room(records client/records)      # rows that the server keeps of players, scenes and items, one file for each subject
+room(tables client/tables)        # the config tables: rows, loaders and look-ups, one file for each subject
 room(effects client/effects)      # effects, flights, sounds, loaded models, picture quality
-room(scenes client/scenes)        # levels: ground, scenery, streaming, ways
-room(things client/things)        # what he has and wears: its kinds and counts, what it is worth to him, what he can spare
+room(scenes client/scenes)        # levels: ground, scenery, streaming, paths
+room(things client/things)        # the player's items: kinds, counts, and what they are worth to the player
 room(ui client/ui)                # panels and their widgets
-room(services client/services)    # what screens share with the rooms below: open functions, VIP, activities
-room(entity client/entity)        # who lives there: people, monsters, mounts, and their name plates
-room(combat client/combat)        # how they fight
+room(services client/services)    # what several rooms and screens share: open functions, VIP, activities
+room(entity client/entity)        # people, monsters and mounts in the world, and their name plates
+room(combat client/combat)        # fights
 room(figures client/figures)      # figures on the stages of panels
-room(play client/play)            # what the player does with it: cameras, input, maps, the state of the scene
-room(login client/login)          # from the start to a chosen role
-room(world client/world)          # from scene to scene
-room(behaviour client/behaviour)  # what runs by itself: trees, guides, "go there"
-room(hud client/hud)              # what a player sees while he plays
-room(kits client/kits)            # what only features share, a folder a subject
-room(features client/features)    # the screens, a folder a feature; they meet by names, not by headers
+room(play client/play)            # the player in the world: cameras, input, maps, the state of the scene
+room(login client/login)          # from the start to the chosen character
+room(world client/world)          # changing scenes
+room(behaviour client/behaviour)  # automatic actions: behaviour trees, guides, links
+room(hud client/hud)              # the main screen
+room(kits client/kits)            # what several features share, one folder for each subject
+room(features client/features)    # the screens, one folder for each feature; they call each other by name
 room(devtools client/devtools PkgConfig::LUA)  # the console, scripts, and the scripted player
 
 room(packer client/packer PkgConfig::RSVG PNG::PNG ZLIB::ZLIB astcenc::astcenc)

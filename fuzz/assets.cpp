@@ -1,4 +1,4 @@
-// What lies in a downloaded bundle: pictures, shapes, movements, sounds. The first byte names the kind.
+// Contents of downloaded bundles: pictures, shapes, animations, sounds. The first byte names the kind.
 #include "fuzz/fuzz.h"
 #include "platform/anim/controller.h"
 #include "platform/anim/skinned_mesh_data.h"

@@ -1,4 +1,4 @@
-// What other players write: plain markup, and the links, things and places of the chat.
+// Texts of other players: plain markup, and the links, items and places of the chat.
 #include "fuzz/fuzz.h"
 #include "platform/scene/scene.h"
 #include "platform/text/markup.h"
@@ -26,11 +26,11 @@ static void ReadLinks(const std::string& line) {
 static const FuzzTarget chat("chat", [](std::span<const uint8_t> input) {
   const std::string written(TextOf(input));
   ReadLetters(written);
-  // of a server that cleans nothing
+  // as from a server that doesn't clean texts
   ReadLinks<RichText>(written);
   ReadLinks<UGUIRichText>(written);
   for (int channel : {1, 6, 7}) ReadLinks<UGUIRichText>(ChatMarkup::FormatSpecial(ChatMarkup::Clean(written, channel)));
-  Scene::Frame(0.03);  // in which the texts go
+  Scene::Frame(0.03);  // texts are destroyed in the next frame
 }, [] {
   return std::vector<Bytes>{BytesOf("<color=#A83325>Li</color> says <b><size=40>今晚</size></b>"),
       BytesOf("<quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/> <i>well</i> <color=red>7 < 9</color>"),

@@ -1,5 +1,4 @@
-// What comes from the update server: archives, the bundles in them, tables and documents, the lists of servers and
-// patches.
+// Files from the update server: archives, the bundles in them, tables and documents, the lists of servers and patches.
 #include <unistd.h>
 
 #include <filesystem>
@@ -82,7 +81,7 @@ const FuzzTarget patches("patches", [](std::span<const uint8_t> input) {
       "<file name=\"4.zip\" crc=\"123\" size=\"456\"/><file name=\"5.zip\" crc=\"123\" size=\"456\"/></patches>")};
 });
 
-// What is read from a file.
+// Saves the input, for readers that need a file.
 class OwnFile {
  public:
   OwnFile() = default;

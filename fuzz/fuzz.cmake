@@ -1,6 +1,6 @@
-# Each file here is a target. ./test feeds them all for a moment; fuzz/run searches longer, with clang.
+# Each file here is a target. ./test runs all of them for a moment; fuzz/run searches for longer, with clang.
 file(GLOB sources CONFIGURE_DEPENDS fuzz/*.cpp client/ui/text/*link*.cpp client/ui/text/*rich*.cpp)
-list(APPEND sources client/things/things.cpp client/services/chat/chat_markup.cpp)  # of these rooms only what reads the chat
+list(APPEND sources client/things/things.cpp client/services/chat/chat_markup.cpp)  # only the parts of these folders that read the chat
 set(FOREIGN ${PLATFORM} core net records tables)
 if(FUZZ)
   list(FILTER sources EXCLUDE REGEX fuzz_test)

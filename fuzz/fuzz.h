@@ -7,22 +7,21 @@
 
 using Bytes = std::vector<uint8_t>;
 
-// Something that reads foreign bytes. It must take any input: whatever
-// crashes, hangs, or breaks what `feed` checks with Expect is a fault.
+// A function that reads foreign bytes. It must accept any input: a crash, a hang or a failed Expect is a fault.
 //
-// ./test feeds each for a moment with inputs of a fixed seed; fuzz/run searches for as long as told.
+// ./test runs each target for a moment, with the same inputs each time. fuzz/run searches for as long as you tell it.
 struct FuzzTarget {
   FuzzTarget(std::string_view name, void (*feed)(std::span<const uint8_t>), std::vector<Bytes> (*seeds)());
   static std::vector<const FuzzTarget*>& All();
 
   std::string_view name;
   void (*feed)(std::span<const uint8_t>);
-  std::vector<Bytes> (*seeds)();  // good inputs to start from
+  std::vector<Bytes> (*seeds)();  // valid inputs to start from
 };
 
-void Expect(bool holds);  // ends the program when it does not
+void Expect(bool holds);  // ends the program if `holds` is false
 
-// For readers that tell of bad input by an exception.
+// For readers that report bad input with an exception.
 template <class Step>
 void Try(Step step) {
   try {

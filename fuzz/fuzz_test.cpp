@@ -1,4 +1,4 @@
-// Feeds every target with damaged copies of its good inputs, the same ones in each run.
+// Runs every target with damaged copies of its valid inputs. They are the same in each run.
 #include <gtest/gtest.h>
 
 #include <chrono>

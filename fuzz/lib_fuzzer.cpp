@@ -1,4 +1,4 @@
-// The door for libFuzzer. FUZZ_TARGET names the target; without inputs given, it starts from the seeds.
+// The entry point for libFuzzer. FUZZ_TARGET names the target. If you give no inputs, it begins with the target's own.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>

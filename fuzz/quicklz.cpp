@@ -1,4 +1,4 @@
-// The opener of packed blocks, and whether it opens what the packer makes of anything.
+// Unpacking of compressed blocks. Also checks that it restores everything that the packer makes.
 #include "net/wire/quicklz.h"
 
 #include <algorithm>
@@ -22,7 +22,7 @@ static std::vector<Bytes> Seeds() {
     std::ifstream file(entry.path(), std::ios::binary);
     seeds.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
   }
-  std::sort(seeds.begin(), seeds.end());  // the same order on every machine
+  std::sort(seeds.begin(), seeds.end());  // so that the order is the same on every machine
   return seeds;
 }
 

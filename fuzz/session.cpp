@@ -1,4 +1,4 @@
-// A whole connection: the bytes of a server go through the client's managers as in the game.
+// A whole connection: the client's managers read the bytes of a server as in the game.
 #include "fuzz/fuzz.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
@@ -8,7 +8,7 @@
 #include "net/server_time_manager.h"
 
 static void Feed(std::span<const uint8_t> input) {
-  GameSocket::offline = true;  // the bytes may ask for a move to another server
+  GameSocket::offline = true;  // because the bytes may tell the client to connect to another server
   GameEventManager::CreateInstance();
   NetworkManager::CreateInstance();
   NetObjectManager::CreateInstance();

@@ -1,5 +1,5 @@
-// Everything of the protocol that reads a body by itself: the cutter, tagged values, declarations,
-// the client's requests.
+// All parts of the protocol that read message bodies: the cutter, tagged values, declarations, and the client's
+// requests.
 #include <algorithm>
 
 #include "fuzz/fuzz.h"
@@ -16,7 +16,7 @@ static void Try(std::span<const uint8_t> message, Reader read) {
   Expect(receiver.Position() <= receiver.Length());
 }
 
-// What was cut is framed and cut again: the same messages must come out, in pieces of any size.
+// Frames the cut messages again and cuts them once more. The result must be the same for pieces of any size.
 static void CutAgain(std::span<const uint8_t> stream) {
   MessageCutter cutter, again;
   for (size_t piece = 1 + (stream.empty() ? 0 : stream[0] % 7); !stream.empty();) {

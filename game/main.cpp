@@ -1,4 +1,4 @@
-// The game as a program: options, the run, and the way out.
+// The game as a program: reads the options, runs the game and returns its exit code.
 #include <cstdio>
 #include <exception>
 

@@ -13,7 +13,7 @@
 #include "platform/engine/engine.h"
 #include "ui/panels/ui_system.h"
 
-// The opening film. It leads on to the updates, the tables and the login.
+// Starts the opening film. It leads on to the updates, the tables and the login.
 static void Begin() {
   if (Ref<NodeTemplate> opening = Resources::Load<NodeTemplate>("CGPlayControl")) {
     opening->Copy(UISystem::Get().canvas->node);
@@ -34,7 +34,8 @@ int RunGame(const GameOptions& options) {
       .height = options.height ? options.height : 720,
       .headless = options.headless,
       .fast = options.fast || clock});
-  GameInfoManager::Override("lua_scripts", "0");  // whatever an update server says: only --set begins scripts
+  // Only --set can start scripts, even if an update server says otherwise.
+  GameInfoManager::Override("lua_scripts", "0");
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
   HostBridge::SetHost(New<ChannelHost>());
   Begin();

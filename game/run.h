@@ -1,4 +1,4 @@
 #pragma once
 #include "game/options.h"
 
-int RunGame(const GameOptions& options);  // the exit code
+int RunGame(const GameOptions& options);  // returns the exit code

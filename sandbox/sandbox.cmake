@@ -1,11 +1,11 @@
-# The local servers: each a room for tests, and a program of its own. The game itself has none of them in it.
+# The local servers: each is a library for tests, and a program of its own. The game doesn't contain them.
 set(CLIENT_ROOMS ${ROOMS})
 room(sandbox_world sandbox/world OpenSSL::Crypto)
 room(sandbox_answers sandbox/answers)
 room(sandbox_devtools sandbox/devtools)
 room(sandbox_server sandbox/server)
 room(sandbox_update sandbox/update)
-# No time of the server fits into an int: what may lose a part of a number is said, with int(...).
+# The server's times don't fit into an int, so narrowing needs an explicit int(...).
 foreach(server sandbox_world sandbox_answers sandbox_devtools sandbox_server sandbox_update)
   target_compile_options(${server} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Werror=conversion>)
 endforeach()

@@ -1,4 +1,4 @@
-// The local game server as a program. It runs until a signal ends it.
+// The program of the local game server. It runs until a signal ends it.
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
@@ -35,7 +35,7 @@ static const char help[] = R"(sandbox [OPTIONS]: the game server for this machin
 
 using sandbox::SandboxServer;
 
-// At ports in a row, so that whoever knows one knows the others.
+// Listens on ports in a row, so that the first one tells the others.
 static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings, int usual) {
   auto at = [&](int port) {
     settings.port = port;
@@ -64,18 +64,18 @@ static bool IsNeeded(SandboxServer& server, bool waits) {
   return is;
 }
 
-// Another one when the program or anything that it reads has changed.
+// Returns a text that changes when the program or the content has changed.
 static std::string BuildWith(const std::string& content) {
   namespace fs = std::filesystem;
   auto latest = fs::last_write_time("/proc/self/exe");
   for (auto& file : fs::recursive_directory_iterator(content)) {
-    std::error_code error;  // a link to nowhere, as editors keep one beside a file with unsaved changes
+    std::error_code error;  // broken links, such as editors make for files with unsaved changes
     if (const auto written = file.last_write_time(error); !error) latest = std::max(latest, written);
   }
   return std::to_string(latest.time_since_epoch().count());
 }
 
-// Until nobody needs the server any more.
+// Returns when nobody needs the server any more.
 static void WaitForEnd(SandboxServer& server, const sigset_t& ends, bool hasParent, sandbox::OnlyOne* only) {
   const timespec moment{.tv_sec = 2, .tv_nsec = 0};
   const bool endsWithParent = hasParent;
@@ -84,10 +84,11 @@ static void WaitForEnd(SandboxServer& server, const sigset_t& ends, bool hasPare
     const int signal = sigtimedwait(&ends, nullptr, &moment);
     if (signal == ParentHasEnded) {
       hasParent = false;
-      WatchedStep::turns = 1;  // an answer that never ends doesn't keep the server any longer
+      WatchedStep::turns = 1;  // stop a request that never ends, so that the server can end
     } else if (signal == sandbox::OnlyOne::OtherBuild) waits = false;
-    else if (signal > 0 && !(waits && endsWithParent && signal != SIGTERM)) return;  // the terminal means the game
-    if (only && !only->IsThere()) std::_Exit(0);  // somebody begins anew, and this world must not come back
+    // A signal from the terminal is meant for the game.
+    else if (signal > 0 && !(waits && endsWithParent && signal != SIGTERM)) return;
+    if (only && !only->IsThere()) std::_Exit(0);  // the folder was deleted to begin a new world, so don't save this one
   }
 }
 

@@ -1,5 +1,5 @@
-// The local update server as a program. It publishes the packed content as a patch when it has changed,
-// writes its address and serves until a signal ends it.
+// The program of the local update server. Publishes the packed content as a patch if it has changed, prints its
+// address, and serves until a signal ends it.
 #include <unistd.h>
 
 #include <csignal>
@@ -46,7 +46,8 @@ int main(int count, char** words) {
     LogInfo("version " + std::to_string(PublishPatch(words[1], words[2])));
     const std::string notices = std::string(words[1]) + "/../announcements.xml";
     if (Files::Exists(notices)) Files::Write(std::string(words[2]) + "/announcements.xml", Files::Read(notices));
-    const std::string activities = std::string(words[1]) + "/../activities";  // SERVER/ployMenu.xml, SERVER/ploy/ID.xml
+    // Has SERVER/ployMenu.xml and SERVER/ploy/ID.xml.
+    const std::string activities = std::string(words[1]) + "/../activities";
     if (Files::FolderExists(activities))
       std::filesystem::copy(activities, std::string(words[2]) + "/activities",
           std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);

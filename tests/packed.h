@@ -3,9 +3,8 @@
 
 #include "packer/pack.h"
 
-// To have the game's content in a test, as bundles in a folder of its own. Bundles that the game's own folder has
-// already are shared with it; what has changed since, or is different in this test, is made. Tells how many mistakes
-// there are.
+// To pack the game's content for a test, as bundles in the folder `out`: PackForTest. Shares the bundles that
+// build/packaged already contains, and makes only those that differ. Returns the number of errors.
 inline int PackForTest(const std::string& content, const std::string& out) {
   namespace fs = std::filesystem;
   const fs::path made = "build/packaged";

@@ -1,4 +1,4 @@
-# tests(NAME ROOMS...): one test program for the folder tests/NAME, with the rooms that it needs.
+# tests(NAME ROOMS...): makes a test program from the folder tests/NAME, with the rooms that it needs.
 function(tests name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${name}/*.cpp)
   join(sources ${sources})
@@ -14,11 +14,11 @@ function(tests name)
       set(test ${name}_${part})
     endif()
     add_test(NAME ${test} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    # Temporary files of its own: checkouts may be tested at the same time.
+    # Each test has its own temporary files, because several checkouts may run tests at the same time.
     file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/tmp/${test})
     math(EXPR index "${part} - 1")
     set_tests_properties(${test} PROPERTIES ENVIRONMENT "TMPDIR=${CMAKE_BINARY_DIR}/tmp/${test};GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}")
-    if("packer" IN_LIST ARGN)  # they share its bundles, see tests/packed.h
+    if("packer" IN_LIST ARGN)  # these tests share its bundles, see tests/packed.h
       set_tests_properties(${test} PROPERTIES FIXTURES_REQUIRED packed)
     endif()
     if(name MATCHES "^(${SANITIZED_ROOMS})$")
@@ -30,8 +30,8 @@ function(tests name)
   endif()
 endfunction()
 
-# The rooms that everything trusts and that read foreign bytes: ./test runs their tests with the
-# address and undefined-behaviour sanitizers too.
+# Rooms that read foreign bytes or that all others rely on. ./test also runs their tests with
+# the address and undefined-behaviour sanitizers.
 set(SANITIZED_ROOMS "base|wire|scene|device|assets|draw|widgets|text|anim|sequencer|physics|nav|audio|core|net|sandbox")
 add_custom_target(sanitized_tests)
 
@@ -60,32 +60,32 @@ tests(sheets ${ROOMS})
 tests(hud ${ROOMS})
 tests(devtools ${ROOMS})
 
-# What a player would meet, or miss, and nothing else tells: the first line of each says what it names.
+# Checks for mistakes that only players would notice. The first line of each script says what it reports.
 foreach(check declared messages names numbers panels pressed prices reach results texts things uncalled unset)
   add_test(NAME ${check} COMMAND node tests/content/${check}.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${check} PROPERTIES LABELS content)
 endforeach()
 
-# Sources that compile only beside others.
+# Finds sources that only compile together with others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
-# The built game itself, played by the scripts in tests/play.
+# Plays the scripts in tests/play with the built game.
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Our own content has no doubts, either.
+# The content must have no warnings, either.
 set_tests_properties(pack PROPERTIES FIXTURES_SETUP packed FAIL_REGULAR_EXPRESSION "doubts? in the content")
 file(GLOB scripts CONFIGURE_DEPENDS tests/play/*.txt tests/play/*/*.txt)
 foreach(script ${scripts})
   get_filename_component(name ${script} NAME_WE)
   add_test(NAME play_${name} COMMAND tests/play/run ${CMAKE_BINARY_DIR} ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-  set_tests_properties(play_${name} PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)  # a busy machine takes its time
+  set_tests_properties(play_${name} PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)  # a busy machine can be slow
 endforeach()
-# Those that come by most screens for their time, once more on a small one; tests/play/sizes plays all of them on others.
+# Plays scripts that open many screens again, on a small screen. tests/play/sizes plays all scripts on other screens.
 foreach(name forge leaving main_screen offers settings tasks trades treasures)
   add_test(NAME play_${name}_small COMMAND ${CMAKE_COMMAND} -E env SIZE=1024x768 tests/play/run ${CMAKE_BINARY_DIR} ${name}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(play_${name}_small PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)
 endforeach()
-# What a feature does is told in words.
+# Checks that tests/play/does describes a feature.
 add_test(NAME does COMMAND tests/play/does ${CMAKE_BINARY_DIR} honours all WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(does PROPERTIES DEPENDS play_honours PASS_REGULAR_EXPRESSION
     "answers/honours.cpp:[0-9]+\n  UnlockTitle 102 [^\n]*takes 1 of 20290002[^\n]*title.*title_panels.cpp\n  TitleObtainUIPanel Title: ")

@@ -2,6 +2,6 @@
 #include <string>
 #include <utility>
 
-// What has happened since the last look: things under test add words, tests compare the whole.
+// A log of the events since the last call of Trace(). Tested objects add words, and tests compare the whole text.
 inline std::string trace;
 inline std::string Trace() { return std::exchange(trace, ""); }

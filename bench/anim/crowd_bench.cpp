@@ -3,7 +3,7 @@
 #include "platform/anim/animator.h"
 #include "platform/scene/scene.h"
 
-// 60 figures of 31 bones, half of them hit while they run. Aim: well under 2 ms a frame.
+// 60 figures with 31 bones, half of them hit while they run. Goal: well under 2 ms a frame.
 
 static constexpr int bones = 31;
 

@@ -15,8 +15,7 @@ static void Run(benchmark::State& state, const std::string& data, auto read) {
   }
 }
 
-// 200,000 rows in 400 tables, read by hand: the fields one after the other, in the order in which they are
-// packed, into a list with an index.
+// 200,000 rows in 400 tables, read by hand: field after field in the packed order, into a list with an index.
 struct HandRead {
   std::deque<WareCfg> rows;
   std::unordered_map<int, WareCfg*> byId;
@@ -53,7 +52,7 @@ static void TablesByHand(benchmark::State& state) {
 }
 BENCHMARK(TablesByHand)->Arg(200'000)->Unit(benchmark::kMillisecond);
 
-// The same through their loader. Aim: no slower, and twice the rows in 2.3 times that.
+// The same with their loader. Goals: no slower than by hand, and twice the rows in 2.3 times as long.
 static void Tables(benchmark::State& state) {
   Ref<TextAsset> asset = New<TextAsset>();
   asset->text = PackedWares(int(state.range(0)) / 400);
@@ -74,7 +73,7 @@ BENCHMARK(Tables)->Arg(200'000)->Arg(400'000)->Unit(benchmark::kMillisecond);
 
 static int heard = 0;
 
-// Aim: a million events a second from one thread, queued and raised.
+// Goal: a million events a second from one thread, queued and raised.
 static void QueuedEvents(benchmark::State& state) {
   GameEventManager::RegisterEvent(
       GameEventTypes::EngineMove, +[](GameEventTypes, QuickVarList& args) { heard += args.Count(); });

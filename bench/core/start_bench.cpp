@@ -15,11 +15,11 @@
 #include "game/memory/memory.h"
 #include "platform/assets/bundle.h"
 
-// The tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs, from their bundle, while the
-// loading panel moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills
-// them.
-// "first, ms" is what a player has, whose game has just begun; ask for one of the two. Aim without workers: 100 ms,
-// without what the thread that prepares its memory works meanwhile.
+// Reads the tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs from their bundle, while
+// the loading panel moves. Goals: a second in all, and no frame longer than 20 ms. On two cores the main thread does
+// part of the work, with the same goals.
+// "first, ms" is what a player has just after the start; run only one of the two benchmarks for it. Goal without
+// workers: 100 ms, not counting the thread that prepares the memory.
 
 namespace {
 template <int number>
@@ -47,7 +47,7 @@ std::string PackOfTexts(int pack, int count) {
   return std::move(out.data);
 }
 
-double NewMemory() {  // what the program was given so far, in MB
+double NewMemory() {  // memory that the program has got so far, in MB
   rusage usage;
   getrusage(RUSAGE_SELF, &usage);
   return double(usage.ru_minflt) * 4096 / 1e6;
@@ -68,13 +68,14 @@ void FullStart(benchmark::State& state) {
   static const bool registered = (RegisterAll(std::make_integer_sequence<int, 316>()), true);
   static_cast<void>(registered);
   const std::string path = std::filesystem::temp_directory_path() / ("full_start_" + std::to_string(getpid()));
-  if (const pid_t packer = fork()) waitpid(packer, nullptr, 0);  // its memory must not serve the game
+  // In a process of its own, so that the game can't reuse its memory.
+  if (const pid_t packer = fork()) waitpid(packer, nullptr, 0);
   else {
     WriteBundle(path);
     _exit(0);
   }
   PrepareMemory();
-  std::this_thread::sleep_for(std::chrono::seconds(1));  // the opening film
+  std::this_thread::sleep_for(std::chrono::seconds(1));  // as long as the opening film
   Ref<Bundle> bundle = Bundle::Open("tables.bundle", path);
   const std::vector<std::string> all = bundle->AssetNames();
   const std::set<std::string, std::less<>> names(all.begin(), all.end());

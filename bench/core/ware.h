@@ -2,7 +2,7 @@
 #include "core/config/config_manager.h"
 #include "platform/assets/kinds.h"
 
-// A table as most are: a dozen columns, texts among them.
+// A typical table: a dozen columns, some of them texts.
 struct WareCfg {
   FIELD(int, ID);
   FIELD(std::string, Name);

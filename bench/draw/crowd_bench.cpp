@@ -7,12 +7,13 @@
 #include "platform/widgets/image.h"
 #include "platform/window/window.h"
 
-// A crowd before the camera and an interface over it, at 1280 x 720. Aim without a graphics card: 60 figures of 2,500
-// triangles, 300 pictures and 200 texts take three quarters of the time that they took at d9f8e72, see bench/compare.
+// A crowd before the camera with an interface over it, at 1280 x 720. Goal without a graphics card: 60 figures with
+// 2,500 triangles, 300 pictures and 200 texts take at most three quarters of the time of commit d9f8e72, see
+// bench/compare.
 
 static constexpr int bones = 26, rings = 50, sides = 25;
 
-// A body of flat facets, each ring of it bent by two neighbouring bones.
+// A body of flat facets. Two neighbouring bones bend each of its rings.
 static Ref<Mesh> MakeFigure() {
   Ref<Mesh> mesh = New<Mesh>();
   auto Point = [](int ring, int side) {
@@ -60,7 +61,7 @@ static void AddFigure(const Ref<Mesh>& mesh, const Ref<Material>& material, Vec3
   }
 }
 
-// An interface of 300 pictures, of eight textures, and 200 short texts.
+// An interface of 300 pictures with eight textures, and 200 short texts.
 static void AddScreen() {
   Ref<Node> screen = Scene::AddRect("screen", nullptr);
   screen->layer = 5;
@@ -94,7 +95,7 @@ static void Crowd(benchmark::State& state) {
   for (auto& node : Scene::TopNodes())
     if (auto figure = node->Get<SkinnedRenderer>()) figures.push_back(figure);
   Canvases::LayOut();
-  Cameras::DrawAll();  // shaders and pictures come with the first frame
+  Cameras::DrawAll();  // loads shaders and pictures
   float turn = 0;
   const double before = NowOfAll();
   for (auto _ : state) {
@@ -102,7 +103,7 @@ static void Crowd(benchmark::State& state) {
     for (auto& figure : figures)
       for (auto& bone : figure->bones) bone->SetLocalEuler({std::sin(turn * 0.02f), 0, std::cos(turn * 0.03f)});
     Canvases::LayOut();
-    Cameras::DrawAll();  // the driver's threads fill pixels while the next frame begins
+    Cameras::DrawAll();  // the driver's threads fill the pixels while the next frame begins
   }
   state.counters["all threads, ms"] = (NowOfAll() - before) / double(state.iterations());
   Scene::Stop();

@@ -8,16 +8,15 @@
 #include "platform/window/window.h"
 #include "ui/panels/panel_manager.h"
 
-// The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
-// all come at once, everybody has a name within a second, and no frame is longer than 20 ms; 200 are drawn
-// with 200 calls and 100,000 triangles, and the names over their heads cost 1 ms; nothing is left of those who have
-// gone.
+// The village full of people. Goals, without drawing: 300 people walking around the player cost 8 ms a frame. When all
+// come at once, everybody has a name within a second, and no frame is longer than 20 ms. 200 people take 200 draw calls
+// and 100,000 triangles, and their names cost 1 ms. Nothing remains of people who have left.
 
-// Players, villagers and wolves, in turns; the first is the main player. They come a few each frame, as the server
-// sends them.
+// Players, villagers and wolves by turns; the first is the main player. A few come each frame, as the server sends
+// them.
 struct Coming {
-  double longest = 0;  // frame, in ms
-  int frames = 0;      // until all were there, with their names
+  double longest = 0;  // longest frame, in ms
+  int frames = 0;  // frames until all were there, with their names
 };
 static Coming Gather(int count) {
   const Vec3 start = Scene::Find("Spawns/start")->Position();
@@ -35,7 +34,7 @@ static Coming Gather(int count) {
     if (i % 32 == 31) frame();
   }
   auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
-  // workers have as long as in the game
+  // waits, so that workers have as much time as in the game
   while (named < count) {
     frame();
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
@@ -49,7 +48,7 @@ static Coming Gather(int count) {
   return coming;
 }
 
-static GraphicsDevice::Work Drawn() {  // in one frame, once shapes have adapted to the crowd
+static GraphicsDevice::Work Drawn() {  // of one frame, once levels of detail have adapted to the crowd
   for (int i = 0; i < 60; ++i) Cameras::DrawAll();
   const GraphicsDevice::Work before = GraphicsDevice::Current().work;
   Cameras::DrawAll();
@@ -74,7 +73,7 @@ static void Crowd(benchmark::State& state) {
     if (frame++ % 15 == 0)
       for (auto& [id, entity] : EntityManager::Entities()) {
         const float angle = float(id) * 2.4f + float(frame / 45 % 2) * 3.14f;
-        entity->DisableAnimationCulling();  // nothing is drawn here
+        entity->DisableAnimationCulling();  // nothing is drawn in this benchmark
         entity->MoveTo(entity->Position() + Vec3(std::cos(angle), 0, std::sin(angle)) * 6.0f);
       }
     state.ResumeTiming();
@@ -82,9 +81,9 @@ static void Crowd(benchmark::State& state) {
   }
   state.counters["walking"] =
       double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
-  if (const char* file = std::getenv("PICTURE"))  // to see whether they look as they did
+  if (const char* file = std::getenv("PICTURE"))  // for comparing pictures
     Files::Write(file, WritePng(*Cameras::TakePicture()));
-  double plates = 0, drawing = 0;  // over all heads that are in view, while everybody walks
+  double plates = 0, drawing = 0;  // for all heads in view, while everybody walks
   constexpr int frames = 30;
   for (int i = 0; i < frames; ++i) {
     Frame();

@@ -10,9 +10,9 @@
 #include "tests/net/test_server.h"
 #include "ui/panels/panel_manager.h"
 
-// A fight before the gate of the village: players of four styles against wolves, in pairs. Each strikes once a second
-// and is struck, with effects, sounds, numbers and movements, as a server tells it. The main player's strikes reach
-// many. Whoever joins later may walk about instead.
+// A fight before the gate of the village: players of four styles fight wolves in pairs. Each attacks once a second and
+// is attacked, with effects, sounds, numbers and movements, as a server sends them. The main player hits several wolves
+// at once. More people may walk around.
 
 inline void Receive(const NetSender& message) {
   PooledList args{New<NetReceiver>(message.Bytes())};
@@ -23,7 +23,7 @@ inline void Say(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
   Receive(ServerMessages(none).Rule(message, rule));
 }
 
-// The codes of what a stage shows at its start, and on whom it strikes.
+// Returns the codes that a stage shows at its start and on its targets.
 inline std::vector<int> Shown(const RuleList& around) {
   std::vector<int> codes;
   for (auto& parent : around)
@@ -73,19 +73,20 @@ class Fight {
     }
   }
 
-  double Step() {  // ms of the thread
+  double Step() {  // returns the ms that the frame took this thread
     for (int64_t id = 1; id <= fighters_; ++id) Strike(id, (frame_ + int(id) * 7) % Beat);
     for (int i = frame_ % Beat; i < walkers_; i += Beat)
       EntityManager::GetEntity(FirstWalker + i)->MoveTo(PlaceOfWalker(i));
-    for (auto& [id, entity] : EntityManager::Entities()) entity->DisableAnimationCulling();  // nothing is drawn here
+    // Nothing is drawn in this benchmark.
+    for (auto& [id, entity] : EntityManager::Entities()) entity->DisableAnimationCulling();
     ++frame_;
     return Frame();
   }
 
  private:
-  static constexpr int Beat = 30;  // frames between two strikes of the same one
+  static constexpr int Beat = 30;  // frames between two attacks of the same fighter
   static constexpr int64_t FirstWalker = 1001;
-  TestServer server_;  // panels ask it for this and that
+  TestServer server_;  // answers requests of panels
   int frame_ = 0, fighters_ = 0, walkers_ = 0;
 
   static bool IsPlayer(int64_t id) { return id % 2 == 1; }
@@ -93,7 +94,7 @@ class Fight {
     return IsPlayer(id) ? std::array{110101, 110301, 110401, 110102}[size_t(id / 2 % 4)] : 110601;
   }
 
-  // Round the middle of the village, the two of a pair before one another. Walkers go on by four metres a second.
+  // Places around the middle of the village. The two of a pair face each other. Walkers move four metres a second.
   static Vec3 PlaceOf(int64_t place, float further, float walked) {
     const float distance = 2 + std::sqrt(float(place)) * 1.8f + further,
                 angle = float(place) * 2.4f + walked / distance;

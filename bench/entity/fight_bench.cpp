@@ -6,9 +6,9 @@
 #include "platform/draw/png.h"
 #include "platform/window/window.h"
 
-// A frame of a fight costs less than 8 ms, drawing aside, also when 200 of 300 people around the player fight and the
-// others walk. Of 240 who come at once into a fight of 60, all have their names within a second, and no frame is longer
-// than 20 ms. After ten minutes there are no more nodes and no more memory than after one.
+// Goals, without drawing: a frame of a fight costs less than 8 ms, even if 200 of 300 people fight and the others walk.
+// If 240 people come into a fight of 60 at once, all have their names within a second, and no frame is longer than 20
+// ms. After ten minutes there are no more nodes and no more memory than after one.
 namespace {
 void Fighting(benchmark::State& state) {
   Window window({.headless = true});
@@ -42,8 +42,8 @@ BENCHMARK(Fighting)
     ->Iterations(900)
     ->Unit(benchmark::kMillisecond);
 
-// All of it drawn, with the whole main screen, as a player without a graphics card has it: his other processors fill
-// the pixels while the next frame begins. Aim: 8 ms from frame to frame.
+// The fight with drawing and the whole main screen, on a machine without a graphics card: the other processor cores
+// fill the pixels while the next frame begins. Goal: 8 ms from frame to frame.
 void FightDrawn(benchmark::State& state) {
   setenv("LP_NUM_THREADS", "7", true);
   Window window({.headless = true});
@@ -60,13 +60,13 @@ void FightDrawn(benchmark::State& state) {
   }
   state.counters["ms of the thread"] = (Now() - own) / double(state.iterations());
   state.counters["ms of all threads"] = (NowOfAll() - all) / double(state.iterations());
-  // to see how they look
+  // For comparing pictures.
   if (const char* file = std::getenv("PICTURE")) Files::Write(file, WritePng(*Cameras::TakePicture()));
   Scene::Stop();
 }
 BENCHMARK(FightDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A large window over the village, as a player without a graphics card has it. Aim: 8 ms from frame to frame.
+// A large window over the village, on a machine without a graphics card. Goal: 8 ms from frame to frame.
 void WindowDrawn(benchmark::State& state) {
   setenv("LP_NUM_THREADS", "7", true);
   Window window({.headless = true});

@@ -5,7 +5,7 @@
 #include "packer/pack.h"
 #include "platform/device/folders.h"
 
-// The game's own content, packed once for all that is measured here.
+// Packs the game's own content once for all benchmarks here.
 inline void UsePackedContent() {
   static const bool packed = [] {
     Folders::SetData((std::filesystem::temp_directory_path() / "entity_bench").string());

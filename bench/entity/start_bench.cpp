@@ -3,7 +3,7 @@
 #include "bench/entity/packed.h"
 #include "core/config/config_manager.h"
 
-// All tables of the game on a machine without cores to spare. Aim: 30 frames.
+// Loads all tables of the game on a machine without spare cores. Goal: 30 frames.
 static void TablesWithoutWorkers(benchmark::State& state) {
   UsePackedContent();
   ConfigManager::UseWorkers(false);

@@ -13,9 +13,9 @@
 #include "platform/assets/level.h"
 #include "platform/widgets/canvas.h"
 
-// The village, whoever is put there, and what a frame with them costs.
+// The village with people in it, and the time that a frame with them takes.
 
-inline double Frame() {  // its length
+inline double Frame() {  // its length in ms
   const double begin = Now();
   Scene::Frame(1 / 30.0);
   Animators::Step(1 / 30.0f);
@@ -23,7 +23,7 @@ inline double Frame() {  // its length
   return Now() - begin;
 }
 
-inline int named = 0;  // entities that have been announced
+inline int named = 0;  // number of entities with a name
 
 inline void LoadVillage(const std::string& place = "willow_ford") {
   UsePackedContent();
@@ -42,7 +42,7 @@ inline void LoadVillage(const std::string& place = "willow_ford") {
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
 }
 
-// Players are of all kinds, in all robes and with all weapons, as in a real crowd.
+// Adds a player. All kinds of roles, robes and weapons take turns, as in a real crowd.
 inline Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
   Ref<NetObject> object = New<NetObject>(id, config);
   object->SetProperty(prop::MoveSpeed, 4.0);

@@ -4,8 +4,8 @@
 #include "platform/window/window.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
 
-// What a picture of the village costs a machine without a graphics card, where the processor's threads fill the
-// pixels, and one of the meadow with all that grows there. Aim: less than with the commit before, see bench/compare.
+// Drawing the village on a machine without a graphics card, where the processor fills the pixels; and the meadow with
+// all its plants. Goal: faster than the commit before, see bench/compare.
 static void DrawFrom(benchmark::State& state, const std::string& place, const std::string& spawn, bool growing) {
   Window window({.headless = true});
   LoadVillage(place);
@@ -17,7 +17,7 @@ static void DrawFrom(benchmark::State& state, const std::string& place, const st
     Frame();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  for (int i = 0; i < 3; ++i) Cameras::DrawAll();  // shaders come with the first frame
+  for (int i = 0; i < 3; ++i) Cameras::DrawAll();  // loads the shaders
   const double before = NowOfAll(), shapes = double(GraphicsDevice::Current().work.triangles);
   for (auto _ : state) Cameras::DrawAll();
   state.counters["all threads, ms"] = (NowOfAll() - before) / double(state.iterations());

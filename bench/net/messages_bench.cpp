@@ -4,8 +4,8 @@
 #include "net/network_manager.h"
 #include "net/protocol_adapter.h"
 
-// From received bytes to changed objects, with a callback on each object. Aim: 10,000 messages with
-// properties in under 10 ms.
+// From received bytes to changed objects, with a callback on each object. Goal: 10,000 messages with properties in
+// under 10 ms.
 
 struct Reader : Object {
   int64_t sum = 0;

@@ -1,5 +1,5 @@
-// A server that many have played on: 3,000 grown roles, and 10,000 names that somebody had before. Twenty walk about,
-// and others try passwords. Aim: whatever a player asks for is answered within 50 ms, from the first moment on.
+// A server with many accounts: 3,000 developed roles and 10,000 former names. Twenty players walk around, and others
+// try passwords. Goal: every request is answered within 50 ms, right from the start.
 #include <benchmark/benchmark.h>
 #include <pthread.h>
 
@@ -21,7 +21,7 @@ constexpr int Roles = 3000, FormerNames = 10'000, Walkers = 20, Strangers = 4;
 std::string Folder() { return (std::filesystem::temp_directory_path() / "crowd").string(); }
 std::string NameOf(int role) { return "Role" + std::to_string(1000 + role); }
 
-// One of them is made, the others are like him.
+// Makes one role and copies its file for all others.
 void Fill() {
   std::filesystem::remove_all(Folder());
   {
@@ -40,14 +40,14 @@ void Fill() {
       p.Record("friend_rec").Add({"Friend", 0, 3});
       for (int i = 0; i < 50; ++i)
         p.Record("RecvLetterRec").Add({i, "system", 0, 0, 0, "letter_welcome", "letter_welcome_text#" + NameOf(0)});
-      for (int i = 0; i < 2 * FormerNames; ++i)  // each second one is his own again
+      for (int i = 0; i < 2 * FormerNames; ++i)  // every second name is the role's own again
         world.accounts.Rename(p, i % 2 ? NameOf(0) : "Was" + std::to_string(i));
     });
   }
   const std::string roles = Folder() + "/roles/", first = Files::Read(roles + std::to_string(FirstGuid + 1) + ".json"),
                     accounts = Files::Read(Folder() + "/accounts.json");
   const size_t from = first.rfind('[', first.find("\"Friend\"")), to = first.find(']', from) + 1;
-  const std::string row = first.substr(from, to - from);  // of his only friend
+  const std::string row = first.substr(from, to - from);  // the row of its only friend
   std::string all = "{";
   for (int i = 0; i < Roles; ++i) {
     std::string friends, guid = std::to_string(FirstGuid + 1 + i);
@@ -68,7 +68,8 @@ void AskInACrowd(benchmark::State& state) {
   const double before = NowOfAll();
   SandboxServer server({.data = Folder()});
   state.counters["start, ms"] = NowOfAll() - before;
-  clockid_t serversTime;  // others may use the machine, too: what counts is its work until an answer has come
+  // Counts only the server's own work until the answer, because other programs may use the machine, too.
+  clockid_t serversTime;
   server.With([&](World&) { pthread_getcpuclockid(pthread_self(), &serversTime); });
 
   std::atomic<bool> isOver = false;

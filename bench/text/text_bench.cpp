@@ -16,7 +16,7 @@ static void Shape(benchmark::State& state) {
 }
 BENCHMARK(Shape);
 
-// 200 short texts on a canvas; as many as the argument says change in every frame.
+// 200 short texts on a canvas. The argument is how many of them change in every frame.
 static void Texts(benchmark::State& state) {
   {
     Ref<Node> root = Scene::AddRect("Root", nullptr);

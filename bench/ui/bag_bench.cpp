@@ -14,8 +14,8 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/panel_manager.h"
 
-// A bag of 300 things, half of them equipment that is compared with the worn pieces, its pictures loaded already.
-// Aims: it opens in 10 ms, and no frame takes longer than 16 ms while it scrolls from end to end.
+// A bag with 300 items. Half of them are gear that is compared with the worn pieces. All pictures are loaded. Goals: it
+// opens in 10 ms, and no frame takes longer than 16 ms while it scrolls from end to end.
 
 static void Wait(int frames) {
   while (frames-- > 0) {
@@ -68,7 +68,7 @@ static Ref<LoopScrollView> List() {
 static void OpenBagOf300(benchmark::State& state) {
   SetUp();
   PanelManager::OpenPanel("BackpackPanel");
-  // all pictures
+  // loads all pictures
   for (int row = 0; row < 300; row += 30) {
     List()->Resume(300, row);
     Wait(10);

@@ -2,7 +2,7 @@
 #include "platform/draw/camera.h"
 #include "platform/widgets/canvas.h"
 
-// One frame of a game that only shows screens.
+// A frame of a game that only shows screens.
 inline void Frame() {
   FrameClock::Advance(1 / 30.0);
   Scene::Update();

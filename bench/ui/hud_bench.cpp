@@ -15,8 +15,8 @@
 #include "tests/net/test_server.h"
 #include "ui/panels/panel_manager.h"
 
-// All that stands on the screen while the player is in the world. Aim: 0.5 ms of a frame while nothing changes, drawing
-// aside. The counters say what each panel has of it, in ms.
+// The whole main screen while the player is in the world. Goal, without drawing: 0.5 ms a frame while nothing changes.
+// The counters show the share of each panel, in ms.
 
 static void Frame() {
   Scene::Frame(1 / 30.0);
@@ -43,7 +43,7 @@ static void OpenHud() {
   GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
 }
 
-// Milliseconds of a frame, best of ten times thirty.
+// Milliseconds for a frame: the best average of ten runs with thirty frames.
 static double Cost() {
   double best = 1e9;
   for (int i = 0; i < 10; ++i) {
@@ -75,7 +75,7 @@ static void WhileNothingChanges(benchmark::State& state) {
   while (!NetworkManager::Connected()) Frame();
   InputManager::CreateInstance();
   OpenHud();
-  // pictures come, effects end
+  // until pictures are loaded and effects have ended
   for (int i = 0; i < 300; ++i) {
     Frame();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

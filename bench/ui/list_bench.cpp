@@ -6,8 +6,8 @@
 #include "platform/widgets/layout_groups.h"
 #include "ui/lists/loop_scroll_view.h"
 
-// A list of 10,000 rows, a picture and two texts each, scrolls by a row a frame. Aim: 0.02 ms of a frame,
-// drawing aside.
+// A list of 10,000 rows, with a picture and two texts each, scrolls by a row in each frame. Goal, without drawing: 0.02
+// ms a frame.
 
 namespace {
 struct ScoreCell : LoopViewPoolCell {

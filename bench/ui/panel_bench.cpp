@@ -15,8 +15,8 @@
 #include "platform/window/window.h"
 #include "ui/panel.h"
 
-// Opening a panel with 100 visible widgets, with the layout and drawing of its first frame. Aims: 5 ms the
-// first time, also when nobody has seen its pictures yet, and 1 ms from the cache.
+// Opening a panel with 100 visible widgets, with layout and drawing of its first frame. Goals: 5 ms the first time,
+// even with new pictures, and 1 ms from the cache.
 
 struct ShelfPanelManifest {
   WIDGET(Text, title0);
@@ -52,7 +52,7 @@ static void SetUp() {
   GraphicsDevice::Current().SetSize(1280, 720);
   NodeData panel{.Name = "ShelfPanel", .Components = {{"Rect"}}};
   std::string buttons;
-  for (int i = 0; i < 25; ++i) {  // 25 times a ground, a title, a button and its caption
+  for (int i = 0; i < 25; ++i) {  // 25 times: a background, a title, a button and its caption
     const std::string number = std::to_string(i);
     NodeData row = Widget("Row" + number, {{"Image"}}, {float(i % 5 * 370 + 40), float(i / 5 * 200 + 40), 340, 180});
     row.Children.push_back(
@@ -119,7 +119,7 @@ static void OpenFromCache(benchmark::State& state) {
 }
 BENCHMARK(OpenFromCache)->Unit(benchmark::kMillisecond);
 
-// The longest frame of the main thread, until the picture of 1024 x 1024 is seen.
+// The longest frame of the main thread until a new picture of 1024 x 1024 appears.
 static void OpenWithNewPicture(benchmark::State& state) {
   SetUp();
   Window window({.headless = true});

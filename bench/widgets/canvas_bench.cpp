@@ -5,8 +5,8 @@
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
 
-// A full screen: 300 pictures of eight textures and 200 short texts, without the drawing itself.
-// Aim: under 1 ms a frame when something moves, under 0.1 ms when nothing does.
+// A full screen without drawing: 300 pictures with eight textures, and 200 short texts. Goals: under 1 ms a frame when
+// something moves, under 0.1 ms when nothing does.
 
 struct FullScreen {
   Ref<Node> root = Scene::AddRect("Root", nullptr);
@@ -18,7 +18,7 @@ struct FullScreen {
     std::vector<Ref<Sprite>> sprites;
     for (int i = 0; i < 8; ++i) sprites.push_back(Sprite::Make(Texture::Make(64, 64, {1, 1, 1, 1})));
     for (auto& sprite : sprites) sprite->cuts = {20, 20, 20, 20};
-    for (int i = 0; i < 100; ++i) {  // rows of three pictures and two texts
+    for (int i = 0; i < 100; ++i) {  // rows with three pictures and two texts
       Ref<Node> row = Add("Row", root, {float(i % 10) * 180 - 900, float(i / 10) * 100 - 500}, {170, 90});
       images.push_back(row->Add<Image>());
       images.push_back(Add("Icon", row, {-50, 0}, {64, 64})->Add<Image>());

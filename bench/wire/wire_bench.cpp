@@ -7,8 +7,8 @@
 #include "net/wire/framing.h"
 #include "net/wire/quicklz.h"
 
-// What every received byte goes through. Aims: 1 GB/s for cutting messages of 8 KB; 500 MB/s for
-// opening blocks of 60 KB of level 1, 1,500 MB/s of level 3.
+// The work for every received byte. Goals: 1 GB/s for cutting messages of 8 KB; for unpacking blocks of 60 KB, 500 MB/s
+// with level 1 and 1,500 MB/s with level 3.
 
 using Bytes = std::vector<uint8_t>;
 
@@ -19,7 +19,7 @@ static void CutMessages(benchmark::State& state) {
   for (int i = 0; i < 100; ++i) AppendFramed(message, stream);
   for (auto _ : state) {
     MessageCutter cutter;
-    for (size_t at = 0; at < stream.size(); at += 16384) {  // as the socket receives them
+    for (size_t at = 0; at < stream.size(); at += 16384) {  // in pieces, as a socket receives them
       std::span<const uint8_t> received(stream.data() + at, std::min<size_t>(16384, stream.size() - at));
       while (cutter.Next(received)) benchmark::DoNotOptimize(cutter.Message().data());
     }

@@ -16,9 +16,9 @@ std::string PlaceIn(std::source_location code) {
 CallPath::CallPath() {
   auto take = [](_Unwind_Context* context, void* path) {
     CallPath& self = *static_cast<CallPath*>(path);
-    int isThere = 0;  // else it is where a call will come back to
+    int isThere = 0;  // if it is not set, `place` is where the call will return
     const uintptr_t place = _Unwind_GetIPInfo(context, &isThere);
-    // a function that calls itself counts once
+    // a function that calls itself is listed once
     const uintptr_t called = place - !isThere - _r_debug.r_map->l_addr;
     if (self.count_ == 0 || self.places_[self.count_ - 1] != called) self.places_[self.count_++] = called;
     return self.count_ < most ? _URC_NO_REASON : _URC_END_OF_STACK;
@@ -26,7 +26,7 @@ CallPath::CallPath() {
   _Unwind_Backtrace(take, this);
 }
 
-// What belongs to the language, the system or the base of everything says nothing.
+// Leaves out lines from the language, the system and client/base: they explain nothing.
 #define FUNCTIONS                                                                                                    \
   "addr2line -Cfpie \"$0\" \"$@\" 2>/dev/null | sed -nE 's|^ .inlined by. ||; s| at .*/build/[a-z./]*\\.\\./| at |;" \
   " s| .discriminator.*||; / at client.base./d; s|^(.{100}).* at |\\1... at |; s|^.* at [a-z]+/[^ ]*:[0-9]+$|  &|p'" \

@@ -5,13 +5,13 @@
 class MsgReader;
 class MsgWriter;
 
-// A value over time, drawn through keys. Before the first and after the last key it keeps their
-// values; without keys it is 0.
+// A value over time, drawn through keys. Before the first and after the last key it stays at their values. Without keys
+// it is 0.
 class Curve {
  public:
   struct Key {
     float time = 0, value = 0;
-    float in = 0, out = 0;  // slopes before and after the key; an infinite one makes a step
+    float in = 0, out = 0;  // slopes before and after the key; an infinite slope makes a step
     friend bool operator==(const Key&, const Key&) = default;
   };
   std::vector<Key> keys;  // in the order of their times
@@ -29,9 +29,8 @@ class Curve {
   friend bool operator==(const Curve&, const Curve&) = default;
 };
 
-// In sheets: "0 0 0 3; 1 1 0 0", one key after the other: time, value, slope before, slope after.
-// Keys without slopes are joined by straight lines. "Linear", "EaseOut", "EaseIn" and "EaseInOut"
-// are the curves of these names.
+// Reads a curve from a sheet: "0 0 0 3; 1 1 0 0". Each key has a time, a value, and the slopes before and after it.
+// Straight lines join keys without slopes. The names "Linear", "EaseOut", "EaseIn" and "EaseInOut" work as well.
 void Parse(std::string_view text, Curve& curve);
-void Read(MsgReader& in, Curve& curve);  // a list of numbers, four a key
+void Read(MsgReader& in, Curve& curve);  // a list of numbers, four for each key
 void Write(MsgWriter& out, const Curve& curve);

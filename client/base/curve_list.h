@@ -2,7 +2,7 @@
 #include "base/curve.h"
 #include "base/text.h"
 
-// Several curves as a field of a sheet: "0 0;0.9 1 / 0 0;1.2 1", since each has its keys between semicolons.
+// Reads several curves from a sheet: "0 0;0.9 1 / 0 0;1.2 1".
 inline void Parse(std::string_view text, std::vector<Curve>& curves) {
   curves.clear();
   if (text.empty()) return;

@@ -13,20 +13,19 @@ struct TimeSpan {
   double TotalDays() const { return TotalSeconds() / 86400; }
   double TotalMinutes() const { return TotalSeconds() / 60; }
   double TotalSeconds() const { return double(milliseconds) / 1000; }
-  int Days() const { return int(milliseconds / 86'400'000); }  // whole ones; the rest follows in hours ...
+  int Days() const { return int(milliseconds / 86'400'000); }  // whole days; Hours() and the others give the rest
   int Hours() const { return int(milliseconds / 3'600'000 % 24); }
   int Minutes() const { return int(milliseconds / 60'000 % 60); }
   int Seconds() const { return int(milliseconds / 1000 % 60); }
   auto operator<=>(const TimeSpan&) const = default;
 };
 
-// A date and time as a calendar and a clock show it, without a zone. Years 1 to 9999; whatever lies
-// outside becomes the nearest end.
+// A date and time without a time zone. Years 1 to 9999; anything outside becomes the nearest end.
 class DateTime {
  public:
-  DateTime() = default;  // the first moment of 1970
+  DateTime() = default;  // the start of 1970
   explicit DateTime(int64_t millisecondsSince1970);
-  DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);  // 31 February is 3 March
+  DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);  // 31 February becomes 3 March
 
   int Year() const;
   int Month() const;
@@ -35,8 +34,8 @@ class DateTime {
   int Minute() const { return OfDay().Minutes(); }
   int Second() const { return OfDay().Seconds(); }
   int DayOfWeek() const;                 // 0 is Sunday
-  DateTime Date() const { return *this - OfDay(); }  // its midnight
-  TimeSpan OfDay() const;                // since then
+  DateTime Date() const { return *this - OfDay(); }  // midnight of the same day
+  TimeSpan OfDay() const;                // time since midnight
   int64_t Milliseconds() const { return milliseconds_; }
 
   DateTime operator+(TimeSpan span) const { return DateTime(milliseconds_ + span.milliseconds); }
@@ -46,7 +45,7 @@ class DateTime {
 
   static std::optional<DateTime> Parse(std::string_view text);  // "2026-05-01", "2026/5/1 9:30", "2026-05-01T09:30:15"
 
-  // "yyyy-MM-dd HH:mm:ss"; one letter instead of two writes no leading 0.
+  // Writes it by a pattern such as "yyyy-MM-dd HH:mm:ss". One letter in place of two writes no leading 0.
   std::string ToString(std::string_view format) const;
 
  private:

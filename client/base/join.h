@@ -1,4 +1,4 @@
-#pragma once  // To put texts together, with something between them: Joined(lines, "\n")
+#pragma once  // To join texts with something between them: Joined(lines, "\n")
 #include <string>
 #include <string_view>
 #include <vector>

@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-// The log of the whole program: one line a message, on standard error. May be used on any thread.
-// Exceptions carry the message of what was thrown.
+// The log of the whole program: one line for each message, on standard error. Any thread may write.
 enum class LogLevel { Information, Warning, Error, Exception };
 
 void LogInfo(std::string_view text);
@@ -13,7 +12,7 @@ void LogWarning(std::string_view text);
 void LogError(std::string_view text);
 void LogException(std::string_view text);
 
-// What has been logged since the last reset: how often, and the latest texts of warnings and worse.
+// How many warnings and errors were logged since the last reset, and the last text of each.
 struct LogCounts {
   int warnings = 0, errors = 0;  // exceptions count as errors
   std::string lastWarning, lastError;
@@ -21,15 +20,16 @@ struct LogCounts {
 LogCounts CountedLogs();
 void ResetLogCounts();
 
-// A text that has come before is left out: for what goes wrong again and again, every frame or in every cell.
+// Logs a text only the first time. For errors that repeat in every frame or every cell.
 void LogErrorOnce(std::string_view text);
 
-// Whoever wants to read along (a console, a test). Called on the thread that logs; an empty one ends it.
+// Passes each message to `listener` as well, such as a console or a test, on the thread that logs. An empty one ends
+// this.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
 
-void SetLogSilent(bool silent);  // nothing on standard error; for whoever provokes errors by the thousand
+void SetLogSilent(bool silent);  // writes nothing to standard error, for tests that provoke thousands of errors
 
-// Runs one step on its own: an exception ends this step, is logged, and goes no further.
+// Runs one step. An exception is logged and not passed on.
 template <class Step>
 void Guarded(Step&& step) {
   try {
@@ -37,7 +37,7 @@ void Guarded(Step&& step) {
   } catch (const std::exception& error) { LogException(error.what()); }
 }
 
-// The same for a step of somebody's: the line names his class and node, and comes once, however often he fails.
+// The same for a step that belongs to an object. The log names its class and node, and only the first failure.
 //
 //   Guarded(*cell, [&] { cell->Init(); });
 class Object;

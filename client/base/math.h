@@ -6,8 +6,8 @@
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 
-// Space is left-handed: x to the right, y up, z forward (away from the viewer); metres in the
-// world, canvas units in the interface. Turns are in degrees; a turn about y by 90 looks along x.
+// Space is left-handed: x to the right, y up, z forward, away from the viewer. Lengths are metres in the world and
+// canvas units in the interface. Angles are degrees; a turn by 90 about y looks along x.
 using Vec2 = glm::vec2;
 using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
@@ -28,18 +28,18 @@ struct Box2 {  // a rectangle: lower left corner and size
 };
 
 struct Ray {
-  Vec3 origin{0}, direction{0, 0, 1};  // of length 1
+  Vec3 origin{0}, direction{0, 0, 1};  // `direction` has length 1
   Vec3 At(float distance) const { return origin + direction * distance; }
 };
 
-// Degrees about x, y and z, applied in the order z, x, y.
+// From degrees about x, y and z, applied in the order z, x, y.
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(Quat rotation);  // each from 0 to below 360
-// Looks along `forward` with `up` as nearly upwards as it can be; a zero direction gives no turn.
+// Looks along `forward`, with `up` as far upwards as possible. A zero direction gives no turn.
 Quat LookRotation(Vec3 forward, Vec3 up = {0, 1, 0});
 Mat4 Placement(Vec3 position, Quat rotation, Vec3 scale);
 
-// Values in sheets and templates: "1 2.5" for points, "#A83325" or "#A8332580" for colours.
+// Read values from sheets and templates: "1 2.5" for points, "#A83325" or "#A8332580" for colours.
 void Parse(std::string_view text, Vec2& value);
 void Parse(std::string_view text, Vec3& value);
 void Parse(std::string_view text, Vec4& value);

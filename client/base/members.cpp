@@ -6,7 +6,7 @@
 #include "base/log.h"
 #include "base/text.h"
 
-// Letters by alphabet whatever their case; an underscore or a digit comes before any letter.
+// Sorts by letter, upper and lower case alike. Underscores and digits come before letters.
 static bool InFieldOrder(const Field& a, const Field& b) {
   auto rank = [](char c) { return std::isalpha(uint8_t(c)) ? 1000 + std::tolower(c) : c == '_' ? 0 : int(c); };
   return std::ranges::lexicographical_compare(a.name, b.name, {}, rank, rank);
@@ -19,16 +19,16 @@ Members::Members(size_t size, Object* (*make)(void* place), const std::type_info
     Members* outer;
     ~Listing() { listing = outer; }
   } scope{std::exchange(listing, this)};
-  if (Object* object = make(place_)) Adopt(object);  // made, and gone again
+  if (Object* object = make(place_)) Adopt(object);  // made, and deleted at once
   declared = fields;
   std::ranges::stable_sort(fields, InFieldOrder);
 }
 
-// Only from the instance itself: records inside it have their own list.
+// Adds only fields of the instance itself: records inside it have lists of their own.
 void Members::AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
     void* field, bool packed, std::string_view names) {
   std::string_view called = name;
-  if (called.ends_with('_')) called.remove_suffix(1);  // C++ has that name for something else
+  if (called.ends_with('_')) called.remove_suffix(1);  // such a name is a keyword of C++
   if (owner == place_ && (!ownOnly_ || ownerType == *ownOnly_))
     fields.push_back({called, &type, size_t(static_cast<char*>(field) - static_cast<char*>(owner)), packed, names});
 }
@@ -38,13 +38,13 @@ const Field* Members::FindField(std::string_view name) const {
   return it == fields.end() ? nullptr : &*it;
 }
 
-// An item of MessagePack of any kind, which nobody wants.
+// Any item of MessagePack, to be skipped.
 struct Unwanted {};
 template <>
 Unwanted MsgReader::ReadNumber<Unwanted>() {
   for (uint64_t items = 1; items > 0; --items) {
     const int tag = int(Take(1));
-    if (tag < 0x80 || tag >= 0xE0 || (tag >= 0xC0 && tag <= 0xC3)) continue;  // all in one byte
+    if (tag < 0x80 || tag >= 0xE0 || (tag >= 0xC0 && tag <= 0xC3)) continue;  // the whole item is one byte
     if (tag < 0x90) items += 2 * (tag & 0xF);
     else if (tag < 0xA0) items += tag & 0xF;
     else if (tag < 0xC0) Bytes(tag & 0x1F);
@@ -60,8 +60,8 @@ Unwanted MsgReader::ReadNumber<Unwanted>() {
   return {};
 }
 
-// A MessagePack record is a list with one value a field, by name; a plain one the bare values as declared. Fields beyond
-// the end of the list keep their values, and what it has beyond them is passed over.
+// Reads a record. MessagePack has a list with one value for each field, sorted by name; the plain form has the bare
+// values as declared. Fields beyond the end of the list keep their values, and surplus values are skipped.
 void ReadRecord(MsgReader& in, void* record, const Members& members) {
   size_t left = in.IsPlain() ? members.declared.size() : in.ReadArraySize();
   for (const Field& field : in.IsPlain() ? members.declared : members.fields) {

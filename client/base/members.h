@@ -8,13 +8,13 @@
 #include <vector>
 
 #include "base/enum_names.h"
-#include "base/math.h"  // before the templates below: its types belong to another namespace
+#include "base/math.h"  // must come before the templates below: its types belong to another namespace
 #include "base/msgpack.h"
 #include "base/object.h"
 #include "base/text.h"
 
-// While a tree of objects is copied: the copy of each object in it. References to inside point
-// into the copy; references to outside stay.
+// The copy of each object while a tree of objects is copied. References to objects inside the tree then point into the
+// copy; others stay.
 using Copied = std::unordered_map<const Object*, Ref<Object>>;
 
 // What a class declares by name.
@@ -22,7 +22,7 @@ using Copied = std::unordered_map<const Object*, Ref<Object>>;
 //   struct SystemCfg {                  // a record, such as a row of a table
 //     FIELD(int, ID);
 //     FIELD(float, Rate, 1.0f);         // with a default
-//     int parsed = 0;                   // an ordinary member: readers and writers do not see it
+//     int parsed = 0;                   // an ordinary member, which readers and writers ignore
 //   };
 //   class HelpPanel : public UIBase {   // a component
 //     FIELD(int, columns, 2);           // its sheet may set this
@@ -30,8 +30,8 @@ using Copied = std::unordered_map<const Object*, Ref<Object>>;
 //     void OnClickPage(int eventType, Ref<Node> button);
 //   };
 //
-// These lines declare ordinary members. When the list of a class is asked for the first
-// time, one instance is made while `listing` is set, and every such member reports itself.
+// These lines declare ordinary members. When the list of a class is first asked for, one instance is made while
+// `listing` is set, and each of these members adds itself to the list.
 struct FieldType {
   void (*read)(MsgReader&, void* field);
   void (*write)(MsgWriter&, const void* field);
@@ -41,12 +41,12 @@ struct FieldType {
   const struct FieldValue* value;
 };
 
-// What a field holds, for tools that check a text before anyone reads it.
+// What a field can hold, for tools that check a text before it is read.
 struct FieldValue {
-  const std::type_info* type;         // int also for an int whose owner is told of changes
-  const std::type_info& (*refers)();  // of Ref<Sprite> and lists of them: Sprite; none for other values
-  bool (*fits)(Object&);              // whether it may refer to an object
-  const EnumNames* (*names)();        // of an enumeration; none for other values
+  const std::type_info* type;         // also int for an int that tells its owner of changes
+  const std::type_info& (*refers)();  // Sprite for Ref<Sprite> and lists of them; none for other values
+  bool (*fits)(Object&);              // whether the field may refer to this object
+  const EnumNames* (*names)();        // the names of an enumeration; none for other values
   bool isList;
 };
 
@@ -54,8 +54,8 @@ struct Field {
   std::string_view name;
   const FieldType* type;
   size_t offset;
-  bool packed = true;      // readers and writers of records see it
-  std::string_view names;  // what it names, see NAMES
+  bool packed = true;      // whether readers and writers of records use it
+  std::string_view names;  // what its value names, see NAMES
 
   template <class T>
   void* In(T& owner) const {
@@ -87,24 +87,24 @@ struct Widget {  // see ui/manifest.h
 
 class Members {
  public:
-  std::vector<Field> fields;    // in field-name order
-  std::vector<Field> declared;  // the same in the order of their declaration
+  std::vector<Field> fields;    // sorted by name
+  std::vector<Field> declared;  // in the order of their declaration
   std::vector<Handler> handlers;
   std::vector<NamedOperation> operations;
   std::vector<Widget> widgets;
 
-  // The fields that a record's class declares itself, without those of its bases.
+  // The fields that a record's class declares itself, without those of its base classes.
   template <class Record>
   static const Members& Of() {
     auto make = [](void* place) -> Object* {
       delete ::new (place) Record;
       return nullptr;
     };
-    // workers may read it to the end
+    // never deleted, because workers may read it until the end
     static const Members& members = *new Members(sizeof(Record), make, &typeid(Record));
     return members;
   }
-  // All of an object's class and its bases, when `ownOnly` is none.
+  // All members of an object's class and its base classes; only those of `ownOnly` when it is given.
   Members(size_t size, Object* (*make)(void* place), const std::type_info* ownOnly = nullptr);
 
   const Field* FindField(std::string_view name) const;
@@ -128,7 +128,7 @@ class Members {
 };
 inline thread_local constinit Members* Members::listing = nullptr;
 
-// Sets the field called `name` from a text; false when the record has no such field.
+// Sets the field `name` from a text. Returns false when the record has no such field.
 template <class Record>
   requires(!std::derived_from<Record, Object>)
 bool SetField(Record& record, std::string_view name, std::string_view text) {
@@ -140,7 +140,8 @@ bool SetField(Record& record, std::string_view name, std::string_view text) {
 // One overload (or template) of Read, Write and Parse for every type a field can have.
 void ReadRecord(MsgReader& in, void* record, const Members& members);
 void WriteRecord(MsgWriter& out, const void* record, const Members& members);
-void ParseRecord(std::string_view text, void* record, const Members& members);  // "1001,5": in declared order
+// "1001,5": values in the order of their declaration
+void ParseRecord(std::string_view text, void* record, const Members& members);
 void UnsupportedField(const std::type_info& type);
 
 void Parse(std::string_view text, std::string& value);
@@ -161,11 +162,11 @@ void Parse(std::string_view text, T& value) {
   else ParseRecord(text, &value, Members::Of<T>());
 }
 
-// References in sheets: what they name depends on where the text stands, so whoever reads the
-// sheet says how names are found. "Top/Title" is a node or one of its components, "bundle|asset" an asset.
+// How references in a sheet are found while it is read. "Top/Title" is a node or one of its components, "bundle|asset"
+// an asset.
 class ReferenceScope {
  public:
-  using Fits = bool (*)(Object&);  // whether an object is of the kind asked for
+  using Fits = bool (*)(Object&);  // whether an object is of the wanted kind
   using Find = std::function<Ref<Object>(std::string_view text, Fits fits)>;
   explicit ReferenceScope(Find find) : outer_(std::exchange(current_, this)), find_(std::move(find)) {}
   ~ReferenceScope() { current_ = outer_; }
@@ -186,7 +187,7 @@ template <class T>
 void Parse(std::string_view text, Ref<T>& value) {
   value = ReferenceScope::Get<T>(text);
 }
-// Lists in sheets and tables: entries between ";". Lists of lists: "6101,6102;6103".
+// Reads a list from a sheet or table: entries between ";". A list of lists: "6101,6102;6103".
 template <class T>
 void Parse(std::string_view text, std::vector<T>& list, char between = ';') {
   list.clear();
@@ -245,7 +246,7 @@ void Write(MsgWriter& out, const E& value) {
   out.WriteNumber(int(value));
 }
 
-// References, points and colours stand in sheets, never in records.
+// References, points and colours stand in sheets only, never in records.
 template <class T>
 void Read(MsgReader&, Ref<T>&) {
   UnsupportedField(typeid(T));
@@ -316,21 +317,21 @@ inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *
 }, &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
 
 template <class T>
-inline constexpr const FieldType& fieldType<Refs<T>> = fieldType<std::vector<Ref<T>>>;  // it has nothing else in it
+// Refs has no members of its own
+inline constexpr const FieldType& fieldType<Refs<T>> = fieldType<std::vector<Ref<T>>>;
 
 #define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, "", __VA_ARGS__)
 
-// A column of a table that names something says what, and the packer tells of each cell whose name nobody has:
+// A column of a table that names something. The packer reports each cell whose name doesn't exist:
 //
 //   NAMES(int, ItemID, "thing");
 //   NAMES(int, PropID, "grade_prop_cfg");       // a row of that table
 //   NAMES(std::string, Items, "thing,count;");  // "20210001,5;20210002,1"
 //
-// packer/naming/kinds.cpp has all words, packer/naming/naming.h what can be made of them.
+// packer/naming/kinds.cpp has all kinds, packer/naming/naming.h explains how to combine them.
 #define NAMES(Type, name, what, ...) DECLARE_FIELD(true, Type, name, what, __VA_ARGS__)
 
-// A column that only the text of a table has: the row's Init works it into other fields when the
-// table is packed.
+// A column that only the text of a table has. The row's Init turns it into other fields when the table is packed.
 #define SOURCE_FIELD(Type, name) DECLARE_FIELD(false, Type, name, "")
 #define SOURCE_NAMES(Type, name, what) DECLARE_FIELD(false, Type, name, what)
 

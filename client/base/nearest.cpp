@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-static size_t ChangedLetters(std::string_view a, std::string_view b) {  // two that have changed places count as one
+static size_t ChangedLetters(std::string_view a, std::string_view b) {  // two swapped letters count as one change
   std::vector<size_t> above, row(b.size() + 1);
   for (size_t i = 0; i <= b.size(); ++i) row[i] = i;
   for (size_t i = 1; i <= a.size(); ++i) {

@@ -1,11 +1,12 @@
-#pragma once  // To tell of a misspelt name, and which was meant: OrNearest(name, names)
+#pragma once  // To report a misspelt name, with the one that was probably meant: OrNearest(name, names)
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
-// Of these names the one most like another that isn't among them; "" when all are far from it: at most a third of its
-// letters may be wrong, or so many.
+// Returns the known name that is most similar to `name`, or "" when none is. At most a third of its letters may differ,
+// or `letters` of them.
 std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names, size_t letters = 0);
-// '; the nearest is "moon"', or of few that are all far from it "; there are moon, sun", or "".
+// Returns '; the nearest is "moon"'. If none is similar and there are only a few: "; there are moon, sun". Otherwise
+// "".
 std::string OrNearest(std::string_view name, const std::vector<std::string>& names);

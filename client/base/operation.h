@@ -4,16 +4,15 @@
 #include "base/registry.h"
 #include "base/variant.h"
 
-// What a class lets others call by its name, so that rooms meet without knowing each other's headers. The
-// arguments arrive as the method declares them; one that the caller leaves out is 0, "" or none. What the method
-// returns is added to the caller's list.
+// A method that other code may call by its name, so that rooms needn't know each other's headers. Arguments are
+// converted to the method's types. A missing one is 0, "" or none. The result is added to the caller's list.
 //
 //   class MarryScenePanel : public UIBase {
 //     // for others: CallPanel("MarryScenePanel", "TrueMoveToNpc", {npc, name})
 //     OPERATION(TrueMoveToNpc);
 //     void TrueMoveToNpc(int npc, const std::string& name);
 //     OPERATION(ShowAll);
-//     void ShowAll(QuickVarList& args);                      // the list as it is; among several of that name it counts
+//     void ShowAll(QuickVarList& args);                      // the whole list; preferred among several of that name
 //   };
 //
 // Buttons of sheets call handlers, see HANDLER. A method may be both.
@@ -21,7 +20,7 @@
   [[maybe_unused]] bool name##Operation = Members::listing && \
       Members::listing->AddOperation(this, #name, CallByName(&std::remove_reference_t<decltype(*this)>::name, 0))
 
-// Calls it; what an object of another kind lacks is told in the log, once.
+// Calls an operation by name. If the object doesn't have it, the log says so once.
 bool CallOperation(Ref<Object> object, std::string_view name, QuickVarList& args);
 
 template <class T>
@@ -35,8 +34,8 @@ T ArgumentAs(const Variant& value) {
   else return value.GetNull().template As<std::remove_pointer_t<decltype(T().get())>>();
 }
 
-// The first values of a list, each as its kind: auto [who, count] = ArgumentsAs<Ref<BaseEntity>, int>(args). What isn't
-// there is 0, "" or none.
+// The first values of a list, converted to these types: auto [who, count] = ArgumentsAs<Ref<BaseEntity>, int>(args).
+// Missing values are 0, "" or none.
 template <class... T>
 std::tuple<T...> ArgumentsAs(const QuickVarList& args) {
   return [&]<size_t... i>(std::index_sequence<i...>) {

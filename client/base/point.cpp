@@ -16,7 +16,7 @@ std::string MivoPoint::ToString() const {
   return text.empty() ? "none" : text;
 }
 
-// The whole number of tenths. Far outside the range its low bits are as good as any.
+// The number as whole tenths. Numbers far outside the range have no meaning anyway.
 static int64_t Tenths(float value) { return int64_t(std::clamp(value * 10, -1e18f, 1e18f)); }
 
 float TypeConvert::WORD_TO_FLOAT(uint16_t word) { return float(word & 0x7FFF) * (word & 0x8000 ? -0.1f : 0.1f); }

@@ -4,11 +4,11 @@
 
 #include "base/members.h"
 
-// A member that code reads and sets like any other, and whose owner notices:
+// A member that other code reads and sets like any other, and that tells its owner of changes:
 //
 //   class Lamp : public Component {
-//     void Repaint();                // runs after each change; setting the same value is none
-//     void SetPower(float wanted);   // or: takes every value that is set, and calls power.Keep(...)
+//     void Repaint();                // runs after each change, but not when the same value is set again
+//     void SetPower(float wanted);   // or: receives each value that is set, and calls power.Keep(...)
 //     using Power = Property<float, &Lamp::SetPower>;
 //    public:
 //     FIELD(Look<Color>, color, this);
@@ -16,7 +16,7 @@
 //   };
 //   lamp->power += 0.1f;
 //
-// What a sheet writes and what a copy takes over stands before the owner lives, and is not told.
+// Values from sheets and copies are set before the owner begins to live, so it isn't told of them.
 template <class Method>
 struct HookOf;
 template <class O, class... Args>
@@ -45,7 +45,7 @@ class Property {
     else return &value_;
   }
 
-  void Keep(T value) { value_ = std::move(value); }  // for the owner: tells nobody
+  void Keep(T value) { value_ = std::move(value); }  // for the owner: changes the value without a call
   Property& operator=(T value) {
     if constexpr (HookOf<decltype(Hook)>::takesValue) (owner_->*Hook)(std::move(value));
     else if (!(value_ == value)) {

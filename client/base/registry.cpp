@@ -5,7 +5,8 @@
 #include <unordered_map>
 
 static auto& ByName() {
-  static auto& classes = *new std::unordered_map<std::string_view, ClassInfo>;  // workers may look here to the end
+  // never deleted, because workers may look here until the end
+  static auto& classes = *new std::unordered_map<std::string_view, ClassInfo>;
   return classes;
 }
 static auto& ByType() {

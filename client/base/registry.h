@@ -2,20 +2,20 @@
 #include "base/callback.h"
 #include "base/members.h"
 
-// Classes that are found by name or by family, without a central list.
-// A family is a base class that says `using Family = ThatBase;`. A class joins with
-// one line in its .cpp file: REGISTER(MountPanel);
+// Classes that are found by name or by family, without a central list. A family is a base class that says `using Family
+// = ThatBase;`. A class joins with one line in its .cpp file: REGISTER(MountPanel);
 struct ClassInfo {
   std::string_view name;
   const std::type_info* type;
   const std::type_info* family;
   size_t size;
-  Object* (*make)(void* place);  // a new one, made at `place` when one is given
+  Object* (*make)(void* place);  // makes a new object, at `place` when that is given
   bool (*isA)(const Object&);    // whether an object is of this class or derived from it
 
   Ref<Object> Make() const;
   bool IsA(const Object& object) const { return isA(object); }
-  const Members& Declared() const;  // its fields, handlers and widgets, those of its bases included (main thread)
+  // its fields, handlers and widgets, also those of its base classes. Main thread only
+  const Members& Declared() const;
 };
 
 const ClassInfo* FindClass(std::string_view name);  // none when there is no such class
@@ -29,10 +29,10 @@ Ref<T> MakeByName(std::string_view name) {
   return info ? info->Make().template As<T>() : nullptr;
 }
 
-// Sets an object's field by name; false when it has none of that name.
+// Sets an object's field by name. Returns false if it has no such field.
 bool SetField(Object& object, std::string_view name, std::string_view text);
 
-// An object's handler by name: FindHandler<int, Ref<Node>>(panel, "OnClickTake")
+// Finds an object's handler by name: FindHandler<int, Ref<Node>>(panel, "OnClickTake")
 template <class... Args>
 Callback<void(Args...)> FindHandler(Ref<Object> object, std::string_view name) {
   const Object& self = *object;

@@ -43,7 +43,7 @@ bool Routine::Step(Stage stage) {
     try {
       if (state.inner->Step(stage)) return true;
     } catch (...) { state.innerError = std::current_exception(); }
-    state.inner = nullptr;  // it has ended: this one goes on in the same step
+    state.inner = nullptr;  // the inner routine has ended, so this one continues at once
   } else {
     if (state.stage != stage || state.pausedIn == FrameClock::Frame()) return true;
     if (FrameClock::Now() < state.wakeTime || FrameClock::RealNow() < state.realWakeTime) return true;

@@ -4,19 +4,19 @@
 
 #include "base/object.h"
 
-// A step routine: a function that pauses and goes on in a later frame.
+// A coroutine that pauses and continues in a later frame.
 //
 //   Routine CountDown(int n) {
 //     for (; n > 0; --n) { ui.count->SetText(n); co_await Seconds(1); }
 //   }
 //   StartRoutine(CountDown(5));
 //
-// It can wait for NextFrame(), EndOfFrame() (after drawing), Seconds(s) of game time,
-// RealSeconds(s), an Operation, or another Routine, which runs inside it: one that needs no pause
-// takes no frame. It ends with the component that started it, when that is hidden, and, as a
-// method, with its own object. Take parameters by value: references are gone when it goes on.
-// Make lambdas and braced values before the co_await and pass them by name: g++ 12 destroys such
-// temporaries of a co_await expression twice.
+// It can wait for NextFrame(), EndOfFrame() (after drawing), Seconds(s) of game time, RealSeconds(s), an Operation, or
+// another Routine, which takes no frame if it doesn't pause.
+// A routine ends when the component that started it is hidden or destroyed. If it is a method, it also ends with its
+// object.
+// Take parameters by value: references are gone when it continues. Make lambdas and braced values before the co_await
+// and pass them by name, because g++ 12 destroys such temporaries twice.
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds {
@@ -36,7 +36,7 @@ class Operation : public Object {  // something that takes a while, such as load
 class Routine {
  public:
   struct promise_type;
-  enum class Stage { Frame, EndOfFrame };  // when a paused routine is asked to go on
+  enum class Stage { Frame, EndOfFrame };  // when a paused routine may continue
 
   explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
   Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
@@ -46,17 +46,17 @@ class Routine {
   }
   ~Routine();
 
-  // Runs on if what it waits for has come; false once it has ended. What it throws comes out here.
+  // Continues if what it waits for has come. Returns false once the routine has ended, and passes its exceptions on.
   bool Step(Stage stage = Stage::Frame);
-  bool HasLostObject() const;  // a method whose object has been destroyed
+  bool HasLostObject() const;  // true for a method whose object has been destroyed
 
  private:
   std::coroutine_handle<promise_type> handle_;
 };
 
 struct Routine::promise_type {
-  Ref<Object> self;  // of a method
-  int pausedIn = -1;  // every pause lasts until the next frame at least
+  Ref<Object> self;  // the object of a method
+  int pausedIn = -1;  // each pause lasts at least until the next frame
   Stage stage = Stage::Frame;
   double wakeTime = 0, realWakeTime = 0;
   Ref<Operation> operation;
@@ -74,7 +74,7 @@ struct Routine::promise_type {
   void return_void() {}
   void unhandled_exception() { error = std::current_exception(); }
 
-  struct Inner {  // pauses only when the inner routine does; what that throws comes out here
+  struct Inner {  // pauses only when the inner routine does, and passes its exceptions on
     promise_type& outer;
     bool done;
     bool await_ready() const noexcept { return done; }

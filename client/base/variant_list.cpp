@@ -7,7 +7,7 @@
 static constexpr size_t mostIdle = 10'000;
 
 static thread_local std::vector<Ref<QuickVarList>> pool;
-static thread_local int dropped = 0;  // given back while the pool was full, since the last warning
+static thread_local int dropped = 0;  // lists that didn't fit into the full pool since the last warning
 
 Ref<QuickVarList> QuickVarList::Get() {
   if (pool.empty()) return New<QuickVarList>();
@@ -36,7 +36,7 @@ void QuickVarList::EmptyPool() {
 }
 
 void QuickVarList::AddVarlist(const QuickVarList& other) {
-  std::vector<Variant> values = other.values_;  // it may be this list itself
+  std::vector<Variant> values = other.values_;  // a copy, since `other` may be this list
   std::ranges::move(values, std::back_inserter(values_));
 }
 void QuickVarList::Insert(int index, Variant value) {

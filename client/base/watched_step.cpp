@@ -12,7 +12,7 @@
 #include "base/call_path.h"
 
 #ifdef __SANITIZE_ADDRESS__
-constexpr bool isSanitized = true;  // which tells of crashes itself
+constexpr bool isSanitized = true;  // the sanitizer reports crashes itself
 #else
 constexpr bool isSanitized = false;
 #endif
@@ -21,7 +21,7 @@ std::string WatchedStep::script;
 std::atomic<int> WatchedStep::patience = isSanitized ? 50'000 : 10'000;
 std::atomic<int> WatchedStep::turns = 6;
 
-// Signals come to the thread itself, so they find what it does here.
+// Signals arrive on the thread that they are about, so they find its step here.
 static thread_local constinit const WatchedStep* latest = nullptr;
 static thread_local constinit int turnsOfStep = 0;
 
@@ -59,7 +59,7 @@ static void Hear(int signal, void (*handler)(int), int flags) {
 }
 
 namespace {
-// Of a thread that has such steps.
+// A timer for a thread that has such steps.
 struct Watch {
   Watch() {
     static const bool isHeard = [] {
@@ -88,7 +88,7 @@ struct Watch {
     if (hasTimer) timer_settime(timer, 0, &each, nullptr);
   }
 
-  static constexpr size_t stackSize = 256 << 10;  // the own one may be what is full
+  static constexpr size_t stackSize = 256 << 10;  // a stack of its own for signals, because the usual one may be full
   const std::unique_ptr<char[]> stack{new char[stackSize]};
   timer_t timer{};
   bool hasTimer = false;

@@ -1,8 +1,8 @@
-#pragma once  // To use what an operation of a panel or manager returns: AskPanel<bool>("GuidePanel", "is_have_city_guide")
+#pragma once  // To get the result of a panel's operation: AskPanel<bool>("GuidePanel", "is_have_city_guide")
 #include "core/managers.h"
 #include "core/panels.h"
 
-// 0, "" or none where nobody has taken it.
+// Returns 0, "" or none if the panel isn't open or doesn't know the operation.
 template <class T>
 T AskPanel(std::string_view panel, std::string_view operation, const PooledList& args = {}) {
   const int asked = args->Count();

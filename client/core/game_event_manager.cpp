@@ -5,14 +5,14 @@
 
 REGISTER(GameEventManager);
 
-// Filled by every thread, emptied by the main thread; it outlives the manager, since threads may.
+// All threads add events, and the main thread takes them. The queue outlives the manager, because threads may, too.
 struct GameEventManager::Queue {
   std::mutex lock;
   std::vector<GameEvent> events;
   std::condition_variable changed;
-  bool open = false;                // there is a bus; without one, events are lost
-  uint64_t pushed = 0, raised = 0;  // counts of events since the program began
-  int syncs = 0;                    // threads that wait for an event to be raised
+  bool open = false;                // false if there is no manager; events are then lost
+  uint64_t pushed = 0, raised = 0;  // numbers of events since the program started
+  int syncs = 0;                    // threads that wait for their event
 };
 GameEventManager::Queue& GameEventManager::Waiting() {
   static Queue& queue = *new Queue;
@@ -59,7 +59,7 @@ void GameEventManager::RaiseEventSocketSync(GameEventTypes event, Ref<Object> re
   --queue.syncs;
 }
 
-// What an earlier frame has left comes first; then, once, all that has gathered since.
+// Raises events left over from earlier frames first, then everything that has arrived since.
 void GameEventManager::OnUpdate() {
   if (!EnableEventFiring || !RaiseTaken()) return;
   {
@@ -69,7 +69,7 @@ void GameEventManager::OnUpdate() {
   RaiseTaken();
 }
 
-// False when a callback has switched firing off: the rest waits.
+// Returns false if a callback has turned event firing off. The remaining events then wait.
 bool GameEventManager::RaiseTaken() {
   Queue& queue = Waiting();
   while (next_ < taken_.size() && EnableEventFiring) {

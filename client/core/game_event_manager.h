@@ -3,8 +3,8 @@
 #include "base/variant.h"
 #include "platform/scene/manager.h"
 
-// What happens in the game, and to the connection. Those up to EngineCpAddMultiSceneObject come from
-// the connection's threads; one received message is their only argument.
+// Events of the game and its connection. Those up to EngineCpAddMultiSceneObject come from the connection's threads,
+// and their only argument is the received message.
 ENUM(GameEventTypes, Inavlid, ConnectedToServer, DisconnectedFromServer, ConnectServerFailed, EngineLoginSuccess,
     EngineDeclarePropertyTable, EngineDeclareRecordTable, EngineEnterScene, EngineAddSceneObject,
     EngineRemoveSceneObject, EngineSetSceneProperty, EngineSetObjectProperty, EngineCreateView, EngineDeleteView,
@@ -22,27 +22,29 @@ ENUM(GameEventTypes, Inavlid, ConnectedToServer, DisconnectedFromServer, Connect
 
 using GameEventCallback = Callback<void(GameEventTypes event, QuickVarList& args)>;
 
-// Who wants to know of an event registers a callback; whoever raises it calls them all. An exception
-// is logged, and those after it are not called. Registering and raising are for the main thread; events from
-// other threads wait in a queue for the next frame, and as long as firing is switched off.
+// Calls the registered callbacks of an event. If a callback throws, that is logged and the remaining ones are skipped.
+// Register and raise events on the main thread. Events from other threads wait until the next frame, or longer while
+// event firing is turned off.
 class GameEventManager : public ManagerTemplate<GameEventManager> {
  public:
-  static void RegisterEvent(GameEventTypes event, GameEventCallback callback);    // twice: called twice
-  static void UnregisterEvent(GameEventTypes event, const GameEventCallback& callback);  // the latest equal one
+  // Registering a callback again makes the event call it once more.
+  static void RegisterEvent(GameEventTypes event, GameEventCallback callback);
+  // Removes the latest equal callback.
+  static void UnregisterEvent(GameEventTypes event, const GameEventCallback& callback);
 
-  static void RaiseEvent(GameEventTypes event, QuickVarList& args);  // the caller keeps the list
+  static void RaiseEvent(GameEventTypes event, QuickVarList& args);  // the caller keeps `args`
   static void RaiseEvent(GameEventTypes event) {
     PooledList none;
     RaiseEvent(event, none);
   }
 
-  // From any thread, with a received message or with a list of its own (not from the pool).
+  // For any thread. Takes a received message or a list of arguments, which must not come from the pool.
   static void RaiseEventSocket(GameEventTypes event, Ref<Object> receiver);
   static void RaiseEventSocket(GameEventTypes event, Ref<QuickVarList> args = nullptr);
-  // Returns once the event's callbacks have run, or the bus has ended. Never on the main thread.
+  // Waits until the callbacks have run or the manager has ended. Not for the main thread.
   static void RaiseEventSocketSync(GameEventTypes event, Ref<Object> receiver);  // lasting
 
-  static inline bool EnableEventFiring = true;  // off while a level loads
+  static inline bool EnableEventFiring = true;  // turned off while a level loads
 
  private:
   struct GameEvent {
@@ -59,7 +61,7 @@ class GameEventManager : public ManagerTemplate<GameEventManager> {
   void OnDestroy() override;
   bool RaiseTaken();
 
-  std::vector<CallbackList<GameEventTypes, QuickVarList&>> callbacks_;  // by event
-  std::vector<GameEvent> taken_;  // from the queue
-  size_t next_ = 0;               // the first of them that has not been raised
+  std::vector<CallbackList<GameEventTypes, QuickVarList&>> callbacks_;  // indexed by event
+  std::vector<GameEvent> taken_;  // events taken from the queue
+  size_t next_ = 0;               // the first of them that hasn't been raised
 };

@@ -1,9 +1,9 @@
-#pragma once  // To ask a manager something that your room doesn't know: CallManager
+#pragma once  // To call a manager that your folder may not include: CallManager
 #include <string_view>
 
 #include "base/operation.h"
 
-// Managers by the name of their class, for whoever may not know them: one that is not there yet is passed over.
-// It declares with OPERATION what others may call; one that lacks it is told in the log.
-bool CreateManager(std::string_view className);  // false when it is there already, or cannot be
+// Calls managers by class name. They declare their operations with OPERATION. If the manager doesn't exist yet, nothing
+// happens. If it lacks the operation, the log says so.
+bool CreateManager(std::string_view className);  // false if it exists already or can't be created
 bool CallManager(std::string_view className, std::string_view operation, const PooledList& args = {});

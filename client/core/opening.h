@@ -1,21 +1,21 @@
-#pragma once  // To open a panel with values, each by its name: OpenPanel(BuyThing{.offer = 5})
+#pragma once  // To open a panel with named values: OpenPanel(BuyThing{.offer = 5})
 #include <optional>
 #include <tuple>
 
 #include "core/panels.h"
 
-// What a panel may be opened with is a struct, which names the values in their order; they stand in client/ui/openings,
-// a file a feature. Sheets, tables and servers go on opening panels by their names, with the same values.
+// A struct that names the values a panel can be opened with. These structs are in client/ui/openings, one file for each
+// feature. Sheets, tables and servers open panels by name, with the same values in the same order.
 //
 //   struct BuyThing {
 //     int offer = 0, count = 1;
 //     OPENS("ItemBuyPanel", offer, count);
 //   };
-//   OpenPanel(BuyThing{.offer = 5});         // whoever opens it
-//   const auto given = Given<BuyThing>();    // the panel, in OnStart; what was left out is as the struct has it
+//   OpenPanel(BuyThing{.offer = 5});         // the code that opens the panel
+//   const auto given = Given<BuyThing>();    // the panel, in OnStart; missing values keep their defaults
 //
-// Where it matters whether a value was given, it is a std::optional: the first that is left out ends the list.
-// A std::vector is the last, and takes all that follow.
+// Use std::optional if the panel must know whether a value was given. The list ends at the first missing one. A
+// std::vector must come last and takes all remaining values.
 #define OPENS(panel, ...)                     \
   static constexpr const char* Panel = panel; \
   auto Values() { return std::tie(__VA_ARGS__); }
@@ -26,7 +26,7 @@ concept IsOpening = requires(T opening) {
   opening.Values();
 };
 
-// How a value of an opening goes into the list, and out of it again. False: the list ends here.
+// Writes a value into the argument list and reads it again. Add returns false if the list ends here.
 template <class T>
 struct OpeningValue {
   static bool Add(QuickVarList& args, const T& value) {

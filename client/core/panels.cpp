@@ -23,6 +23,7 @@ bool CallPanel(std::string_view panel, std::string_view operation, const PooledL
   Ref<Object> open = GetPanel(panel);
   if (!open) return false;
   const Object& self = *open;
-  const ClassInfo* toCome = FindClass("UIBase");  // a screen that nobody has made yet understands nothing
+  // Plain UIBase objects stand for panels without a class, which know no operations.
+  const ClassInfo* toCome = FindClass("UIBase");
   return (!toCome || typeid(self) != *toCome->type) && CallOperation(open, operation, args);
 }

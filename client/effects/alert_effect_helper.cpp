@@ -8,7 +8,7 @@ static const ValueName& Filling() {
   return filling;
 }
 
-void GroundAlert::Replay() {  // perhaps before it is shown
+void GroundAlert::Replay() {  // may be called before the effect is visible
   Ref<Renderer> renderer = node->GetBelow<Renderer>();
   material_ = renderer ? renderer->OwnMaterial() : nullptr;
   if (!material_) return;

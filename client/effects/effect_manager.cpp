@@ -4,20 +4,19 @@
 
 REGISTER(EffectManager);
 
-static constexpr int fullBudget = 76;  // particle systems of unimportant effects
+static constexpr int fullBudget = 76;  // the most particle systems of unimportant effects
 
 void EffectManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EffectManager::Clear});
 }
 
-// ---- playing
 
 Ref<EffectObject> EffectManager::Play(
     int id, Ref<EffectSender> sender, Vec3 position, Quat rotation, OnLoad onLoad, Quality quality) {
   return Instance()->Begin(id, std::move(sender), {position, rotation}, nullptr, std::move(onLoad), quality);
 }
 
-// The node that an effect of that row hangs on.
+// Returns the node to which the effect is attached.
 static Ref<Node> Bound(const EffectCfg& config, const Ref<Node>& target) {
   if (config.BindPoint.empty()) return target;
   if (Ref<Node> found = target->FindBelow(config.BindPoint)) return found;
@@ -65,7 +64,7 @@ Ref<EffectObject> EffectManager::Fetch(int id, const Ref<EffectSender>& sender) 
   return Adopt(new EffectObject(config, sender, body, other));
 }
 
-// The oldest one that would end by itself.
+// Stops the oldest unimportant effect that would end by itself.
 bool EffectManager::StopUnimportant() {
   for (auto& effect : active_) {
     if (effect->IsLoop() || effect->config_->Priority != int(EffectPriority::Low) || effect->Expired()) continue;
@@ -80,12 +79,12 @@ void EffectManager::Stop(Ref<EffectObject>& effect) {
   effect = nullptr;
 }
 
-// ---- the frame
+// ---- updates
 
 void EffectManager::OnUpdate() {
   if (active_.empty()) return;
   updating_ = true;
-  for (size_t i = 0; i < active_.size(); ++i) {  // by index: a callback may end the scene
+  for (size_t i = 0; i < active_.size(); ++i) {  // by index, because a callback may end the scene
     Ref<EffectObject> effect = active_[i];
     Guarded([&] { effect->Update(); });
     if (effect->Expired()) TakeBack(*effect);
@@ -105,7 +104,8 @@ void EffectManager::TakeBack(EffectObject& effect) {
   if (!body) return;
   unimportant_ -= effect.config_->Priority != int(EffectPriority::High);
   if (!body->node || body->HasEnded()) return;
-  if (body->node->Parent() != Ref<Node>(node)) body->node->SetParent(Ref<Node>(node));  // somebody had taken it along
+  // Other code had moved it to another node.
+  if (body->node->Parent() != Ref<Node>(node)) body->node->SetParent(Ref<Node>(node));
   (effect.IsOtherLayer() ? otherLayerPool_ : pool_).Put(body);
 }
 
@@ -120,7 +120,7 @@ void EffectManager::Clear(GameEventTypes, QuickVarList&) {
   unimportant_ = 0;
 }
 
-// ---- counting
+// ---- counting particle systems
 
 void EffectManager::AddParticles(EffectObject::Body& body) {
   if (body.counted) return;

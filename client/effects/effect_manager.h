@@ -3,14 +3,14 @@
 #include "core/game_event_manager.h"
 #include "effects/effect_object.h"
 
-// Plays every effect of the world by its id in the table "effect_cfg": at a point, or on a node that it
-// may follow. It owns all effects; those of a scene end with it.
+// Plays all effects of the world by their IDs in the table "effect_cfg", at a point or on a node that they may follow.
+// It owns all effects, and they end with their scene.
 //
-// Every call may give none: for an id without a row or bundle, and where there are too many effects.
-// Unimportant ones give way first, those of priority High always play.
+// Each call may return none: if the ID has no row or bundle, or if there are too many effects. Then unimportant effects
+// are stopped first. Effects with priority High always play.
 class EffectManager : public ManagerTemplate<EffectManager> {
  public:
-  using OnLoad = Callback<void(Ref<EffectObject>)>;  // once, when the model stands
+  using OnLoad = Callback<void(Ref<EffectObject>)>;  // called once, when the model has loaded
   using Quality = EffectRuntimeQuality;
   static constexpr const char* effectBundlePath = "effects/fx_{0}.bundle";
 
@@ -18,12 +18,12 @@ class EffectManager : public ManagerTemplate<EffectManager> {
       Quality quality = Quality::High);
   static Ref<EffectObject> Play(
       int id, Ref<EffectSender> sender, Ref<Node> target, OnLoad onLoad = {}, Quality quality = Quality::High);
-  static void Stop(Ref<EffectObject>& effect);  // at once; the reference is none afterwards
-  static Ref<EffectObject> Find(int id);        // the first that plays
+  static void Stop(Ref<EffectObject>& effect);  // stops it at once and clears the reference
+  static Ref<EffectObject> Find(int id);  // the first one that plays
 
-  static int MAX_EFFECT_COUNT() { return Instance()->maxCount_; }  // of those below priority High
+  static int MAX_EFFECT_COUNT() { return Instance()->maxCount_; }  // the limit for effects below priority High
   static void MAX_EFFECT_COUNT(int count) { Instance()->maxCount_ = std::max(5, count); }
-  static void SetMaxEffectCount(int count) { Instance()->maxCount_ = count; }  // also fewer than 5
+  static void SetMaxEffectCount(int count) { Instance()->maxCount_ = count; }  // also allows fewer than 5
   static int EffectPoolCount() { return Instance()->pool_.Count(); }
   static int EffectCount();
   static int MainPlayerEffectCount();
@@ -35,7 +35,7 @@ class EffectManager : public ManagerTemplate<EffectManager> {
       int id, Ref<EffectSender> sender, Anchor anchor, Ref<Node> target, OnLoad onLoad, Quality quality);
   bool StopUnimportant();
   void TakeBack(EffectObject& effect);
-  void AddParticles(EffectObject::Body& body);  // to the budget; without room they stop
+  void AddParticles(EffectObject::Body& body);  // adds them to the budget, or stops them if it is used up
   void RemoveParticles(EffectObject::Body& body);
   void InitManager() override;
   void OnUpdate() override;
@@ -43,8 +43,8 @@ class EffectManager : public ManagerTemplate<EffectManager> {
   void Clear(GameEventTypes event, QuickVarList& args);
 
   int maxCount_ = 50, unimportant_ = 0, particleSystems_ = 0;
-  std::vector<Ref<EffectObject>> active_;   // in the order of their start
-  std::vector<Ref<EffectObject>> pending_;  // begun while the active ones are walked over
+  std::vector<Ref<EffectObject>> active_;  // in the order of their start
+  std::vector<Ref<EffectObject>> pending_;  // started while the active ones are updated
   bool updating_ = false;
   IdlePool<EffectObject::Body> pool_{80}, otherLayerPool_{80};
 };

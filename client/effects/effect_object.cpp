@@ -32,7 +32,7 @@ void EffectObject::Start(Anchor anchor) {
   Place(true, config_->InitFollowRotation, config_->FollowScale);
 }
 
-// ---- what becomes of it
+// ---- life of an effect
 
 void EffectObject::Update() {
   if (!body_->node) {
@@ -46,7 +46,7 @@ void EffectObject::Update() {
   }
   if (OnLoad onLoad = std::exchange(onLoad_, {})) onLoad(this);
   if (auto onRenderers = std::exchange(onRenderers_, {})) ApplyOnRenderers(onRenderers);
-  if (!body_) return;  // they have ended the scene
+  if (!body_) return;  // the callbacks have ended the scene
 
   elapsed_ += int(FrameClock::FrameTime() * 1000);
   switch (state_) {
@@ -71,7 +71,7 @@ void EffectObject::MoveOn() {
     state_ = State::Delay;
   } else if (state_ == State::Initial || state_ == State::Delay) {
     state_ = State::Playing;
-    isShown_ = false;  // also one that was asked for before its model had come
+    isShown_ = false;  // also if it was shown before its model had loaded
     Show(true);
     PlayCompanions(config_->OnBeginPlayArray);
     PlaySound();
@@ -117,12 +117,12 @@ void EffectObject::PlaySound() {
   sound_ = anchor_.GetNode() ? AudioManager::PlayAudio(config_->Audio, anchor_.GetNode())
                              : AudioManager::PlayAudio(config_->Audio, anchor_.Position());
 }
-void EffectObject::StopSound() {  // a short one is heard to its end
+void EffectObject::StopSound() {  // short sounds play to their end
   if (sound_ && sound_->IsLoop()) sound_->Stop();
   sound_ = nullptr;
 }
 
-// ---- where it is, and whether it is seen
+// ---- position and visibility
 
 void EffectObject::LateUpdate() {
   if (Expired() || !body_->node) return;

@@ -5,8 +5,8 @@
 #include "effects/models/loaded_model.h"
 #include "effects/sounds/audio_object.h"
 
-// An effect that was played by EffectManager, to be stopped, hidden or recoloured. Once it has expired
-// it stays so: whoever still holds it and stops it changes nothing, and its nodes read as none.
+// An effect played by EffectManager. It can be stopped, hidden or recoloured. An expired effect is never used again:
+// calls do nothing, and its nodes read as none.
 class EffectObject : public Object {
  public:
   int EffectID() const { return config_->ID; }
@@ -16,23 +16,24 @@ class EffectObject : public Object {
   bool IsLoaded() const { return bool(Model()); }
   bool Expired() const { return state_ == State::Expired; }
   bool IsOtherLayer() const { return isOtherLayer_; }
-  Ref<Node> Root() const { return body_ ? body_->node : nullptr; }    // its own node
-  Ref<Node> Model() const { return body_ ? body_->model : nullptr; }  // below it, once it has loaded
+  Ref<Node> Root() const { return body_ ? body_->node : nullptr; }    // the effect's own node
+  Ref<Node> Model() const { return body_ ? body_->model : nullptr; }  // the model below Root, once it has loaded
 
-  void Stop();           // fades out, if the effect does
-  void StopImmediate();  // both stop the looping effects that it has begun
+  void Stop();           // fades it out if the effect supports that
+  void StopImmediate();  // both functions also stop looping effects that this one has started
 
-  // Calls for one renderer after the other, until it answers false: now, or once the model has loaded.
-  // Only one can wait.
+  // Calls `callback` for each renderer until it returns false. Does so now, or when the model has loaded. Only one
+  // callback can wait.
   void ApplyOnRenderers(Callback<bool(Ref<Renderer>)> callback);
-  void SetLayerName(std::string_view layer, bool reset = false);  // all of it; reset: to where it belongs
-  void SetEffectState(bool show);  // hidden, it plays on unseen
+  // For the whole effect; `reset` restores the original layer.
+  void SetLayerName(std::string_view layer, bool reset = false);
+  void SetEffectState(bool show);  // a hidden effect continues, but isn't visible
 
  private:
   friend class EffectManager;
   enum class State { Initial, Delay, Playing, FadeOut, Expired };
 
-  // What is kept for the next effect of the same id.
+  // The part that is kept for the next effect with the same ID.
   struct Body : LoadedModel {
     Body(Ref<Node> parent, const EffectCfg& config, int layer);
     void OnLoaded() override;
@@ -40,7 +41,7 @@ class EffectObject : public Object {
     Ref<EffectFadeOut> fadeOut;
     Ref<EffectQualitySwitcher> quality;
     std::vector<Ref<ParticleSystem>> particles;
-    int counted = 0;  // of them, in the manager's budget
+    int counted = 0;  // how many of them are counted in the manager's budget
   };
   using OnLoad = Callback<void(Ref<EffectObject>)>;
 
@@ -59,15 +60,15 @@ class EffectObject : public Object {
 
   Row<EffectCfg> config_;
   Ref<EffectSender> sender_;
-  Ref<Body> body_;  // none once it has been given back
+  Ref<Body> body_;  // none after it has been given back
   bool isOtherLayer_, isShown_ = false, isHiddenOnRequest_ = false;
   Anchor anchor_;
-  Ref<Node> target_;  // the node that it was played on; the anchor may be a node below
+  Ref<Node> target_;  // the node on which it was played; the anchor may be a node below
   EffectRuntimeQuality quality_ = EffectRuntimeQuality::High;
   State state_ = State::Initial;
-  int elapsed_ = 0;   // milliseconds in this state
+  int elapsed_ = 0;   // milliseconds in the present state
   OnLoad onLoad_;
   Callback<bool(Ref<Renderer>)> onRenderers_;
   Ref<AudioObject> sound_;
-  std::vector<Ref<EffectObject>> companions_;  // those that loop
+  std::vector<Ref<EffectObject>> companions_;  // looping effects that this one has started
 };

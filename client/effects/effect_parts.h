@@ -3,30 +3,30 @@
 #include "platform/widgets/tween.h"
 #include "tables/effects.h"
 
-// Parts of effects that their models carry.
+// Components in the models of effects.
 
-// How an effect ends softly.
+// Ends an effect gradually.
 class EffectFadeOut : public Component {
  public:
-  FIELD(Refs<ParticleSystem>, particleSystems);  // emit no more; what lives runs out
-  FIELD(Refs<Tween>, tweeners);                  // do the fading
+  FIELD(Refs<ParticleSystem>, particleSystems);  // these stop emitting; particles that exist play to their end
+  FIELD(Refs<Tween>, tweeners);                  // these do the fading
 
   void BeginFadeOut();
-  void EnableFadeOut();  // ready for the next time: the tweens rest
+  void EnableFadeOut();  // prepares for the next use: switches the tweens off
 
  private:
   void OnDisable() override;
 };
 
-// What only better devices show.
+// Parts of an effect that only faster devices show.
 class EffectQualitySwitcher : public Component {
  public:
   FIELD(Refs<Node>, optionals);
-  FIELD(EffectRuntimeQuality, m_quality, EffectRuntimeQuality::High);  // that they show now
+  FIELD(EffectRuntimeQuality, m_quality, EffectRuntimeQuality::High);  // the present quality
   void SetQuality(EffectRuntimeQuality quality);
 };
 
-// Fades the colour of all renderers below, or one of them.
+// Fades the colour of all renderers below, or of one of them.
 class TweenTint : public Tween {
  public:
   FIELD(Color, from);
@@ -34,11 +34,11 @@ class TweenTint : public Tween {
   void Apply(float factor, bool atEnd) override;
 };
 
-// Gives all renderers below a colour, softly whenever it is shown.
+// Fades all renderers below to a colour each time the node is shown.
 class SoftTint : public Component {
  public:
   FIELD(Color, color);
-  FIELD(float, time, 0.25f);  // seconds
+  FIELD(float, time, 0.25f);  // in seconds
 
  private:
   void OnEnable() override {
@@ -50,7 +50,7 @@ class SoftTint : public Component {
   float share_ = 0;
 };
 
-// Lies along its parent's direction and turns about it to the viewer.
+// Points in the direction of its parent, and turns around that axis towards the camera.
 class StrechedBillboard : public Component {
   void OnLateUpdate() override;
 };

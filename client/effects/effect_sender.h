@@ -1,11 +1,12 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// Whose effect it is, as far as effects ask. Entities are such; the component stands on their node.
+// The owner of an effect, as far as effects need it. Entities derive from it; the component is on their node.
 class EffectSender : public Component {
  public:
-  virtual bool IsMainPlayer() const { return false; }   // some of its effects play whatever the limits are
-  virtual bool IsFacadeClone() const { return false; }  // a copy that a panel shows: its effects too are for that panel
-  // a place on the figure by its name, even one that only the entity knows
+  virtual bool IsMainPlayer() const { return false; }   // some effects of the main player ignore all limits
+  // True for a copy in a panel; its effects belong to the panel as well.
+  virtual bool IsFacadeClone() const { return false; }
+  // returns a place on the figure by name, including those that only the entity knows
   virtual Ref<Node> FindBindPoint(std::string_view) { return nullptr; }
 };

@@ -6,8 +6,9 @@
 
 REGISTER(GroundPicture);
 
-static constexpr float wide = 3;   // metres; smaller ones hardly sink in, and there are many of them
-static constexpr float deep = 20;  // up and down: blows land on a bridge as well as below it
+static constexpr float wide = 3;   // in metres; there are many smaller ones, and they hardly sink into the ground
+// The height that it covers up and down, so that attacks on a bridge also show below it.
+static constexpr float deep = 20;
 
 static bool IsWide(const Mat4& place) {
   return std::max(glm::length(Vec3(place[0])), glm::length(Vec3(place[1]))) >= wide;
@@ -26,7 +27,7 @@ void GroundPicture::AddItems(const Camera& camera, std::vector<DrawItem>& items)
 const Mesh& GroundPicture::Shape() {
   const Mat4& place = node->WorldMatrix();
   if (!IsWide(place)) return *mesh;
-  constexpr float step = 0.4f;  // metres: with somebody who aims while he walks it comes along that far as it is
+  constexpr float step = 0.4f;  // in metres; while a player aims and walks, the picture only moves along until then
   Mat4 moved = place_;
   moved[3] = place[3];
   if (moved != place || glm::distance(place[3], place_[3]) > step || changes_ != Physics::Changes()) Lay();
@@ -37,15 +38,15 @@ void GroundPicture::Lay() {
   place_ = node->WorldMatrix();
   changes_ = Physics::Changes();
   laid_->Clear();
-  const float up = place_[2].y;      // what the picture's z is in height
-  if (std::abs(up) < 0.5f) return;  // it doesn't lie
+  const float up = place_[2].y;      // the vertical part of the picture's z axis
+  if (std::abs(up) < 0.5f) return;  // it isn't lying on the ground
   const Bounds box = WorldBounds();
   const Mat4 toPicture = glm::inverse(place_);
   std::vector<std::vector<Vec3>> grounds;
   for (auto& ground : Physics::Surfaces(box.Min(), box.Max(), Layer::Make({Layer::Terrain, Layer::Water}))) {
     auto& triangles = grounds.emplace_back();
     for (size_t i = 0; i + 2 < ground.size(); i += 3) {
-      if (glm::cross(ground[i + 1] - ground[i], ground[i + 2] - ground[i]).y <= 0) continue;  // seen from below
+      if (glm::cross(ground[i + 1] - ground[i], ground[i + 2] - ground[i]).y <= 0) continue;  // it faces down
       for (size_t corner = i; corner < i + 3; ++corner) {
         triangles.push_back(toPicture * Vec4(ground[corner], 1));
         triangles.back().z *= up;

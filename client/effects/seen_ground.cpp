@@ -4,9 +4,9 @@
 
 namespace {
 using Corners = std::vector<Vec3>;
-constexpr float thick = 1;  // metres, of what hides the ground below it
+constexpr float thick = 1;  // in metres: ground this close above another one hides it
 
-struct Side {  // of a piece: a line, and the way in
+struct Side {  // a side of a piece: a line, and the direction to the inside
   Vec2 inwards;
   float from;
   float Depth(Vec3 corner) const { return glm::dot(Vec2(corner), inwards) - from; }

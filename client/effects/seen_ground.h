@@ -1,9 +1,9 @@
-#pragma once  // To know what is seen from above where grounds lie above one another: SeenFromAbove
+#pragma once  // To know which parts of overlapping grounds are visible from above: SeenFromAbove
 #include <vector>
 
 #include "base/math.h"
 
-// Grounds are triangles, three corners each; z is how high they lie, in metres. Their part from -0.5 to 0.5 in x and y
-// comes back in pieces without dents. Where one lies closely above another, as a platform or water does, only that one
-// does; below a bridge there is room for somebody, so both do.
+// Returns the visible parts of `grounds` from -0.5 to 0.5 in x and y, as convex pieces. Grounds are triangles with
+// three corners each; z is the height in metres. If one lies closely above another, such as a platform or water, it
+// hides the lower one. If there is room for a player in between, as below a bridge, both are returned.
 std::vector<std::vector<Vec3>> SeenFromAbove(const std::vector<std::vector<Vec3>>& grounds);

@@ -24,8 +24,7 @@ void ShakeCameraManager::Stop() {
   if (self.target_) self.target_->ResetWorldToCamera();
 }
 
-// A clip that did not come, such as one that was dropped at a change of the scene, is loaded anew when
-// it is next asked for.
+// Clips that couldn't be loaded, for example because the scene changed, are loaded again at the next request.
 void ShakeCameraManager::TakeClips() {
   for (auto it = clips_.begin(); it != clips_.end();) {
     auto& [name, clip] = *it;

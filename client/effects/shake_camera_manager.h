@@ -6,12 +6,12 @@
 #include "platform/anim/clip_player.h"
 #include "platform/draw/camera.h"
 
-// Shakes a camera with short clips that are loaded when they are first asked for. The camera's node
-// stays where it is; what it sees moves.
+// Shakes a camera with short clips. They are loaded at the first request. Only the view moves, not the node of the
+// camera.
 class ShakeCameraManager : public ManagerTemplate<ShakeCameraManager> {
  public:
   static void Play(const std::string& clip) { Play(Camera::Main(), clip); }
-  // as soon as the clip is there, unless another is asked for
+  // plays it when the clip has loaded, unless another one is requested before
   static void Play(Ref<Camera> camera, const std::string& clip);
   static void Stop();
 
@@ -20,19 +20,19 @@ class ShakeCameraManager : public ManagerTemplate<ShakeCameraManager> {
   void OnLateUpdate() override;
   void TakeClips();
 
-  Ref<ClipPlayer> player_;  // on a node that the clips move
+  Ref<ClipPlayer> player_;  // on the node that the clips move
   Ref<Camera> target_;
-  std::string wanted_;      // a clip that is still to be played
+  std::string wanted_;      // the clip to play next
   bool playing_ = false;
   std::map<std::string, AssetHandle<AnimationClip>> clips_;
 };
 
-// Keeps a quad right in front of the main camera, as large as the view, for effects that splash over it.
+// Keeps a quad directly in front of the main camera, as large as the view, for effects that cover the screen.
 class CameraSplashEffect : public Component {
   void OnLateUpdate() override;
 };
 
-// What a level says for the tools that draw what a camera sees. The game shows nothing of it.
+// Data of a level for tools that draw the camera's view. The game doesn't use it.
 class CameraView : public Component {
  public:
   FIELD(Ref<Camera>, theCamera);  // none: the main camera

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/draw/renderer.h"
 
-// Shader values of the renderer beside it, for this one renderer alone.
+// Shader values for a single renderer, the one beside this component.
 class MaterialObject : public Component {
  public:
   Color GetColor(ValueName name) const;
@@ -16,15 +16,15 @@ class MaterialObject : public Component {
   Ref<Renderer> renderer_;
 };
 
-// Shows the pictures of a texture one after the other: from left to right, the upper row first.
+// Shows the pictures of a texture one after the other: from left to right, beginning with the upper row.
 class TextureSheetAnimation : public Component {
  public:
   FIELD(float, delay);
   FIELD(int, xTiles, 1);
   FIELD(int, yTiles, 1);
-  FIELD(int, frameCount, -1);      // -1: as many as there are tiles
-  FIELD(float, frameRate, 30.0f);  // pictures a second
-  FIELD(int, cycles, 1);           // -1: for ever
+  FIELD(int, frameCount, -1);      // -1: all tiles
+  FIELD(float, frameRate, 30.0f);  // pictures per second
+  FIELD(int, cycles, 1);           // -1: without end
   FIELD(std::string, texturePropName, "_MainTex");
   void RefreshMaterial();
 

@@ -42,7 +42,7 @@ void WeaponTrail::Grow() {
   BuildMesh();
 }
 
-// ---- points, smoothed by a cardinal spline through the last places of the weapon
+// ---- points on a cardinal spline through the last positions of the weapon
 
 static Vec3 Between(const std::deque<Vec3>& places, size_t segment, float t) {
   const Vec3 b = places[segment], c = places[segment + 1];
@@ -63,7 +63,7 @@ void WeaponTrail::AddPoint() {
   const size_t count = lastBase_.size();
   if (count < 2 || uStep < 2) return AddNewPoint(lastBase_.back(), lastTip_.back());
   auto share = [&](size_t step) { return float(step + 1) / float(uStep); };
-  if (count > 2)  // now it is known where the last piece but one has led
+  if (count > 2)  // the last segment but one can be smoothed now, because its end is known
     for (size_t back = 0; back < std::min(size_t(uStep), points_.size()); ++back) {
       Point& point = points_[points_.size() - 1 - back];
       const float t = share(size_t(uStep) - 1 - back);
@@ -83,7 +83,7 @@ void WeaponTrail::RemovePoints() {
   }
 }
 
-// ---- the band
+// ---- the mesh
 
 Color WeaponTrail::ColorOf(const Point& point) const {
   const float age = std::clamp(1 - point.lifeTime / lifeTime, 0.0f, 1.0f);

@@ -4,20 +4,20 @@
 #include "base/curve.h"
 #include "platform/draw/renderer.h"
 
-// How a weapon's trail looks. Times are in seconds.
+// The look of a weapon's trail. Times are in seconds.
 class TrailLook : public Component {
  public:
   FIELD(bool, emit, true);
-  FIELD(float, emitTime, 1.0f);     // so long it grows; 0: for ever
-  FIELD(float, lifeTime, 1.0f);     // that a piece of it is seen
-  FIELD(float, destroyTime, 0.2f);  // in which the rest goes
-  FIELD(int, uStep, 4);             // pieces between two frames,
-  FIELD(int, vStep, 4);             // and from hilt to tip
-  FIELD(std::vector<Color>, colors);  // from the newest piece to the oldest; none: white that fades
+  FIELD(float, emitTime, 1.0f);     // how long the trail grows; 0: without end
+  FIELD(float, lifeTime, 1.0f);     // how long each part of it is visible
+  FIELD(float, destroyTime, 0.2f);  // how long the rest takes to disappear at the end
+  FIELD(int, uStep, 4);             // segments between two frames
+  FIELD(int, vStep, 4);             // segments from hilt to tip
+  FIELD(std::vector<Color>, colors);  // from the newest part to the oldest; empty: white that fades
   FIELD(Ref<Node>, baseTransform);    // at the hilt
   FIELD(Ref<Node>, tipTransform);
   FIELD(bool, autoDestruct, true);
-  FIELD(Curve, uvCurve, {{0, 0, 0, 0}, {1, 1, 0, 0}});  // place in the texture along the trail
+  FIELD(Curve, uvCurve, {{0, 0, 0, 0}, {1, 1, 0, 0}});  // the position in the texture along the trail
   FIELD(Ref<Material>, material);
 
  protected:
@@ -27,8 +27,8 @@ class TrailLook : public Component {
   }
 };
 
-// The band that a swung weapon leaves behind, smoothed between the frames. It stands on a node of its own at
-// the top of the scene and ends with its weapon.
+// The trail behind a moving weapon, smoothed between the frames. It has its own node at the top of the scene and ends
+// with the weapon.
 class WeaponTrail : public TrailLook {
  public:
   FIELD(bool, ignoreTimeScale);
@@ -50,13 +50,13 @@ class WeaponTrail : public TrailLook {
   void BuildMesh();
   Color ColorOf(const Point& point) const;
 
-  std::deque<Vec3> lastBase_, lastTip_;  // where the weapon was in the last frames
+  std::deque<Vec3> lastBase_, lastTip_;  // the positions of the weapon in the last frames
   std::vector<Point> points_;            // the oldest first
   Ref<Mesh> mesh_;
   float emitTimer_ = 0, destroyTimer_ = 0;
 };
 
-// On a weapon: leaves such a trail whenever it is shown.
+// Add it to a weapon to create a trail each time the weapon is shown.
 class WeaponTrailCreator : public TrailLook {
   void OnEnable() override;
 };

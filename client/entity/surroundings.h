@@ -1,21 +1,22 @@
 #pragma once
 #include "net/surroundings.h"
 
-// What entities ask of the rooms above them: the view and the controls of the player, and his account.
-// A game without those rooms does without. The room that knows better derives a class and registers it.
+// What entities need from code above them: the camera, the controls and the account. The functions do nothing here. To
+// implement them, derive a class and register it.
 class PlayerView : public Object {
  public:
   using Family = PlayerView;
   static Ref<PlayerView> Get() { return MakeFound<PlayerView>(); }
 
-  virtual void SetLookAtHeight(float) {}   // where it looks, above the main player; 0: as at a walker
-  virtual void WatchForObstacles(bool) {}  // ahead of a flight, which is then told of them
+  // How high the camera looks above the main player; 0: as high as for a walking player.
+  virtual void SetLookAtHeight(float) {}
+  virtual void WatchForObstacles(bool) {}  // looks for obstacles ahead of a flight, and reports them to it
   virtual void TurnBehindPlayer() {}
-  virtual void EndWalkToTap() {}           // he no longer walks because the ground was tapped
+  virtual void EndWalkToTap() {}           // the player no longer walks to the point tapped on the ground
 };
 
 class PlayerLevels : public Object {
  public:
   using Family = PlayerLevels;
-  virtual void OnLevel(NetObject&) {}  // the main player has a new one
+  virtual void OnLevel(NetObject&) {}  // called when the main player's level changes
 };

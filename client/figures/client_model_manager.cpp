@@ -8,7 +8,7 @@
 
 REGISTER(ClientModelManager);
 
-// ---- one widget's scene
+// ---- the scene of one widget
 
 ClientModel::ClientModel(Ref<Node> target, Ref<Node> root, const ClientModelAssetBundleInfo& observer)
     : targetTransform(std::move(target)),
@@ -29,7 +29,7 @@ void ClientModel::LoadEntity(Ref<NetObject> object, bool reload) {
   DestroyEntity();
   needsSkills_ = SkillBar::Of(object).Count() > 0;
   entity_ = EntityManager::CreateClientEntityFromNetObject(object);
-  isEntityDone_ = !entity_;  // nobody can see such an object
+  isEntityDone_ = !entity_;  // there is nothing to show for such an object
 }
 
 void ClientModel::Update() {
@@ -48,7 +48,7 @@ void ClientModel::SetEntity() {
   entity_->node->SetParent(root_);
   entity_->node->SetLocalPosition({0, 0, 0});
   entity_->SetOrient(Vec3(0, 0, -1), true);
-  entity_->ShadowMode(EntityShadowMode::None);  // there is no ground
+  entity_->ShadowMode(EntityShadowMode::None);  // there is no ground for a shadow
 }
 void ClientModel::SetNormalObject() {
   if (isNormalDone_ || !normal_.Arrives()) return;
@@ -60,10 +60,10 @@ void ClientModel::SetNormalObject() {
   normalNode_->SetLocalScale({1, 1, 1});
 }
 void ClientModel::SetObserverObject() {
-  if (isObserverDone_ || !observer_.Arrives() || !observer_.Get()) return;  // without a camera there is never a picture
+  if (isObserverDone_ || !observer_.Arrives() || !observer_.Get()) return;  // without a camera there is no picture
   isObserverDone_ = true;
   observerNode_ = observer_.Get()->Copy(root_);
-  // its camera draws nothing until it has a picture to draw into
+  // the camera stays off until it has a picture to draw into
   if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);
 }
 
@@ -81,10 +81,10 @@ void ClientModel::Destroy() {
   if (root_) Scene::Destroy(root_);
 }
 
-// ---- all of them
+// ---- all scenes
 
 void ClientModelManager::InitManager() {
-  constexpr float away = -2000;  // from the mountains round any place
+  constexpr float away = -2000;  // far from all places, and from the mountains around them
   node->SetPosition({away, 0, away});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &ClientModelManager::OnExitScene});
 }
@@ -97,7 +97,7 @@ Ref<ClientModel> ClientModelManager::GetClientModel(Ref<Node> target, const Clie
   if (known != list.end()) {
     model = *known;
   } else {
-    Vec3 place{0, 110, 0};  // each stands above the others, as low as there is room
+    Vec3 place{0, 110, 0};  // each scene is above the others, at the lowest free height
     auto stands = [&](auto& child) { return child && child->LocalPosition() == place; };
     while (std::ranges::any_of(Instance()->node->Children(), stands)) place.y += 10;
     Ref<Node> root = Scene::Add("", Ref<Node>(Instance()->node));

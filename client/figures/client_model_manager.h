@@ -6,20 +6,22 @@
 
 class BaseEntity;
 
-struct ClientModelAssetBundleInfo {  // where a template is
+struct ClientModelAssetBundleInfo {  // an asset and its bundle
   std::string assetName, bundlePath;
   friend bool operator==(const ClientModelAssetBundleInfo&, const ClientModelAssetBundleInfo&) = default;
 };
 
-// The scene that one UIModel shows, high above the world: a camera with its light, a figure, a thing, or
-// both. It tells its widget once all of it stands, and is seen while the widget is.
+// The scene that a UIModel shows, high above the world: a camera with its light, and a figure, an item or both. It
+// tells the widget when everything has loaded. It is only visible while the widget is.
 class ClientModel : public Object {
  public:
   ClientModel(Ref<Node> target, Ref<Node> root, const ClientModelAssetBundleInfo& observer);
-  const Ref<Node> targetTransform;  // the widget's node
+  const Ref<Node> targetTransform;  // the node of the widget
 
-  void LoadNormalAsset(const std::optional<ClientModelAssetBundleInfo>& thing);  // none, or the same: it stays as it is
-  void LoadEntity(Ref<NetObject> object, bool reload);  // one of the same config id stays, unless it is to load again
+  // Does nothing if there is no `thing`, or the same one.
+  void LoadNormalAsset(const std::optional<ClientModelAssetBundleInfo>& thing);
+  // An object with the same config ID stays, unless `reload` is set.
+  void LoadEntity(Ref<NetObject> object, bool reload);
   void clientModelName(const std::string& name) { root_->name = name; }
   const std::string& clientModelName() const { return root_->name; }
 
@@ -47,7 +49,7 @@ class ClientModel : public Object {
   bool isObserverDone_ = false, isEntityDone_ = true, isNormalDone_ = true;
 };
 
-// Makes the scenes of all UIModels, and ends them with their widgets or with the scene.
+// Makes the scenes of all UIModels. Each ends with its widget or with the game's scene.
 class ClientModelManager : public ManagerTemplate<ClientModelManager> {
  public:
   static Ref<ClientModel> GetClientModel(Ref<Node> target, const ClientModelAssetBundleInfo& observer,

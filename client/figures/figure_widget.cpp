@@ -19,7 +19,8 @@ bool UIModelAnimInfo::IsFor(NetObject& figure) const {
   return faction == anyFaction || faction == figure.Get(prop::Faction);
 }
 
-static std::string MomentsIn(std::string_view text) {  // lists in sheets have ";" between them already
+// In sheets, ";" separates the lists, so "+" separates their entries.
+static std::string MomentsIn(std::string_view text) {
   std::string moments(text);
   std::ranges::replace(moments, '+', ';');
   return moments;
@@ -87,7 +88,7 @@ Routine FigureWidget::PlayAnim(int index) {
     Ref<Animator> animator;
     while (!animator || !animator->IsInitialised()) {
       Ref<BaseEntity> figure = Figure();
-      if (!figure || (figure->Ready() && !figure->GetAnimator())) co_return;  // it cannot move
+      if (!figure || (figure->Ready() && !figure->GetAnimator())) co_return;  // it has no animations
       animator = figure->GetAnimator();
       co_await NextFrame();
     }

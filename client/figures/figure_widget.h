@@ -6,24 +6,24 @@ class BaseEntity;
 class EffectObject;
 class NetObject;
 
-// An effect or a sound at a moment of a movement.
+// An effect or sound during an animation.
 struct AnimMoment {
   int id = 0;
-  float delay = 0;  // seconds after its start
+  float delay = 0;  // in seconds after the start
 };
 
-// One of the movements that a figure shows in a panel.
+// An animation that a figure shows in a panel.
 struct UIModelAnimListMember {
-  FIELD(std::string, stateName);      // of its animator; "Attack" is the first one of its skills
-  FIELD(float, timeofDuration);       // seconds; 0: as long as the state
-  FIELD(std::string, effectID);       // "3100005,0.5;3100006": ids, with their delays
+  FIELD(std::string, stateName);      // a state of its animator; "Attack" is the first attack skill
+  FIELD(float, timeofDuration);       // in seconds; 0: as long as the state
+  FIELD(std::string, effectID);       // IDs with their delays: "3100005,0.5;3100006"
   FIELD(std::string, audioID);        // the same for sounds
   std::vector<AnimMoment> EffectIDs() const { return Moments(effectID); }
   std::vector<AnimMoment> AudioIDs() const { return Moments(audioID); }
   static std::vector<AnimMoment> Moments(std::string_view text);
 };
 
-// What a kind of figure shows: that of a config id, or of a faction where it is 0.
+// The animations for a config ID, or for a fighting style if the ID is 0.
 struct UIModelAnimInfo {
   static constexpr int anyFaction = 99;
   FIELD(int, configID);
@@ -32,23 +32,23 @@ struct UIModelAnimInfo {
   bool IsFor(NetObject& figure) const;
 };
 
-// In sheets: whom it is for, by config id and faction, then its movements, each with its seconds, effects and sounds:
-// "any Stand/4 Attack Stand/2;5001 Stand;0/2 Stand/4/3100005,0.5+3100006/30000150".
+// Reads the animations from a sheet: first config ID and fighting style, then the animations, each with its seconds,
+// effects and sounds: "any Stand/4 Attack Stand/2;5001 Stand;0/2 Stand/4/3100005,0.5+3100006/30000150".
 void Parse(std::string_view text, UIModelAnimInfo& list);
 
-// Base of the widgets that show figures: the figure goes through a list of movements with their effects and
-// sounds, over and over. The sheet gives the lists.
+// Base class of widgets that show figures. The figure repeats a list of animations with their effects and sounds. The
+// sheet contains the lists.
 class FigureWidget : public Component {
  public:
   FIELD(std::vector<UIModelAnimInfo>, m_animInfo);
   FIELD(bool, isLoop, true);
 
-  void StartPlayAnim();  // the first list that is for the figure; without one it does what it does by itself
-  void StopPlayAnim();   // its effects and sounds as well
+  void StartPlayAnim();  // plays the first list for this figure; without one the figure does what it does by itself
+  void StopPlayAnim();   // also stops the effects and sounds
 
  protected:
-  virtual Ref<BaseEntity> Figure() const = 0;       // none: there is nobody to show
-  virtual Ref<NetObject> FigureObject() const = 0;  // what it was made of
+  virtual Ref<BaseEntity> Figure() const = 0;       // none: there is no figure
+  virtual Ref<NetObject> FigureObject() const = 0;  // the object that the figure was made from
 
  private:
   Routine PlayAnim(int index);

@@ -2,10 +2,11 @@
 
 #include "net/net_object_manager.h"
 
-// Who begins with that style, or else the first of that sex; none where there is none.
+// Returns the kind of character that begins with that style. Otherwise returns the first one of that sex, or none.
 static Row<RoleKeyCfg> RoleWith(int style, int sex) {
   auto roles = ConfigManager::Get<RoleKeyCfgLoader>();
-  if (auto own = roles->GetConfigByFaction(style, sex)) return own;  // others have learned it later
+  // Players of other kinds have learned the style later.
+  if (auto own = roles->GetConfigByFaction(style, sex)) return own;
   for (auto& [id, role] : roles->GetData())
     if (role.Sex == sex) return &role;
   return nullptr;

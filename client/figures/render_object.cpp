@@ -6,7 +6,7 @@
 
 static Vec3 Unit(Vec3 direction) { return direction == Vec3(0) ? direction : glm::normalize(direction); }
 
-// The camera of a stage looks along +z from its middle; at this distance it sees a figure from head to foot.
+// The camera of a stage looks along +z. At this distance it sees the figure from head to foot.
 void RenderObject::Fit(const Ref<Node>& figure) {
   constexpr float distancePerHeight = 1.5458015f;
   figure->SetPosition({0, 0, 0});
@@ -19,7 +19,6 @@ void RenderObject::Fit(const Ref<Node>& figure) {
   figure->SetPosition(Place(isOffset_));
 }
 
-// ---- templates
 
 void TemplateRenderObject::Update() {
   if (isDone_) return CountDown();
@@ -58,7 +57,7 @@ void TemplateRenderObject::Dispose() {
   IsDisposed = true;
 }
 
-// ---- replicated objects
+// ---- figures of the server's objects
 
 std::string NetObjectRenderObject::KeyOf(const NetObject& object) {
   return object.ConfigID() > 0 ? std::to_string(object.ConfigID()) : std::to_string(object.ID());
@@ -86,7 +85,7 @@ void NetObjectRenderObject::Update() {
   }
   if (!IsDone()) return;
   isSetUp_ = true;
-  Entity()->ShadowMode(EntityShadowMode::None);  // there is no ground
+  Entity()->ShadowMode(EntityShadowMode::None);  // there is no ground for a shadow
   Entity()->EnablePerObjectLighting(RenderTextureManager::lightForward(), RenderTextureManager::renderColor());
   FaceCamera();
   if (!isHidden_) MarkShown();
@@ -103,7 +102,7 @@ void NetObjectRenderObject::Show(Vec3 offsetPos, bool isOffset) {
 }
 void NetObjectRenderObject::Hide() {
   isShow_ = false;
-  // once only: the entity counts how often it was hidden, even while it is still loading
+  // only once, because the entity counts its Hide calls, even while it is loading
   if (Entity() && !std::exchange(isHidden_, true)) Entity()->Hide();
 }
 void NetObjectRenderObject::SetOrient(const PointerEvent& drag, float speed) {

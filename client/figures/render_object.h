@@ -4,23 +4,24 @@
 #include "figures/ui_model_camera.h"
 #include "platform/widgets/pointer.h"
 
-// A figure or thing on a stage of RenderTextureManager, seen by the stage's camera. It is placed so that the
-// camera sees all of it, once it has loaded. A hidden one is kept for half a minute.
+// A figure or item on a stage of RenderTextureManager. When it has loaded, it is placed so that the stage's camera sees
+// all of it. Hidden ones are kept for half a minute.
 class RenderObject : public Object {
  public:
-  std::string key;  // the manager finds it again by this one
+  std::string key;  // the manager finds it by this key
   Ref<Camera> renderCamera;
   Ref<UIModelCamera> uiModelCam;
   bool IsDisposed = false;
-  Vec3 basePos{0};   // where the camera sees all of it
-  Vec3 rotation{0};  // away from facing the camera; or its turn in degrees
-  bool active = true;  // the camera draws for it
-  int views = 0;  // widgets that show it
+  Vec3 basePos{0};  // where the camera sees all of it
+  Vec3 rotation{0};  // added to the direction towards the camera; or a rotation in degrees
+  bool active = true;  // true while the camera draws it
+  int views = 0;  // how many widgets show it
 
   virtual bool IsDone() const = 0;
   virtual void Update() = 0;
   virtual void Dispose() = 0;
-  virtual void Show(Vec3 offsetPos, bool isOffset) = 0;  // from basePos, or from the middle of the stage
+  // `offsetPos` is added to basePos, or to the middle of the stage.
+  virtual void Show(Vec3 offsetPos, bool isOffset) = 0;
   virtual void Hide() = 0;
   virtual void SetOrient(const PointerEvent& drag, float speed) = 0;
   virtual bool IsExpired() const { return lifeTime_ <= 0; }
@@ -31,7 +32,7 @@ class RenderObject : public Object {
         stage_(std::move(stage)),
         offsetPos_(offsetPos),
         isOffset_(isOffset) {}
-  void Fit(const Ref<Node>& figure);  // works out basePos, and puts the figure to its place
+  void Fit(const Ref<Node>& figure);  // computes basePos and moves the figure there
   Vec3 Place(bool isOffset) const { return (isOffset ? basePos : stage_->Position()) + offsetPos_; }
   void MarkShown() {
     isShow_ = true;
@@ -41,7 +42,7 @@ class RenderObject : public Object {
     if (!isShow_) lifeTime_ -= FrameClock::FrameTime();
   }
 
-  static constexpr float LIFETIME = 30;  // seconds
+  static constexpr float LIFETIME = 30;  // in seconds
   Ref<Node> stage_;
   Vec3 offsetPos_;
   const bool isOffset_;
@@ -49,7 +50,7 @@ class RenderObject : public Object {
   float lifeTime_ = LIFETIME;
 };
 
-// Made of a template, such as a weapon or a decoration.
+// Made from a template, such as a weapon or a decoration.
 class TemplateRenderObject : public RenderObject {
  public:
   TemplateRenderObject(const std::string& asset, const std::string& bundle, Ref<Node> stage, Vec3 offsetPos,
@@ -74,11 +75,11 @@ class TemplateRenderObject : public RenderObject {
   bool isDone_ = false, hidesFirst_ = false;
 };
 
-// The figure of a replicated object.
+// The figure of one of the server's objects.
 class NetObjectRenderObject : public RenderObject {
  public:
   NetObjectRenderObject(Ref<NetObject> object, Ref<Node> stage, Vec3 offsetPos, bool isOffset);
-  static std::string KeyOf(const NetObject& object);  // one for all of a config id
+  static std::string KeyOf(const NetObject& object);  // the same for all objects with a config ID
 
   Ref<BaseEntity> Entity() const;
   Ref<NetObject> NetObj() const { return copy_ ? copy_->object : nullptr; }

@@ -4,25 +4,25 @@
 
 REGISTER(RenderRotation);
 
-static constexpr double revealAfter = 0.2;  // seconds: then the figure stands
+static constexpr double revealAfter = 0.2;  // seconds until the figure is ready to be shown
 
-// What no widget shows any more is not drawn either, and goes in a while.
+// A figure that no widget shows is no longer drawn, and is deleted after a while.
 void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   const Ref<RenderObject> before = std::exchange(renderObj, object);
   if (object) ++object->views;
   if (before) {
-    before->active = false;  // other widgets that show it say so every frame
+    before->active = false;  // other widgets that show it set this again every frame
     if (--before->views == 0) before->Hide();
   }
   if (!rawimage_) rawimage_ = node->Get<RawImage>();
   if (rawimage_) {
-    rawimage_->color = {1, 1, 1, object ? 0.0f : 1.0f};  // without a figure it may show another picture
+    rawimage_->color = {1, 1, 1, object ? 0.0f : 1.0f};  // without a figure the widget may show another picture
     rawimage_->texture = object && object->renderCamera ? Ref<Texture>(object->renderCamera->target) : nullptr;
     KeepProportions();
   }
   if (object && object->uiModelCam) object->uiModelCam->updateDelta = deltaUpdate;
   if (!object) return;
-  // also when its screen is hidden by then
+  // also if the screen is hidden by then
   CallLater(revealAfter, {this, [this] {
     if (rawimage_) rawimage_->color = {1, 1, 1, 1};
   }});
@@ -34,9 +34,9 @@ void RenderRotation::OnUpdate() {
   if (meanwhile) meanwhile->SetActive(renderObj && !renderObj->IsDone());
 }
 
-// A wide widget shows more than there is of a stage's picture: nothing, beside it. So does a tall one above and below.
+// Shows nothing beside, above or below the stage's picture if the widget is wider or taller than it.
 void RenderRotation::KeepProportions() {
-  constexpr float least = 0.64f;  // of the picture's width: wings have to be in it
+  constexpr float least = 0.64f;  // the share of the picture's width that must be visible, so that wings fit in
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
   if (!rawimage_ || size.x <= 0 || size.y <= 0) return;
   if (!renderObj) {

@@ -3,14 +3,14 @@
 #include "figures/render_object.h"
 #include "platform/widgets/image.h"
 
-// Beside a RawImage: shows what RenderTextureManager has on one of its stages. A drag turns it. The picture
-// keeps its proportions in a widget of any shape.
+// Add it beside a RawImage to show a figure from a stage of RenderTextureManager. The player can turn the figure by
+// dragging. The picture keeps its proportions in a widget of any shape.
 class RenderRotation : public FigureWidget, public PointerReceiver {
  public:
-  FIELD(bool, rotation, true);     // a drag turns it
-  FIELD(float, speed, 0.01f);      // radians a pixel, of figures; of things degrees
-  FIELD(bool, deltaUpdate, true);  // drawn every frame; otherwise every third one
-  FIELD(Ref<Node>, meanwhile);  // seen until the figure has loaded
+  FIELD(bool, rotation, true);     // true: dragging turns the figure
+  FIELD(float, speed, 0.01f);      // radians per pixel for figures, degrees per pixel for items
+  FIELD(bool, deltaUpdate, true);  // true: drawn every frame; otherwise every third frame
+  FIELD(Ref<Node>, meanwhile);  // shown until the figure has loaded
 
   void SetRenderObject(Ref<RenderObject> object);
   Ref<RenderObject> renderObj;

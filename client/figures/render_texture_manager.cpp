@@ -10,7 +10,7 @@ Ref<RenderTexture> PictureOfFigure(int width, int height) {
   return RenderTexture::Make(width, height, std::min(smooth, GraphicsDevice::Current().samples));
 }
 
-// ---- one stage
+// ---- a single stage
 
 RenderStage RenderStage::At(const Ref<Node>& root) {
   RenderStage stage{.root = root, .camera = root->GetBelow<Camera>(), .modelCamera = root->GetBelow<UIModelCamera>()};
@@ -55,7 +55,7 @@ void RenderRootObject::Dispose() {
   if (stage.root) Scene::Destroy(stage.root);
 }
 
-// ---- the stages that are always there
+// ---- the two shared stages
 
 void RenderTextureManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &RenderTextureManager::OnExitScene});
@@ -70,7 +70,7 @@ void RenderTextureManager::OnDestroyPanel(GameEventTypes, QuickVarList& args) {
 void RenderTextureManager::LoadRenderRoot() {
   constexpr const char* bundle = "rt/renderroot.bundle";
   Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>(bundle, "RenderRoot");
-  // without a picture, panels are without figures
+  // without it, panels show no figures
   root_ = pattern ? pattern->Copy(node) : Scene::Add("RenderRoot", Ref<Node>(node));
   root_->name = "RenderRoot";
   root_->SetPosition({0, 0, 0});
@@ -108,13 +108,13 @@ Ref<RenderObject> RenderTextureManager::RenderPlayerEntity(
   return ShowEntity(Instance()->players_, Instance()->shared_, object, offsetPos, rotation, isOffset);
 }
 
-// ---- a stage for each thing
+// ---- stages for several figures at once
 
 RenderRootObject& RenderTextureManager::StageFor(
     const std::string& key, const std::string& uiName, bool highTex, float xAngle) {
   for (auto& root : roots_)
     if (!uiName.empty() && root->uiName == uiName && root->objects.contains(key)) return *root;
-  Vec3 place{30, 60, 1000};  // they stand above one another, as low as there is room
+  Vec3 place{30, 60, 1000};  // each stage is above the others, at the lowest free height
   auto stands = [&](auto& root) { return root->stage.root && root->stage.root->Position() == place; };
   while (std::ranges::any_of(roots_, stands)) place.y += 30;
   return *roots_.emplace_back(New<RenderRootObject>(pattern_, place, uiName, highTex, xAngle));
@@ -143,7 +143,7 @@ void RenderTextureManager::ClearMultiRender(const std::string& uiName) {
   });
 }
 
-// ---- every frame: what is seen is drawn, once for each camera; what has been hidden for long goes
+// ---- every frame: draws visible stages once for each camera, and deletes figures that have been hidden for long
 
 void RenderTextureManager::Sweep(RenderObjects& objects, std::initializer_list<RenderStage*> stages) {
   for (auto& [key, object] : objects) Guarded([&] { object->Update(); });

@@ -3,13 +3,13 @@
 #include "figures/render_object.h"
 #include "platform/scene/manager.h"
 
-// What a camera draws a figure into. Its edges are as smooth as the device can afford: with more samples than the
-// player's picture has, it would need shaders of its own, made in the frame in which the first figure shows.
+// Makes the picture that a camera draws a figure into. It uses no more samples for smooth edges than the main picture.
+// Otherwise it would need shaders of its own, which would be made in the frame in which the first figure appears.
 Ref<RenderTexture> PictureOfFigure(int width, int height);
 
-using RenderObjects = std::map<std::string, Ref<RenderObject>>;  // by their keys
+using RenderObjects = std::map<std::string, Ref<RenderObject>>;  // by key
 
-// A place with a camera, where one thing at a time is seen.
+// A place with a camera. It shows one figure or item at a time.
 struct RenderStage {
   Ref<Node> root;
   Ref<Camera> camera;
@@ -22,7 +22,7 @@ struct RenderStage {
       RenderObjects& objects, const std::string& key, Vec3 offsetPos, Vec3 rotation, bool isOffset, const Maker& make);
 };
 
-// A stage that belongs to one panel, with a picture of its own.
+// A stage of a single panel, with a picture of its own.
 class RenderRootObject : public Object {
  public:
   RenderRootObject(const Ref<Node>& pattern, Vec3 position, std::string uiName, bool highTex, float xAngle);
@@ -32,14 +32,14 @@ class RenderRootObject : public Object {
   void Dispose();
 };
 
-// The stages on which panels show figures and things in space. A panel asks for one of them, and gives it to
-// its RenderRotation, which shows the picture of the stage's camera:
+// The stages on which panels show figures and items. A panel requests a figure and gives it to its RenderRotation,
+// which shows the picture of the stage's camera:
 //
 //   ui.figure->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
 //
-// There is one stage for players and one for everything else, each with one thing at a time. For several at
-// once, the "Multi" operations give every thing a stage of its own, until the panel clears them or is gone. What has
-// been shown stays ready for half a minute; everything goes with the scene. The result is never none.
+// One stage is for players, another for everything else. Each shows one figure at a time. To show several at once, use
+// the "Multi" functions: they give each figure its own stage until the panel clears them or closes. Hidden figures are
+// kept for half a minute, and all end with the scene. The result is never none.
 class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
  public:
   static Ref<RenderObject> RenderTemplate(const std::string& bundlePath, const std::string& assetName,  // lasting
@@ -49,19 +49,19 @@ class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
   static Ref<RenderObject> RenderPlayerEntity(
       Ref<NetObject> object, Vec3 offsetPos = Vec3(0), Vec3 rotation = Vec3(0), bool isOffset = true);
 
-  // highTex: a picture of twice the size; xAngle: how far the camera looks down, in degrees.
+  // `highTex` doubles the size of the picture. `xAngle` is how far the camera looks down, in degrees.
   static Ref<RenderObject> RenderMultiTemplate(const std::string& bundlePath, const std::string& assetName,
       Vec3 offsetPos, Vec3 rotation, const std::string& uiName, bool isOffset, bool cfgRotation, bool highTex = false,
       float xAngle = 0);
   static Ref<RenderObject> RenderMultiEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation,
       const std::string& uiName, bool isOffset, bool highTex = false, float xAngle = 0);
-  static void ClearMultiRender(const std::string& uiName = {});  // of that panel, or of all
-  OPERATION(ClearRenderTexture);  // the same for who may not know this room
+  static void ClearMultiRender(const std::string& uiName = {});  // clears the stages of a panel, or of all panels
+  OPERATION(ClearRenderTexture);  // the same for code that may not include this header
   void ClearRenderTexture(const std::string& uiName) { ClearMultiRender(uiName); }
 
   static Ref<Node> renderRoot() { return Instance()->root_; }  // lasting
-  static Color renderColor() { return Instance()->renderColor_; }      // of the light there,
-  static Vec3 lightForward() { return Instance()->lightForward_; }     // and the way towards it
+  static Color renderColor() { return Instance()->renderColor_; }      // the colour of the light on the stages
+  static Vec3 lightForward() { return Instance()->lightForward_; }     // the direction towards the light
 
  private:
   void InitManager() override;
@@ -74,7 +74,7 @@ class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
 
   Ref<Node> root_, pattern_;
   RenderStage npcs_, players_;
-  RenderObjects shared_;  // of both
+  RenderObjects shared_;  // on both shared stages
   std::vector<Ref<RenderRootObject>> roots_;
   Color renderColor_{1, 0, 0, 1};
   Vec3 lightForward_{0, -1, 0};

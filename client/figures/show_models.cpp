@@ -33,7 +33,7 @@ void ShowGift(const Ref<RenderRotation>& view, const std::string& model, const s
         Format(EffectManager::effectBundlePath, {model}), model, place, Vec3(0), panel, true, false, true));
 }
 
-// "4500001@dance"
+// `name` is a figure and an animation, as "4500001@dance"
 static bool HasMovement(std::string name) {
   std::ranges::replace(name, '@', '_');
   return !name.empty() && AssetLoadManager::IsPartOfGame("animations/anim_" + LowerCase(name) + ".bundle");

@@ -1,17 +1,18 @@
-#pragma once  // To show a model, an effect such as wings, the player or somebody else on a stage: ShowModel, ShowEffect, ShowFigure
+#pragma once  // To show a model, an effect such as wings, or a figure in a panel: ShowModel, ShowEffect, ShowFigure
 #include "figures/render_rotation.h"
 #include "tables/new_functions.h"
 
-// What stands on a stage of a panel: a model, an effect, the player or somebody else, by the kinds that tables name.
-// Figures are seen whole in `Whole` pictures, and to the waist in small ones: the table of bosses has their places.
+// Shows a model, an effect, the player or another figure on a stage of a panel. `kind` is a ShowKind. `Whole` pictures
+// show the whole figure, `Half` ones only down to the waist. The positions are in the table of bosses.
 enum class Seen { Whole, Half };
 void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel,
     Seen seen, const std::string& animation = {});
-// Somebody of that id, turned like that unless he is a companion.
+// Shows the figure of a config ID. Companions ignore `turn`.
 void ShowNpc(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 turn = Vec3(1, 0, 0));
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
-// A thing of the table of effects, such as wings: where and how it stands there, its row says.
+// Shows a model of the table of effects, such as wings. The row has its position and rotation.
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
-// What a first purchase brings, so far from where the stage's camera sees all of it; nothing without a view.
+// Shows the reward of a first purchase. `place` is relative to where the camera sees all of it. Does nothing without a
+// view.
 void ShowGift(
     const Ref<RenderRotation>& view, const std::string& model, const std::string& panel, Vec3 place = Vec3(0));

@@ -9,7 +9,7 @@
 #include "tables/transfers.h"
 #include "tables/tricks.h"
 
-int StrongestWeapon(int weaponType) {  // tables have the stronger ones later
+int StrongestWeapon(int weaponType) {  // the table lists stronger weapons later
   const auto strongest = ConfigManager::Get<EquipMainCfgLoader>()->GetMaxWeaponByWeaponType(weaponType);
   return strongest ? strongest->ID : 0;
 }

@@ -1,17 +1,18 @@
-#pragma once  // To show the player as a figure in any fighting style, in its pose or with one of its skills: FigureInStyle, ShowInPose, PlaySkill; the part figure
+#pragma once  // To show the player in another fighting style: FigureInStyle, ShowInPose
+// To show a skill of a fighting style: PlaySkill
 #include "figures/figure_widget.h"
 
 class NetObject;
 class RenderRotation;
 
-// A figure like the player, with another fighting style: it wears the best weapon of that style and has its skills.
+// Returns a figure of the player with another fighting style. It has the best weapon and the skills of that style.
 //
 //   ui.figure->SetRenderObject(RenderTextureManager::RenderPlayerEntity(FigureInStyle(style)));
 Ref<NetObject> FigureInStyle(int style);
-int StrongestWeapon(int weaponType);  // 0 for none
+int StrongestWeapon(int weaponType);  // 0 if there is none
 
-// The player stands for a second, and then shows what the table "transfer_show_cfg" has for his style.
+// Shows the player standing for a second, and then with the animation of the style in "transfer_show_cfg".
 void ShowInPose(const Ref<RenderRotation>& widget, const std::string& panel);
 
-// One of its skills, once; then it stands again.
+// Plays a skill of the figure once.
 void PlaySkill(RenderRotation& widget, int skill);

@@ -10,7 +10,7 @@ void UIModel::OnCreate() {
   if (Ref<RawImage> image = node->Get<RawImage>()) image->SetEnabled(false);
 }
 
-// ---- what it shows
+// ---- figures and items
 
 void UIModel::ChangeNetObjShowSkillModel(Ref<NetObject> object, const std::vector<Variant>& skills, bool reload) {
   if (!object) return;
@@ -89,7 +89,7 @@ void UIModel::OnSizeChanged() {
   image->texture = Ref<Texture>(camera_->target);
 }
 
-// ---- how it stands
+// ---- position and rotation
 
 void UIModel::SetCamSize(float size) {
   if (camera_) camera_->orthographicSize = size;

@@ -6,31 +6,32 @@
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
 
-// Beside a RawImage: shows a character, or a thing such as a weapon, by a camera of its own. A drag turns it.
+// Add it beside a RawImage to show a character or an item, such as a weapon, with a camera of its own. The player can
+// turn it by dragging.
 //
 //   ui.hero->ChangeNetObjModel(MainPlayer(), false);
 //   ui.sword->ChangeObjectModel("20000011", "effects/fx_20000011.bundle");
 //
-// The character follows the changes of its object, and goes through the movements of the widget's sheet.
-// Nothing is seen until all of it has loaded.
+// The character follows the changes of its object and plays the animations of the widget's sheet. Nothing is visible
+// until everything has loaded.
 class UIModel : public FigureWidget, public PointerReceiver {
  public:
-  // A character of the same config id stays, unless it is to load again. `skills`: what it can do, by their ids.
+  // A character with the same config ID stays, unless `reload` is set. `skills` are the IDs of its skills.
   void ChangeNetObjModel(Ref<NetObject> object, bool reload) {
     ChangeNetObjShowSkillModel(std::move(object), {}, reload);
   }
   void ChangeNetObjShowSkillModel(Ref<NetObject> object, const std::vector<Variant>& skills, bool reload);
   void ChangeObjectModel(const std::string& assetName, const std::string& bundlePath);
-  CallbackList<> onFinish;  // when it stands, and once more when it is seen
+  CallbackList<> onFinish;  // called when everything has loaded, and again when it becomes visible
 
   Ref<BaseEntity> modelEntity() const { return model_ ? model_->entity() : nullptr; }
   Ref<Node> GetObj() const { return model_ ? model_->normalNode() : nullptr; }
-  void Reset();  // back to how it stood
+  void Reset();  // restores the original position and rotation
 
-  // These can be set at any time; here nothing sets the light and the direction: lasting.
+  // These can be set at any time. No code here sets the light and the direction: lasting.
   float cameraOrthographicSize() const { return orthographicSize; }
   void cameraOrthographicSize(float size) { SetCamSize(orthographicSize = size); }
-  void SetCamSize(float size);  // for this time only
+  void SetCamSize(float size);  // without changing the stored size
   Vec3 cameraPos() const { return m_cameraPos; }
   void cameraPos(Vec3 place);
   Vec3 objPos() const { return m_objPos; }
@@ -40,7 +41,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   Vec3 OrientVector3() const { return orientVector3; }
   void OrientVector3(Vec3 direction);
   Vec3 cameraRotation() const { return m_cameraRotation; }
-  void cameraRotation(Vec3 degrees);  // turns the thing, on top of how it stands
+  void cameraRotation(Vec3 degrees);  // turns the item, in addition to its own rotation
   Vec3 lightDir() const { return dir; }
   void lightDir(Vec3 direction) {
     dir = direction;
@@ -52,14 +53,14 @@ class UIModel : public FigureWidget, public PointerReceiver {
     Light();
   }
 
-  FIELD(std::string, bundleName, "zhanshi_003");  // the camera and its light
+  FIELD(std::string, bundleName, "zhanshi_003");  // the asset with the camera and its light
   FIELD(std::string, assetName, "zhanshi_003");
-  FIELD(float, rotationspeed, 0.5f);  // degrees a pixel, of things
-  FIELD(float, speed, 0.01f);         // radians a pixel, of characters
-  FIELD(bool, IsSwitch);              // it turns by itself
+  FIELD(float, rotationspeed, 0.5f);  // degrees per pixel, for items
+  FIELD(float, speed, 0.01f);         // radians per pixel, for characters
+  FIELD(bool, IsSwitch);              // true: it turns by itself
   FIELD(bool, rotateEntity, true);
   FIELD(bool, rotateObj, true);
-  FIELD(Vec3, dir, 0.0f, -1.0f, 0.0f);  // of the light on a character
+  FIELD(Vec3, dir, 0.0f, -1.0f, 0.0f);  // the direction of the light on a character
   FIELD(Color, color, 1, 0, 0, 1);
   FIELD(Vec3, orientVector3, 0.0f, 0.0f, -1.0f);
   FIELD(float, orthographicSize, 1.3f);
@@ -68,7 +69,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   FIELD(Vec3, m_objPos, 0.0f, 0.0f, 0.0f);
   FIELD(Vec3, m_objScale, 1.0f, 1.0f, 1.0f);
 
-  void LoadedAsset();  // for ClientModel: all of it stands
+  void LoadedAsset();  // called by ClientModel when everything has loaded
 
   PointerKinds Receives() const override { return {PointerKind::Drag}; }
   void OnPointer(PointerKind, PointerEvent& event) override { Turn(event.delta.x); }
@@ -83,7 +84,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   void Light();
   void FaceCamera();
   Routine ShowPicture();
-  void MakeTarget();  // as large as the widget
+  void MakeTarget();  // in the size of the widget
   void OnSizeChanged() override;
   Ref<BaseEntity> Figure() const override { return modelEntity(); }
   Ref<NetObject> FigureObject() const override { return copy_ ? copy_->object : nullptr; }

@@ -1,18 +1,17 @@
 #pragma once
 #include "platform/draw/camera.h"
 
-// Beside a camera that looks at figures for panels: it draws only when it is asked to, or every frame by
-// itself.
+// Add it beside a camera that shows figures in panels. The camera then draws on request, or every frame.
 class UIModelCamera : public Component {
  public:
-  FIELD(bool, allowUpdate, true);  // every frame by itself
-  FIELD(bool, updateDelta, true);  // at every request; otherwise at every third one
+  FIELD(bool, allowUpdate, true);  // true: draws every frame
+  FIELD(bool, updateDelta, true);  // true: draws at every request; otherwise at every third one
   FIELD(Vec3, defaultPosition, 0.0f, 0.0f, 0.0f);
   static constexpr const char* playerShader = "Rivi03-ModelShow";
 
   Ref<Camera> cam;
   void Draw();
-  void SetCamera(int boss);  // lasting: to where that boss is seen best
+  void SetCamera(int boss);  // lasting: moves the camera to the place for that boss
 
  private:
   void OnCreate() override { cam = node->Get<Camera>(); }
@@ -25,7 +24,7 @@ class UIModelCamera : public Component {
   int countTime_ = 0;
 };
 
-// On a widget that holds things in space: they become smaller on narrow screens.
+// Add it to a widget that holds figures or items. They become smaller on narrow screens.
 class UIModelScale : public Component {
  public:
   FIELD(float, designWidth, 1920.0f);

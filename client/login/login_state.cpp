@@ -26,7 +26,7 @@ void LoginState::Enter() {
   GameEventManager::RegisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
   GameEventManager::RegisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});
-  CallManager("ChatModuleManager", "ClearAllChatDatas");  // what the player before has left behind
+  CallManager("ChatModuleManager", "ClearAllChatDatas");  // removes the data of the player before
   CallManager("ClickedButtons", "ClearClickInfo");
   GameItemUtil::ClearAllRedPointClickStatu();
   CallManager("SceneDataManager", "ResetReceiveTip");
@@ -69,7 +69,7 @@ void LoginState::ShowRoleView(bool shown) {
 void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) { LogInfo("登陆失败"); }
 
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
-  if (DisconnectedManager::IsRunning()) return;  // the way into the world goes on, with the same role
+  if (DisconnectedManager::IsRunning()) return;  // when reconnecting, the same character enters the world again
   ShowRoleView(true);
   if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply) ShowRoles(ReadRoles(*reply));
 }

@@ -2,14 +2,14 @@
 #include "core/start/state_controller_manager.h"
 #include "net/wire/server_messages.h"
 
-// The game before the world: the player signs in, chooses a server, and chooses or makes a role. The
-// server's list of roles leads on; it comes after the login, and anew whenever the roles have changed.
+// The state of the game before the world. The player signs in, chooses a server, and chooses or creates a character.
+// The server sends the list of characters after the login, and whenever it has changed.
 class LoginState : public IState {
  public:
-  static void ChangeRole();  // out of the world, to another role of the account
+  static void ChangeRole();  // leaves the world to choose another character
 
   enum class LoginEnum { NormalLogin, ChangeRole };
-  LoginEnum loginType = LoginEnum::NormalLogin;  // ChangeRole: signed in already, the list is asked for at once
+  LoginEnum loginType = LoginEnum::NormalLogin;  // ChangeRole: already signed in, so the list is requested at once
 
  private:
   void Enter() override;
@@ -22,10 +22,11 @@ class LoginState : public IState {
   void ShowRoles(const std::vector<RoleInfo>& roles);
   void ShowRoleView(bool shown);
 
-  Ref<Node> denglu, xz, loginCamera;  // the views of the login scene: before the login, and of the roles
+  // The nodes of the login scene for the login, for the characters, and their camera.
+  Ref<Node> denglu, xz, loginCamera;
 };
 
 using RoleList = Box<std::vector<RoleInfo>>;  // the argument of "ChooseRolePanel"
 
-// The created role of that name is entered as soon as a list holds it. An empty name: none is.
+// Enters the world with the new character `name` when a list contains it. An empty name cancels that.
 void EnterWhenCreated(const std::string& name);

@@ -5,8 +5,8 @@
 struct CrossController {
   FIELD(int, ID);
   NAMES(std::string, Panel, "screen");
-  FIELD(std::string, Button);  // its path below the panel
-  FIELD(int, Type);            // 1: refuses clicks on a cross server
+  FIELD(std::string, Button);  // the path of the button below the panel
+  FIELD(int, Type);            // 1: can't be clicked on a cross server
 };
 
 class CrossControllerLoader : public ConfigLoaderBase {
@@ -22,10 +22,11 @@ class CrossControllerLoader : public ConfigLoaderBase {
   TableOf<int, CrossController> rows_;
 };
 
-// Switches off what a cross server does not offer. On the home server none of it does anything.
+// Disables features that don't exist on a cross server. On the home server, these functions do nothing.
 class CrossControllerManager : public ManagerTemplate<CrossControllerManager> {
  public:
-  static void CheckCrossController(Ref<Node> panel);  // marks the buttons of the panel that its table lists
-  static bool CrossHide(Ref<Node> node);              // whether it was hidden
-  static bool CrossDisabled();                        // says so to the player; the caller then gives up
+  static void CheckCrossController(Ref<Node> panel);  // disables the panel's buttons that the table lists
+  static bool CrossHide(Ref<Node> node);              // returns true if it has hidden the node
+  // Returns true on a cross server and tells the player; the caller must then stop.
+  static bool CrossDisabled();
 };

@@ -4,13 +4,13 @@
 
 enum class CrossStatus {
   None,             // on the home server
-  BeginTransfer,    // on the way to a server that several home servers share
+  BeginTransfer,    // moving to a server that several home servers share
   CrossConnectSuc,  // on such a server
   TransferBack,
 };
 
-// Moves the connection to a cross server and back when the server orders it, and knows where the
-// player is. The home server is the one chosen at the login.
+// Follows the server's orders to move the player to a shared server, or home again, and reconnects there. Also tells
+// on which of them the player is. The home server is the one chosen at login.
 class CrossManager : public ManagerTemplate<CrossManager> {
  public:
   static CrossStatus Status() { return Instance()->crossStatus_; }

@@ -13,8 +13,8 @@ GameStages& Stages() { return *DisconnectedManager::Instance()->stages; }
 constexpr const char* Question = "CommonMessagePanel";
 constexpr const char* Waiting = "ConnectionwWaitPanel";
 
-// In the world the player is asked whether to reconnect. Then the server has 20 seconds to let the
-// player in again; after 120 seconds in all the game returns to the login.
+// In the world, asks the player whether to reconnect. After that, the server has 20 seconds to let the player in. After
+// 120 seconds in total, the game returns to the login.
 class NormalWorldStateDisconnected : public IDisconnected {
  public:
   using IDisconnected::IDisconnected;
@@ -38,7 +38,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
     if (!(countDown_ && now - *countDown_ > MaxCountDownTime) &&
         now - DisconnectedManager::Instance()->DisconnectedTime <= MaxTime)
       return;
-    // a late answer would sign him in; the end of that connection is heard while this still runs
+    // Disconnects first, because a late answer would log the player in. This strategy also handles the end of that
+    // connection.
     if (NetworkManager::IsOpen()) NetworkManager::Disconnect();
     else ChangeToLogin();
   }
@@ -55,8 +56,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
   void OnExitScene(GameEventTypes, QuickVarList&) { DisconnectedManager::LeaveCurDisconnected(); }
   void OnLoginSuccess(GameEventTypes, QuickVarList& args) {
     auto& chosen = NetworkManager::Instance()->SelectRoleInfo;
-    if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args);
-        reply && chosen)  // his name may be another one by now
+    if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply && chosen)  // the name may have changed
       for (const RoleInfo& role : ReadRoles(*reply))
         if (role.RoleGuid == chosen->RoleGuid) chosen->RoleName = role.RoleName;
     if (NetworkManager::AutoChooseRole()) DisconnectedManager::LeaveCurDisconnected();
@@ -83,11 +83,11 @@ class NormalWorldStateDisconnected : public IDisconnected {
     DisconnectedManager::LeaveCurDisconnected();
   }
 
-  std::optional<double> countDown_;  // when the connection stood again
+  std::optional<double> countDown_;  // when the new connection was ready
 };
 
-// On the way into a scene the question waits until it stands. A move to another server goes on at once: the scene would
-// never stand.
+// While a scene loads, the question waits until loading has finished. During a move to another server it appears at
+// once, because loading would never finish.
 class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
  public:
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
@@ -115,14 +115,15 @@ class LoginDisconnected : public IDisconnected {
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
     const CrossStatus status = CrossManager::Status();
-    const bool isReplaced = NetworkManager::IsOpen();  // his roles would come before the stage that shows them
+    // The new connection's roles would arrive before the login screen that shows them.
+    const bool isReplaced = NetworkManager::IsOpen();
     if (!isReplaced && status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc)
       Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }
 };
 
-// The player has logged out or changes the account: nothing to ask.
+// The player has logged out or switches accounts, so there is no question.
 class ChangeAccountDisconnected : public LoginDisconnected {
  public:
   ChangeAccountDisconnected() : LoginDisconnected(First) {}

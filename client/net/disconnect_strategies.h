@@ -1,5 +1,6 @@
 #pragma once
 #include "net/disconnected_manager.h"
 
-// One for each place where the player can be, in the order in which equal priorities are asked.
+// Returns one strategy for each place where the player can be. Strategies with equal priority are checked in this
+// order.
 std::vector<Ref<IDisconnected>> MakeDisconnectStrategies();

@@ -22,12 +22,12 @@ void DisconnectedManager::RecordServiceInfo(const std::string& host, int port) {
 void DisconnectedManager::ReConnect() { NetworkManager::Connect(Instance()->serviceIP_, Instance()->serviceProt_); }
 
 void DisconnectedManager::OnDisconnected(GameEventTypes, QuickVarList&) {
-  if (current_) return;  // which deals with this one, too
+  if (current_) return;  // the running strategy handles this disconnection, too
   DisconnectedTime = FrameClock::RealNow();
   auto fit = std::ranges::find_if(disconnectedList_, [](auto& strategy) { return strategy->Check(); });
   if (fit == disconnectedList_.end()) return;
   current_ = *fit;
-  Ref(current_)->Entry();  // may end it
+  Ref(current_)->Entry();  // Entry may end the strategy at once
 }
 
 void DisconnectedManager::LeaveCurDisconnected() {

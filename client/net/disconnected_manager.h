@@ -2,27 +2,28 @@
 #include "core/game_event_manager.h"
 #include "net/surroundings.h"
 
-// Why a connection is about to be closed; set by whoever closes it.
+// Why a connection will be closed. The code that closes it sets this.
 enum class DisconnectedType { None, ChangeAccount, KuaFu };
 
-// What the game does about a lost connection. One strategy runs at a time, until it ends itself.
+// Handles a lost connection. One strategy runs at a time and ends itself.
 class IDisconnected : public Object {
  public:
   explicit IDisconnected(int priority = 0) : Priority(priority) {}
-  const int Priority;                      // the higher is asked first
-  virtual bool Check() { return false; }   // whether it is the one for now
+  const int Priority;                     // higher ones are checked first
+  virtual bool Check() { return false; }  // true if this strategy fits the current situation
   virtual void Entry() {}
   virtual void Leave() {}
   virtual void Update() {}
 };
 
-// Chooses the strategy when the connection is lost, and remembers the server for the way back.
+// Starts the right strategy when the connection is lost. Keeps the server's address for reconnecting.
 class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
  public:
-  static void RecordServiceInfo(const std::string& host, int port);  // by each Connect
+  static void RecordServiceInfo(const std::string& host, int port);  // called by each Connect
   static void ReConnect();
   static void LeaveCurDisconnected();
-  static bool IsRunning() { return Instance()->current_ != nullptr; }  // it then chooses the role again, too
+  // While true, the strategy also chooses the role again.
+  static bool IsRunning() { return Instance()->current_ != nullptr; }
   static void Quit() { Instance()->stages->Quit(); }
 
   DisconnectedType DisconnectType = DisconnectedType::None;

@@ -1,7 +1,8 @@
-#pragma once  // To keep something for the role that is in the world, and is forgotten with it: ForRole<int> wanted_
+#pragma once  // To keep a value only for the current role: ForRole<int> wanted_
 #include "net/net_object_manager.h"
 
-// A member of something that outlives a role, such as a manager. As soon as another role is in the world, it is as new.
+// A value in a manager, or in another object that outlives a role. When another role enters the world, the value is
+// reset.
 //
 //   ForRole<int> wanted_;                                  // wanted_ = 921;
 //   if (const int link = std::exchange(wanted_, 0)) ...
@@ -16,7 +17,7 @@ class ForRole {
   }
   T& operator*() const {
     Ref<NetObject> player = MainPlayer();
-    const int64_t role = player ? player->GetProperty(prop::RGuid).GetInt64() : 0;  // 0: on the way between scenes
+    const int64_t role = player ? player->GetProperty(prop::RGuid).GetInt64() : 0;  // 0 between two scenes
     if (role != 0 && std::exchange(role_, role) != role) value_ = fresh_;
     return value_;
   }

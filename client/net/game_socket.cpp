@@ -33,19 +33,20 @@ std::string LocalTime() {
 
 std::string ErrorText(int error) { return std::strerror(error); }
 
-// See SocketWatch. What an older socket still says counts no more.
+// The data of SocketWatch. Reports of older sockets are ignored.
 struct Watched {
   std::mutex lock;
   std::condition_variable changed;
   const void* socket = nullptr;
-  enum { Closed, Trying, Resting, Open } state = Closed;  // resting between two passes over the addresses
+  enum { Closed, Trying, Resting, Open } state = Closed;  // Resting: the pause after all addresses have failed
   int port = 0;
-  int64_t said = 0, heard = 0;  // bytes; heard are those that have become events
-  int64_t tries = 0;            // to make events of what has been received
-  int64_t held = 0;             // the try whose rest waits for the main thread; 0: the last one has left nothing
+  int64_t said = 0, heard = 0;  // in bytes; `heard` counts those that have become events
+  int64_t tries = 0;            // attempts to turn received bytes into events
+  // The attempt that left bytes waiting for the main thread; 0: the last attempt left none.
+  int64_t held = 0;
 };
 Watched& Watch() {
-  static Watched& watched = *new Watched;  // never deleted: threads may still tell at the end
+  static Watched& watched = *new Watched;  // never deleted, because threads may still report at the end
   return watched;
 }
 template <class Step>
@@ -67,7 +68,7 @@ SocketWatch::Said SocketWatch::AwaitSaid() {
 }
 void SocketWatch::AwaitArrival(int64_t bytes) {
   std::unique_lock hold(Watch().lock);
-  // the main thread has done what these waited for; the other one tries again each millisecond
+  // The main thread has handled what those bytes waited for. The socket's thread tries again each millisecond.
   const int64_t before = Watch().tries;
   Watch().changed.wait(hold, [&] {
     return Watch().state != Watched::Open || Watch().held > before || (bytes >= 0 && Watch().heard >= bytes);
@@ -117,7 +118,7 @@ void GameSocket::Connect(std::string host, int port) {
 
 void GameSocket::Disconnect() {
   std::scoped_lock hold(lock_);
-  if (handle_ >= 0) shutdown(handle_, SHUT_RDWR);  // the thread closes it
+  if (handle_ >= 0) shutdown(handle_, SHUT_RDWR);  // the socket's thread closes it
   LogInfo("Socket =====   disconnect  time:" + LocalTime());
   OnDisconnected();
   Wake();
@@ -158,7 +159,7 @@ void GameSocket::SendWaiting() {
   }
 }
 
-// ---- the thread
+// ---- the socket's thread
 
 void GameSocket::Run() {
   std::vector<Address> addresses = FindAddresses();
@@ -172,7 +173,7 @@ void GameSocket::Run() {
       ReceiveAll();
     } else if ((tries + 1) % addresses.size() == 0 && State() == GameSocketStates::Connecting) {
       Tell(this, Watched::Resting);
-      Wait(0, 1000);  // before the next pass
+      Wait(0, 1000);  // before trying all addresses again
       if (State() == GameSocketStates::Connecting) Tell(this, Watched::Trying);
     }
     std::scoped_lock hold(lock_);
@@ -185,7 +186,7 @@ std::vector<GameSocket::Address> GameSocket::FindAddresses() {
     std::vector<Address> addresses;
     int error = 0;
   };
-  // On a thread of its own: a look-up cannot be broken off, but it can be left behind.
+  // Uses a separate thread, because a DNS lookup can't be cancelled but can be ignored.
   std::packaged_task<Found()> lookUp([host = host_, port = std::to_string(port_)] {
     addrinfo wanted{}, *first = nullptr;
     wanted.ai_socktype = SOCK_STREAM;
@@ -223,7 +224,7 @@ bool GameSocket::ConnectTo(const Address& address, bool hasOthers) {
   setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
   int error = connect(handle, reinterpret_cast<const sockaddr*>(&address.place), address.size) ? errno : 0;
   if (error == EINPROGRESS) {
-    constexpr int patience = 5000;  // milliseconds: one address may say nothing while the next one answers
+    constexpr int patience = 5000;  // milliseconds; then tries the next address, because this one may never answer
     const bool isDecided = Wait(POLLOUT, hasOthers ? patience : -1);
     if (State() != GameSocketStates::Connecting) return false;
     socklen_t size = sizeof error;
@@ -238,9 +239,9 @@ bool GameSocket::ConnectTo(const Address& address, bool hasOthers) {
 
 void GameSocket::OnConnectSuccess() {
   std::scoped_lock hold(lock_);
-  if (state_ != GameSocketStates::Connecting) return;  // given up meanwhile
+  if (state_ != GameSocketStates::Connecting) return;  // cancelled meanwhile
   state_ = GameSocketStates::Connected;
-  unsigned patience = 20'000;  // milliseconds: a line that takes nothing any more is dead
+  unsigned patience = 20'000;  // milliseconds without an acknowledgement, after which the connection is dead
   setsockopt(handle_, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
   GameEventManager::RaiseEventSocket(ConnectedToServer, New<QuickVarList>(host_, port_));
   sockaddr_in own{};
@@ -260,7 +261,7 @@ void GameSocket::ReceiveAll() {
   while (State() == GameSocketStates::Connected) {
     Tell(this, [](Watched& it) { ++it.tries; });
     adapter.FeedData(received);
-    bool held = !received.empty();  // the adapter takes the rest later
+    bool held = !received.empty();  // the adapter will take the remaining bytes later
     Tell(this, [&](Watched& it) {
       it.heard = all - int64_t(received.size());
       it.held = held ? it.tries : 0;
@@ -281,7 +282,7 @@ bool GameSocket::Receive(std::vector<uint8_t>& buffer, std::span<const uint8_t>&
   ssize_t size = recv(handle_, buffer.data(), buffer.size(), 0);
   if (size > 0) received = std::span(buffer).first(size);
   if (size > 0 || (size < 0 && (errno == EAGAIN || errno == EINTR))) return true;
-  if (State() != GameSocketStates::Connected) return false;  // closed from here
+  if (State() != GameSocketStates::Connected) return false;  // this side has closed the connection
   if (size == 0) LogInfo("Socket =====   server disconnected  time:" + LocalTime());
   else LogError(Format("Socket =====   Receive failed ({0}) time:{1}", {ErrorText(errno), LocalTime()}));
   return false;
@@ -289,7 +290,7 @@ bool GameSocket::Receive(std::vector<uint8_t>& buffer, std::span<const uint8_t>&
 
 int GameSocket::Wait(short events, int milliseconds) {
   pollfd handles[] = {{wake_, POLLIN, 0}, {handle_, events, 0}};
-  // Without events to wait for, not even a closed connection is of interest.
+  // Without events to wait for, a closed connection isn't reported either.
   if (poll(handles, events ? 2 : 1, milliseconds) <= 0) return 0;
   uint64_t count;
   if (handles[0].revents && read(wake_, &count, sizeof count) < 0) {}

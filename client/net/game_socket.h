@@ -8,23 +8,23 @@
 
 enum class GameSocketStates { Disconnected, Connecting, Connected };
 
-// One connection to a server: one attempt, and what follows from it. Made anew for each connection.
+// A connection to a server, from the attempt to connect up to its end. Each connection needs a new object.
 //
-// A thread of its own looks up the host, tries its addresses in turn until one accepts, receives,
-// and sends what is left over. All that the game hears are events on the bus: ConnectedToServer
-// (host and port as given), DisconnectedFromServer, ConnectServerFailed and the server's messages.
-// The rest is called on the main thread.
+// Its own thread looks up the host, tries the addresses in turn until one accepts, and receives messages. It also
+// sends data that the system couldn't take at once. The game gets only events: ConnectedToServer (with host and port
+// as given), DisconnectedFromServer, ConnectServerFailed and the server's messages. Call all functions on the main
+// thread.
 class GameSocket {
  public:
-  ~GameSocket();  // disconnects
+  ~GameSocket();  // disconnects first
 
-  void Connect(std::string host, int port);  // once
-  void Disconnect();                         // or gives the attempt up, which then raises nothing
+  void Connect(std::string host, int port);  // may only be called once
+  void Disconnect();  // also cancels an attempt to connect, which then raises no event
 
-  // Throws a WireError for a message that is too long. Without a connection it is dropped.
+  // Throws a WireError if the message is too long. Drops it if there is no connection.
   void Send(const NetSender& message);
 
-  // For programs that try out any bytes of a server: no attempt leaves this machine, or succeeds.
+  // For programs that test random server data: no connection is ever tried.
   static inline bool offline = false;
 
   GameSocketStates State() const;
@@ -34,15 +34,16 @@ class GameSocket {
   struct Address;
 
   void Run();
-  std::vector<Address> FindAddresses();  // none after a failure
+  std::vector<Address> FindAddresses();  // empty after a failure
   bool ConnectTo(const Address& address, bool hasOthers);
   void OnConnectSuccess();
   void ReceiveAll();
-  bool Receive(std::vector<uint8_t>& buffer, std::span<const uint8_t>& received);  // false at the end
+  // False when the connection has ended.
+  bool Receive(std::vector<uint8_t>& buffer, std::span<const uint8_t>& received);
   void SendWaiting();
   void OnDisconnected();
 
-  // Waits for events of the connection, for Wake, or for the time to pass. What the connection reports.
+  // Waits for events of the connection, for Wake, or for the time to pass. Returns the events of the connection.
   int Wait(short events, int milliseconds = -1);
   void Wake();
 
@@ -51,9 +52,9 @@ class GameSocket {
   int wake_ = -1;
   std::thread thread_;
 
-  mutable std::recursive_mutex lock_;  // of all that follows
+  mutable std::recursive_mutex lock_;  // guards everything below
   GameSocketStates state_ = GameSocketStates::Disconnected;
   std::string connectedIPAddr_;
-  int handle_ = -1;               // the system's, of the attempt or connection
-  std::vector<uint8_t> waiting_;  // framed messages that the system has not taken yet
+  int handle_ = -1;               // the system's number for the attempt or connection
+  std::vector<uint8_t> waiting_;  // framed messages that the system hasn't accepted yet
 };

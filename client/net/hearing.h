@@ -1,7 +1,7 @@
-#pragma once  // To hear a message of client/records in a manager, as long as it lives: Listen<WishHeard>({this, &Wishes::OnHeard})
+#pragma once  // To handle a message of client/records in a manager: Listen<WishHeard>({this, &Wishes::OnHeard})
 #include "net/network_manager.h"
 
-// What hears a message by its names, or only that it has come.
+// Returns a callback that passes the message as a struct, or without arguments.
 template <IsMessage Message>
 CustomMessageCallback Hearing(const Callback<void(const Message&)>& callback) {
   Ref<Object> owner = callback.Target();
@@ -15,7 +15,7 @@ CustomMessageCallback Hearing(const Callback<void()>& callback) {
   return Hearing<Message>(Callback<void(const Message&)>{owner.get(), [callback](const Message&) { callback(); }});
 }
 
-// Whatever ends sooner has net/subscriptions.h.
+// For objects that end sooner, use net/subscriptions.h.
 template <IsMessage Message>
 void Listen(Callback<void(const Message&)> callback) {
   NetworkManager::RegisterServerCustom(Message::Number, Hearing<Message>(callback));

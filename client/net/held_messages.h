@@ -1,21 +1,20 @@
-#pragma once  // To keep messages of the server until there is a screen that shows them: HeldMessages::Hold, LetGo
+#pragma once  // To delay messages of the server until a screen can show them: HeldMessages::Hold, LetGo
 #include <span>
 #include <vector>
 
 #include "net/wire/messages.h"
 #include "platform/scene/manager.h"
 
-// The server's numbered messages of these kinds wait from Hold to LetGo. Then they run in their order, before all
-// others, as if they had just come.
+// Holds back numbered messages of the given kinds until LetGo. They then run in order, before all other messages.
 class HeldMessages : public ManagerTemplate<HeldMessages> {
  public:
   static void Hold(std::span<const SERVER_CUSTOM_MESSAGE_ENUM> kinds) {
     Instance()->kinds_.assign(kinds.begin(), kinds.end());
   }
   static void LetGo();
-  static void Forget();  // their role has left
+  static void Forget();  // drops them, because their role has left
 
-  // For the connection.
+  // For NetworkManager.
   struct Message {
     SERVER_CUSTOM_MESSAGE_ENUM kind;
     Ref<QuickVarList> values;

@@ -2,7 +2,7 @@
 #include "net/surroundings.h"
 #include "net/wire/client_messages.h"
 
-// What the login and role messages say about the player's channel and role.
+// Builds the login and role messages from the player's channel and role.
 
 LoginRequest MakeLoginRequest(const std::string& account, const std::string& password, const std::string& loginString);
 
@@ -17,7 +17,8 @@ enum E_LOGIN_TYPE : int {
   LOGIN_GOOGLE = 109,
   LOGIN_KOREA_NAVER = 110,
 };
-int LoginTypeOf(const ChannelInfo& channel);  // 0 when none applies
+int LoginTypeOf(const ChannelInfo& channel);  // 0 if none applies
 
-int RoleParam(const RoleInfo& role, int key, int fallback = 0);  // "1:35,3:2" -> 35 for key 1
-std::string StartLocationOf(const RoleInfo& role);                 // "" but on a small client
+// Reads RoleParams: from "1:35,3:2" it returns 35 for key 1.
+int RoleParam(const RoleInfo& role, int key, int fallback = 0);
+std::string StartLocationOf(const RoleInfo& role);  // only small clients send one; "" otherwise

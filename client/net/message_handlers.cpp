@@ -38,7 +38,7 @@ void MessageHandlers::Handle(GameEventTypes event, QuickVarList& args) {
   if (const auto [message] = ArgumentsAs<Ref<NetReceiver>>(args); message) (this->*handlers_.at(event))(*message);
 }
 
-// ---- names
+// ---- declarations of properties and records
 
 void MessageHandlers::HandleDeclarePropertyTable(NetReceiver& message) {
   NetObjectManager::Instance()->names.DeclareProperties(ReadPropertyTable(message));
@@ -50,15 +50,15 @@ void MessageHandlers::HandleDeclareRecordTable(NetReceiver& message) {
 static void SetProperties(NetReceiver& message, NetObject& object) {
   ReadProperties(message, NetObjectManager::Instance()->names, [&](const std::string& name, Variant value) {
     auto& role = NetworkManager::Instance()->SelectRoleInfo;
-    // a new connection asks for the role by its name, so that has to be the latest
+    // Keeps the role's name up to date, because a new connection asks for the role by name.
     if (name == prop::Name && role && &object == MainPlayer().get()) role->RoleName = value.GetString();
     object.SetProperty(name, std::move(value));
   });
 }
 
-// ---- the scene and what is in it
+// ---- the scene and its objects
 
-// The old scene gets the properties too, since one of them may name the scene to load.
+// Also sets the properties on the old scene, because one of them may name the scene to load.
 void MessageHandlers::HandleEnterScene(NetReceiver& message) {
   auto entered = Read<EnterSceneMessage>(message);
   int properties = message.Position();
@@ -81,7 +81,7 @@ static void AddSceneObject(NetReceiver& message) {
   auto added = Read<AddSceneObjectMessage>(message);
   Ref<NetObject> object = New<NetObject>(added.object, added.configId);
   SetProperties(message, *object);
-  Guarded([&] {  // the others of the message come nevertheless
+  Guarded([&] {  // an error must not stop the other objects of the message
     NetWorld* world = NetworkManager::World();
     Ref<Object> figure = world->CreateEntity(object);
     if (!figure) {
@@ -118,7 +118,7 @@ void MessageHandlers::HandleSetObjectProperty(NetReceiver& message) {
 void MessageHandlers::HandleSetMultiObjectProp(NetReceiver& message) {
   for (int count = message.ReadUInt16(); count > 0 && !message.IsEnd(); --count) {
     Ref<NetObject> object = NetObjectManager::GetSceneObject(message.ReadInt64());
-    SetProperties(message, object ? *object : *New<NetObject>());  // an unknown one has to be read as well
+    SetProperties(message, object ? *object : *New<NetObject>());  // must be read even if the object is unknown
   }
 }
 
@@ -155,12 +155,12 @@ void MessageHandlers::HandleViewChange(NetReceiver& message) {
   if (Ref<NetView> view = NetObjectManager::GetView(moved.view)) view->MoveViewObject(moved.from, moved.to);
 }
 
-// ---- records; one that was never declared is left alone
+// ---- records; messages about undeclared ones are ignored
 
 static const QXRecordTableEntry* Declared(int record) { return NetObjectManager::Instance()->names.Record(record); }
 
 static void CheckRoom(const QXRecordTableEntry& record, int64_t rows) {
-  constexpr int64_t MostCells = 1 << 20;  // each takes far more room here than on the wire
+  constexpr int64_t MostCells = 1 << 20;  // limits memory, because each cell takes far more here than in the message
   if (rows * record.ColumnCount() > MostCells) throw WireError("too many cells for " + record.RecordName);
 }
 
@@ -196,7 +196,7 @@ void MessageHandlers::HandleRecordClear(NetReceiver& message) {
   if (object && record) object->ClearServerRecord(record->RecordName);
 }
 
-// ---- the connection itself
+// ---- errors and the connection
 
 void MessageHandlers::HandleErrorCode(NetReceiver& message) {
   NetworkManager::Instance()->userType = NetworkUserType::None;

@@ -2,8 +2,8 @@
 #include "core/game_event_manager.h"
 #include "net/net_object_manager.h"
 
-// Applies the server's messages to the replicated objects and to the world. Each handler reads one
-// message from its beginning. When it ends too early the rest is lost, and what was applied stays.
+// Applies the server's messages to the client's copies of its objects, and to the world. Each handler reads one message
+// from the start. If the message is too short, the values read so far are kept and the rest is dropped.
 class MessageHandlers : public Object {
  public:
   MessageHandlers();

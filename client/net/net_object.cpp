@@ -80,7 +80,7 @@ void NetObject::CopyProperties(NetObject& to, const NetObject& from) { to.proper
 std::span<const RecordRow> NetObject::RowsOf(std::string_view record) {
   for (auto* records : {&clientRecords_, &serverRecords_})
     if (auto found = records->find(record); found != records->end()) return found->second;
-  int preset = GetPropInt("REC_" + std::string(record));  // the client's name for it
+  int preset = GetPropInt("REC_" + std::string(record));  // a default record, by the client's name for it
   return NetworkManager::World()->GetDefaultRecord(record, preset);
 }
 
@@ -111,9 +111,10 @@ void NetObject::UnregisterRecordChange(const std::string& record, const RecordCa
     changes->second.RemoveFirst(callback);
 }
 
-// ---- changing records, of either side
+// ---- changing records, for both sides
 
-// Who begins to listen during a change hears the next one: a screen that opens itself anew then would never end.
+// Calls only callbacks that were registered before the change. Otherwise a panel that reopens itself on each change
+// would loop forever.
 void NetObject::Tell(const std::string& record, Changes change, int row, int column, const Variant& before) {
   for (const std::string_view followed : {std::string_view(record), std::string_view(AnyRecord)})
     if (auto changes = recordChanges_.find(followed); changes != recordChanges_.end())
@@ -126,7 +127,7 @@ void NetObject::RemoveRow(const std::string& name, Record& record, int row) {
   Tell(name, Changes::RemoveRow, row, -1, removed);
 }
 
-// A row that is too short grows to `width` values.
+// Rows that are too short grow to `width` values.
 void NetObject::SetCell(const std::string& name, Record& record, int row, int column, int width, Variant value) {
   if (row >= int(record.size())) record.resize(row + 1);
   RecordRow& values = record[row];
@@ -199,17 +200,17 @@ void NetObject::CopyRecords(NetObject& to, const NetObject& from) {
 // ---- the server's records
 
 void NetObject::AddServerRows(const std::string& record, int row, std::vector<RecordRow> rows) {
-  constexpr size_t MostRows = 65'536;  // the messages have two bytes for the number of a row
+  constexpr size_t MostRows = 65'536;  // messages have two bytes for a row's number
   Record& held = serverRecords_[record];
   if (std::max<size_t>(held.size(), row) + rows.size() > MostRows) throw WireError("too many rows for " + record);
   if (row > int(held.size())) held.resize(row);
   int count = int(rows.size());
   held.insert(held.begin() + row, std::move_iterator(rows.begin()), std::move_iterator(rows.end()));
   if (auto any = recordChanges_.find(std::string_view(AnyRecord)); any != recordChanges_.end())
-    any->second.CallPresent(this, record, Changes::AddRow, row, -1, Variant::None);  // once for all of them
+    any->second.CallPresent(this, record, Changes::AddRow, row, -1, Variant::None);  // called once for all new rows
   auto changes = recordChanges_.find(record);
   if (changes == recordChanges_.end()) return;
-  int present = 0;  // see Tell
+  int present = 0;  // only callbacks registered before the change, as in Tell
   changes->second.ForEach([&](const RecordCallback&) { ++present; });
   changes->second.ForEach([&](const RecordCallback& callback) {
     if (present-- <= 0) return;

@@ -10,8 +10,8 @@
 #include "net/wire/server_messages.h"
 #include "properties.h"
 
-// Rows may be announced far beyond the end of a record, at no cost to whoever sends them. This keeps
-// all rows of all objects together below a million; beyond it the allocation fails.
+// Limits the memory for rows. A server can announce rows far beyond the end of a record at no cost. With this
+// allocator, all objects together hold less than a million rows; more of them make the allocation fail.
 template <class T>
 struct LimitedMemory : std::allocator<T> {
   template <class U>
@@ -32,31 +32,31 @@ struct LimitedMemory : std::allocator<T> {
 
 enum class NetObjectRecordChangeTypes { AddRow, RemoveRow, SetValue, Clear, ClientRefresh };
 
-// The client's copy of one object that the server replicates: a player, a monster, the scene, a
-// container or a thing in one. It has named properties and records, which are tables of rows.
+// Mirrors a server object: a player, a monster, the scene, a container or an item. Its data consists of named
+// properties and of records, which are tables.
 //
-// Where the server has sent nothing, the object's config id gives the value: a property is then
-// kept, a record is not. The client may lay records of its own over those of the server.
+// If the server has sent no value, the default for the object's config ID is used. A default property is then stored
+// in the object, a default record isn't. Records set by the client hide those of the server.
 //
-// Callbacks run on the main thread, each on its own: what one throws is logged. They stay until they
-// are removed, also when the object has left the scene.
+// Callbacks run on the main thread. If one throws, that is logged and the others still run. They stay registered until
+// they are removed, even after the object has left the scene.
 class NetObject : public Object {
  public:
   using PropCallback =
       Callback<void(Ref<NetObject> object, const std::string& name, const Variant& before, const Variant& now)>;
-  // Row and column are -1 where there is none. `before` is the value of a cell that was set; of a
-  // removed row it is a Box<RecordRow>.
+  // Row and column are -1 if they don't apply. `before` is the old value of a changed cell. For a removed row it is
+  // a Box<RecordRow>.
   using RecordCallback = Callback<void(Ref<NetObject> object, const std::string& record,
       NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
 
   explicit NetObject(int64_t id = 0, int configId = 0) : id_(id), configId_(configId) {}
-  int64_t ID() const { return id_; }  // of a thing in a view the view's id
+  int64_t ID() const { return id_; }  // for an item in a view: the view's ID
   int ConfigID() const { return configId_; }
   void SetConfigID(int configId) { configId_ = configId; }
 
-  // ---- properties
+  // ---- reading and setting properties
 
-  // player->Get(prop::Level) is an int, as that property is declared; without a value `fallback`.
+  // Returns the value in the declared type: player->Get(prop::Level) is an int. Without a value, returns `fallback`.
   template <class T>
   T Get(PropertyName<T> property, std::type_identity_t<T> fallback = {}) {
     if constexpr (std::is_same_v<T, int>) return GetPropInt(property, fallback);
@@ -71,14 +71,14 @@ class NetObject : public Object {
     else SetProperty(property, std::move(value));
   }
 
-  // The value, or the one of the config id; None when there is neither.
+  // Returns the value, or the default for the config ID. None if there is neither.
   const Variant& GetProp(std::string_view name);
   bool HasProperty(std::string_view name) { return !GetProp(name).IsEmpty(); }
-  const Variant& GetProperty(std::string_view name) const;        // only what is there, else None
-  const Variant& GetPropertyUnsafe(std::string_view name) const;  // the same, and says so in the log
+  const Variant& GetProperty(std::string_view name) const;  // ignores defaults; None if there is no value
+  const Variant& GetPropertyUnsafe(std::string_view name) const;  // the same, but logs a missing value
   std::string GetPropToString(std::string_view name) const { return GetProperty(name).ToString(); }
 
-  // The value, or the one of the config id, or `fallback`, which the object then keeps.
+  // Return the value, or the default for the config ID, or `fallback`, which the object then stores.
   bool GetPropBool(std::string_view name, bool fallback = false);
   uint8_t GetPropByte(std::string_view name, uint8_t fallback = 0);
   int16_t GetPropShort(std::string_view name, int16_t fallback = 0);  // lasting
@@ -89,7 +89,7 @@ class NetObject : public Object {
   std::string GetPropString(std::string_view name, std::string fallback = {});
   MivoPoint GetPropPoint(std::string_view name, MivoPoint fallback = {});  // lasting
 
-  // Calls the callbacks when the value is another one. An empty value changes nothing.
+  // Calls the callbacks if the value has changed. Ignores empty values.
   void SetProperty(const std::string& name, Variant value);
   void SetProp(const std::string& name, Variant value) { SetProperty(name, std::move(value)); }
   void SetPropBool(const std::string& name, bool value) { SetProperty(name, value); }
@@ -104,15 +104,15 @@ class NetObject : public Object {
 
   void RegisterPropertyChange(PropCallback callback) { propertyChanges_.Add(std::move(callback)); }
   void UnregisterPropertyChange(const PropCallback& callback) { propertyChanges_.RemoveFirst(callback); }
-  static void CopyProperties(NetObject& to, const NetObject& from);  // without callbacks, as CopyRecords
+  static void CopyProperties(NetObject& to, const NetObject& from);  // calls no callbacks; nor does CopyRecords
 
-  // ---- reading records: the client's own, else the server's, else the one of the config id
+  // ---- reading records: the client's, else the server's, else the default for the config ID
 
   const Variant& GetRecordValue(std::string_view record, int row, int column);
-  bool GetRecordRow(std::string_view record, int row, RecordRow& values);  // false when there is none
-  int GetRecordRowNum(std::string_view record);                            // gaps included
+  bool GetRecordRow(std::string_view record, int row, RecordRow& values);  // false if there is no such row
+  int GetRecordRowNum(std::string_view record);                            // includes gaps
   int GetRecordColumnNum(std::string_view record) const;
-  static constexpr const char* AnyRecord = "";  // for whoever follows all of them
+  static constexpr const char* AnyRecord = "";  // register with this name to follow all records
   void RegisterRecordChange(const std::string& record, RecordCallback callback) {
     recordChanges_[record].Add(std::move(callback));
   }
@@ -121,16 +121,17 @@ class NetObject : public Object {
   // ---- the client's own records
 
   void AddRecordRow(const std::string& record, int row, RecordRow values);
-  void AddRecordRow(const std::string& record, const QuickVarList& values, int index, int count);  // at the end
+  // Adds the row at the end.
+  void AddRecordRow(const std::string& record, const QuickVarList& values, int index, int count);
   bool SetRecordRow(const std::string& record, int row, const QuickVarList& values, int index, int count);
   void RemoveRecordRow(const std::string& record, int row);
   void SetRecordValue(const std::string& record, int row, int column, Variant value);
   void ClearRecord(const std::string& record);
-  // Says that a record has been rebuilt, if it has changed since it was said last.
+  // Calls the callbacks after a record has been rebuilt, if it has changed since the last call.
   void OnClientRecordRefreshed(const std::string& record);
-  static void CopyRecords(NetObject& to, const NetObject& from);  // the server's too
+  static void CopyRecords(NetObject& to, const NetObject& from);  // copies the records of client and server
 
-  // ---- the server's records, for the handlers of its messages
+  // ---- the server's records, for MessageHandlers
 
   void AddServerRows(const std::string& record, int row, std::vector<RecordRow> rows);
   void RemoveServerRow(const std::string& record, int row);
@@ -138,7 +139,7 @@ class NetObject : public Object {
   void ClearServerRecord(const std::string& record);
 
  private:
-  using Record = std::vector<RecordRow, LimitedMemory<RecordRow>>;  // a row without values is a gap
+  using Record = std::vector<RecordRow, LimitedMemory<RecordRow>>;  // a gap is a row without values
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;
   };

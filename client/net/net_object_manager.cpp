@@ -24,14 +24,14 @@ void NetObjectManager::OnConnectedToServer(GameEventTypes, QuickVarList&) { view
 Ref<NetObject> NetObjectManager::Scene() { return Instance()->scene_; }
 Ref<NetObject> NetObjectManager::Client() { return Instance()->client_; }
 
-// ---- the player
+// ---- the main player
 
 int64_t NetObjectManager::MainPlayerID() { return Instance()->mainPlayerId_; }
 void NetObjectManager::SetMainPlayerID(int64_t id) {
   Instance()->mainPlayerId_ = id;
   Instance()->mainPlayer_ = nullptr;
 }
-Ref<NetObject> NetObjectManager::MainPlayer() {  // also while the server has taken him out of the scene
+Ref<NetObject> NetObjectManager::MainPlayer() {  // also works while the server has removed the player from the scene
   Ref<NetObject>& player = Instance()->mainPlayer_;
   if (Ref<NetObject> here = GetSceneObject(MainPlayerID())) player = here;
   return player;
@@ -40,7 +40,7 @@ bool NetObjectManager::IsMainPlayer(const Ref<NetObject>& object) {
   return object && object->ID() != 0 && object->ID() == MainPlayerID();
 }
 
-// ---- the objects of the scene
+// ---- objects of the scene
 
 int NetObjectManager::SceneObjectCount() { return int(Instance()->sceneObjects_.size()); }
 
@@ -99,7 +99,7 @@ Ref<NetObject> NetObjectManager::CreateClientObject(int configId) {
   return New<NetObject>(int64_t(++Instance()->clientObjects_) - 0x80000000, configId);
 }
 
-// ---- virtual records: client records of the main player that the server sends in pieces
+// ---- virtual records, which arrive in several messages and become client records of the main player
 
 static int CountOf(const auto& rows) { return rows.columns > 0 ? int(rows.values.size()) / rows.columns : 0; }
 static void ApplyRows(NetObject& player, const auto& rows) {

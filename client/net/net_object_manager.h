@@ -4,13 +4,12 @@
 #include "net/server_talk.h"
 #include "platform/scene/manager.h"
 
-// Every replicated object that the client knows: the scene, the objects in it, the views, and which
-// object is the player's own. The handlers of the server's messages fill it. Scene objects go with
-// their scene; views stay until there is a new connection.
+// Knows all copies of server objects: the scene, the objects in it, the views, and which object is the player's own.
+// The message handlers fill it. Scene objects are removed with their scene. Views stay until the next connection.
 class NetObjectManager : public ManagerTemplate<NetObjectManager> {
  public:
-  static Ref<NetObject> Scene();   // never none; its config id is the scene's, 0 outside one
-  static Ref<NetObject> Client();  // for state of the client itself
+  static Ref<NetObject> Scene();   // always exists; its config ID is the scene's, or 0 outside of scenes
+  static Ref<NetObject> Client();  // holds state of the client itself
 
   static Ref<NetObject> MainPlayer();  // none until the server has added it
   static int64_t MainPlayerID();
@@ -19,24 +18,24 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
 
   static int SceneObjectCount();
   static Ref<NetObject> GetSceneObject(int64_t id);
-  static Ref<NetObject> GetSceneObjectByRGuid(int64_t guid);  // the first that has it
-  static void AddSceneObject(Ref<NetObject> object);          // in place of one with the same id
+  static Ref<NetObject> GetSceneObjectByRGuid(int64_t guid);  // the first object with that value
+  static void AddSceneObject(Ref<NetObject> object);          // replaces an object with the same ID
   static void RemoveSceneObject(int64_t id);
 
-  static Ref<NetView> GetView(int64_t id);  // E_VIEW_ID_DEF too
+  static Ref<NetView> GetView(int64_t id);  // also takes an E_VIEW_ID_DEF
   static void AddView(Ref<NetView> view);
   static void RemoveView(int64_t id);
 
   static Ref<NetObject> GetNetObject(ObjectReference reference);
   static Ref<NetObject> GetNetObject(ObjectIDTypes type, int64_t id) { return GetNetObject({int8_t(type), id}); }
   static Ref<NetObject> GetNetObject(E_VIEW_ID_DEF view, int slot);
-  static int GetViewObjectIndex(const Ref<NetObject>& thing);  // its slot in its view, or -1
+  static int GetViewObjectIndex(const Ref<NetObject>& thing);  // the item's slot in its view, or -1
 
-  // An object that only the client knows, for previews. It is not kept here.
+  // Creates an object that the server doesn't know, for previews. It isn't stored here.
   static Ref<NetObject> CreateClientObject(int configId);
   static bool IsClientObject(int64_t id) { return id & 0x80000000; }
 
-  Declarations names;  // as the server has declared them last
+  Declarations names;  // the latest declarations of the server
 
  private:
   void InitManager() override;
@@ -48,7 +47,7 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
 
   Ref<NetObject> scene_ = New<NetObject>(), client_ = New<NetObject>();
   std::unordered_map<int64_t, Ref<NetObject>> sceneObjects_;
-  std::vector<int64_t> sceneOrder_;  // the ids as they came
+  std::vector<int64_t> sceneOrder_;  // IDs in the order of arrival
   std::unordered_map<int64_t, Ref<NetView>> views_;
   int64_t mainPlayerId_ = 0;
   Ref<NetObject> mainPlayer_;

@@ -47,7 +47,7 @@ void NetView::RemoveViewObject(int slot) {
   thingChanges_.CallPresent(thing->ConfigID());
 }
 
-// Whatever is in the slot leaves it, and the counts, without a word to anyone.
+// Removes the item from the slot and updates the counts, without calling callbacks.
 Ref<NetObject> NetView::Take(int slot) {
   auto found = slots_.find(slot);
   if (found == slots_.end()) return nullptr;

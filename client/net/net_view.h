@@ -3,7 +3,7 @@
 
 #include "net/net_object.h"
 
-// The containers that features look up by number.
+// Containers that features find by number.
 enum E_VIEW_ID_DEF : int {
   VIEW_ID_EQUIP = 1,
   VIEW_ID_TOOL,
@@ -39,12 +39,12 @@ enum E_VIEW_ID_DEF : int {
 
 enum class NetViewChangeTypes { Add, Remove, Move };
 
-// A replicated container with numbered slots, 1 to its capacity: the bag, the worn equipment, the
-// skills. It has properties of its own, and it counts its things by config id, each with its "Amount".
-// All things in a view have the view's id; they are told apart by their slot.
+// A copy of one of the server's containers, such as the bag, the player's gear or the skills. Its slots are numbered
+// from 1. It has its own properties. It also knows how many items of each config ID it holds, by adding up their
+// "Amount". All items in a view have the view's ID, so use the slot to tell them apart.
 class NetView : public NetObject {
  public:
-  // Add and Remove name the slot and the thing; Move names both slots.
+  // Add and Remove get the slot and the item, Move gets both slots.
   using ViewCallback =
       Callback<void(Ref<NetView> view, NetViewChangeTypes change, int slot, int otherSlot, Ref<NetObject> thing)>;
 
@@ -52,40 +52,40 @@ class NetView : public NetObject {
 
   int Capacity() const { return capacity_; }
   int ChildCount() const { return int(slots_.size()); }
-  Ref<NetObject> GetViewObject(int slot) const;            // none when there is none
-  Ref<NetObject> GetViewObjectByID(int configId) const;    // the one in the lowest slot
-  int IndexOf(const Ref<NetObject>& thing) const;          // its slot, or -1
-  int CountViewObjectConfigID(int configId) const;         // of all amounts together
+  Ref<NetObject> GetViewObject(int slot) const;          // none if the slot is empty
+  Ref<NetObject> GetViewObjectByID(int configId) const;  // the item in the lowest slot
+  int IndexOf(const Ref<NetObject>& thing) const;        // its slot, or -1
+  int CountViewObjectConfigID(int configId) const;       // the sum of all amounts
 
-  // Until the visitor returns false. The first visits the empty slots too, with none.
+  // Call `visit` until it returns false. EnumerateAll also visits empty slots, with none as the item.
   template <class Visit>
   void EnumerateAll(Visit visit) const {
     for (int slot = 1; slot <= capacity_ && visit(slot, GetViewObject(slot)); ++slot) {}
   }
   template <class Visit>
   void EnumerateOcuppied(Visit visit) const {
-    int slot = 0;  // the visitor may change the view
+    int slot = 0;  // remembered, because `visit` may change the view
     for (auto at = slots_.begin(); at != slots_.end(); at = slots_.upper_bound(slot)) {
       slot = at->first;
       if (!visit(slot, Ref(at->second))) return;
     }
   }
 
-  // Slots that the view does not have are ignored.
+  // Slots outside the view are ignored.
   void AddViewObject(int slot, Ref<NetObject> thing);
   void RemoveViewObject(int slot);
-  void MoveViewObject(int from, int to);  // swaps the two
+  void MoveViewObject(int from, int to);  // swaps both slots
 
   void RegisterViewChange(ViewCallback callback) { viewChanges_.Add(std::move(callback)); }
   void UnregisterViewChange(const ViewCallback& callback) { viewChanges_.RemoveFirst(callback); }
 
-  // Any change of its things: how many there are, their properties, records and places. It names the config id; 0: it
-  // may be any of them.
+  // Called after any change of the view's items: their number, properties, records or places. `configId` tells which
+  // items have changed; 0: any.
   using ThingCallback = Callback<void(int configId)>;
   void RegisterThingChange(ThingCallback callback) { thingChanges_.Add(std::move(callback)); }
   void UnregisterThingChange(const ThingCallback& callback) { thingChanges_.RemoveFirst(callback); }
 
-  // For who judges screens: from now on it counts so many more of everything.
+  // For checking screens: adds `more` to all counts.
   void Pretend(int more);
 
  private:
@@ -94,8 +94,8 @@ class NetView : public NetObject {
   void OnRecordChanged(Ref<NetObject> thing, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
 
   int capacity_, pretended_ = 0;
-  std::map<int, Ref<NetObject>> slots_;  // only those that hold something
-  std::map<int, int> amounts_;  // by config id
+  std::map<int, Ref<NetObject>> slots_;  // without empty slots
+  std::map<int, int> amounts_;  // by config ID
   CallbackList<Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>> viewChanges_;
   CallbackList<int> thingChanges_;
 };

@@ -54,7 +54,7 @@ void NetworkManager::Send(const NetSender& message) {
   if (auto& socket = Instance()->socket_) socket->Send(message);
 }
 
-// ---- messages
+// ---- sending messages
 
 void NetworkManager::SendDefaultLoginRequest(const std::string& account, const std::string& password) {
   Ref<NetworkManager> self = Instance();
@@ -64,7 +64,7 @@ void NetworkManager::SendDefaultLoginRequest(const std::string& account, const s
 }
 
 void NetworkManager::CreateRole(int slot, const std::string& name, int configId, int headIndex, int startClone) {
-  // the server reads these numbers as single bytes
+  // The server reads these numbers as single bytes.
   auto argument = [](int value) { return CreateRoleRequest::Argument{.value = uint8_t(value)}; };
   Send(Write(CreateRoleRequest{.slot = slot,
       .name = name,
@@ -78,7 +78,7 @@ void NetworkManager::DeleteRole(const std::string& name) { Send(Write(DeleteRole
 void NetworkManager::ChooseRole(const RoleInfo& role) {
   Ref<NetworkManager> self = Instance();
   if (!self->socket_) return;
-  RoleInfo chosen = role;  // it may be the one that is replaced
+  RoleInfo chosen = role;  // a copy, because `role` may refer to SelectRoleInfo
   self->SelectRoleInfo = chosen;
   Send(Write(ChooseRoleRequest{chosen.RoleName, StartLocationOf(chosen)}));
 }
@@ -114,7 +114,7 @@ void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {
   ::Send(::SwitchScene{.scene = scene, .line = line});
 }
 
-// ---- the server's numbered messages
+// ---- receiving numbered messages
 
 void NetworkManager::RegisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback) {
   if (NameOf(message).empty() && !said::IsKnown(message))

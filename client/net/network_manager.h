@@ -13,50 +13,50 @@ enum class NetworkUserType { None, CreateRole, EnterGame };
 
 using CustomMessageCallback = Callback<void(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args)>;
 
-// The connection to the game server: opens and closes it, writes everything that the client says, and
-// hands the server's numbered messages to whoever has registered for them.
+// The connection to the game server. Opens and closes it, sends the client's messages, and passes the server's
+// numbered messages to registered callbacks.
 //
-// SendCustom throws a WireError before the first Connect, and for arguments that cannot travel. What
-// is sent while there is no connection is dropped.
+// SendCustom throws a WireError before the first Connect, and for arguments that can't be sent. Messages sent while
+// the connection is closed are dropped.
 class NetworkManager : public ManagerTemplate<NetworkManager> {
  public:
-  // ---- the connection; what becomes of it are events on the bus
+  // ---- the connection; its results are events, see GameEventManager
 
   static float SyncInterval() { return Instance()->syncInterval_; }  // seconds between reports of movement
-  static void Connect(const std::string& host, int port);            // in place of the one before
+  static void Connect(const std::string& host, int port);            // replaces the previous connection
   static void Disconnect();
   static bool Connected();
-  static bool IsOpen();     // connected, or on the way there
-  static bool LoginSent();  // on this connection; a server may refuse anything before it
+  static bool IsOpen();     // true if connected or connecting
+  static bool LoginSent();  // on this connection; the server may refuse all messages before the login
 
-  std::string loginString;       // what the next login carries
+  std::string loginString;       // sent with the next login
   std::string loginStringCross;  // the same while the player moves to a cross server
-  NetworkUserType userType = NetworkUserType::None;  // why the world is about to be entered
+  NetworkUserType userType = NetworkUserType::None;  // why the player will enter the world
   std::optional<RoleInfo> SelectRoleInfo;            // the role chosen last
 
-  // ---- messages
+  // ---- sending messages
 
   static void SendDefaultLoginRequest(const std::string& account, const std::string& password);
   static void CreateRole(int slot, const std::string& name, int configId, int headIndex, int startClone);
   static void DeleteRole(const std::string& name);
   static void ChooseRole(const RoleInfo& role);
-  static bool AutoChooseRole();  // the same role again; false when there was none
+  static bool AutoChooseRole();  // chooses the same role again; false if there was none
   static void ResetRoleInfo() { Instance()->SelectRoleInfo.reset(); }  // lasting
   static void SendReady();
 
   static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {});
-  static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickVarList& args);  // the caller keeps the list
+  static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickVarList& args);  // the caller keeps `args`
   static void SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
   static void SendSwitchScene(int scene, std::optional<int> line = {});
   static void SendGMCommand(const std::string& text) { SendCustom(CLIENT_CUSTOMMSG_GM, {text}); }
 
-  // ---- the server's numbered messages
-  // They run in the order of their arrival, about 3 ms of them a frame. The list is emptied afterwards.
+  // ---- receiving numbered messages. They are handled in order, for about 3 ms per frame. Each list is cleared
+  // after its callbacks.
 
   static void RegisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
   static void UnregisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, const CustomMessageCallback& callback);
 
-  // ---- the rooms above
+  // ---- classes of other folders, see net/surroundings.h
 
   static NetWorld* World() { return Instance()->world_.get(); }
   static NetAccount* Account() { return Instance()->account_.get(); }
@@ -65,7 +65,7 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   struct CustomMessageTask {
     SERVER_CUSTOM_MESSAGE_ENUM msgType;
     Ref<QuickVarList> varList;
-    Ref<NetReceiver> message;  // counts as waiting until the task has run
+    Ref<NetReceiver> message;  // keeps the message counted as waiting until the task has run
   };
 
   void InitManager() override;
@@ -76,7 +76,7 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   static void Send(const NetSender& message);
 
   std::unique_ptr<GameSocket> socket_;
-  OPERATION(SetSyncInterval);  // for the launcher
+  OPERATION(SetSyncInterval);  // called by the launcher
   void SetSyncInterval(float seconds) { syncInterval_ = seconds; }
   float syncInterval_ = 0.2f;
   bool loginSent_ = false;
@@ -87,13 +87,13 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   std::deque<CustomMessageTask> serverCustomMsgTasks_;
 };
 
-// Says a command of client/records: Send(MakeWish{.star = 3}).
+// Sends a command of client/records: Send(MakeWish{.star = 3}).
 template <IsCommand Command>
 void Send(const Command& command) {
   NetworkManager::SendCustom(Command::Number, std::span<const Variant>(ValuesOf(command)));
 }
 
-// What the server has said, by its names. None: the number means something else this time.
+// Converts a message to its struct. None if the number has another meaning this time.
 template <IsMessage Message>
 std::optional<Message> Heard(const QuickVarList& args) {
   const int first = args.GetInt(0);

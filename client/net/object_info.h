@@ -5,9 +5,9 @@
 
 #include "base/object.h"
 
-// What is known of another player who is being looked at, all of it as text. It is filled from the
-// server's description of that player and read by the screens that show them.
+// The details of a player whose profile is open. Every value is kept as text. The server's answer fills it, and the
+// profile panels show it.
 struct object_info : Object {
-  std::map<std::string, std::string> propDic;                            // by the property's name
-  std::map<std::string, std::vector<std::vector<std::string>>> recDic;  // rows by the record's name
+  std::map<std::string, std::string> propDic;  // by property name
+  std::map<std::string, std::vector<std::vector<std::string>>> recDic;  // rows by record name
 };

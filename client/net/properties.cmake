@@ -1,6 +1,6 @@
-# What the server keeps of a player, a thing or a scene is declared once, in the properties.tsv of content/sandbox. Code
-# names it by constants that are made from there when the build is configured: prop::Level in "properties.h", and
-# prop::Wishes in "properties/wishes.h", when that is declared in content/sandbox/wishes.
+# Makes constants for the server's properties when the build is configured. The tables properties.tsv in
+# content/sandbox declare them. prop::Level is in "properties.h". prop::Wishes is in
+# "properties/wishes.h" if content/sandbox/wishes declares it.
 file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/sandbox/properties.tsv)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${tables})
 foreach(table ${tables})

@@ -14,7 +14,7 @@ constexpr int64_t MaxBytesWaiting = 8 << 20;
 
 using enum GameEventTypes;
 
-// The event of each kind of message. Packed kinds come as the event of their plain form.
+// Maps each kind of message to its event. Packed kinds use the event of their plain form.
 constexpr std::pair<Opcodes, GameEventTypes> handlerTable[] = {
     {StocLoginSuccess, EngineLoginSuccess},
     {StocPropertyTable, EngineDeclarePropertyTable},
@@ -70,7 +70,7 @@ bool QXProtocolAdapter::MustWait() const { return declaration_.Get() || NetRecei
 
 void QXProtocolAdapter::PushReceiverNet(std::span<const uint8_t> message) {
   int id = message.empty() ? -1 : message[0];
-  constexpr int Least = 32;  // an empty one is told as of the smallest kind
+  constexpr int Least = 32;  // empty messages are logged with the smallest length
   const size_t limit = IsPacked(id) ? MaxPackedBody : MaxBody;
   if (message.empty()) return LogError(Format("message is too long:{0}", {Least}));
   if (message.size() - 1 > limit) return LogError(Format("message is too long:{0}", {int(limit)}));

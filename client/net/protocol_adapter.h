@@ -2,13 +2,12 @@
 #include "net/wire/framing.h"
 #include "net/wire/net_receiver.h"
 
-// Turns received bytes into events: cuts them into messages, opens the packed ones and puts each
-// on the bus as the event of its kind. A damaged message is logged and dropped, and the next one is
-// read as usual. Lives on the thread that receives.
+// Turns received bytes into events. It cuts them into messages, unpacks packed ones and raises the event of each kind.
+// Damaged messages are logged and skipped. Runs on the receiving thread.
 class QXProtocolAdapter {
  public:
-  // Takes bytes from the front. Some stay while messages have to wait: those after a declaration of
-  // names until the main thread has handled it, and all of them while too many are unhandled.
+  // Takes bytes from the front of `received`. Some bytes stay if messages must wait. After a declaration of names, the
+  // main thread must handle it first. If too many messages are unhandled, all bytes wait.
   void FeedData(std::span<const uint8_t>& received);
 
  private:
@@ -16,5 +15,5 @@ class QXProtocolAdapter {
   void PushReceiverNet(std::span<const uint8_t> message);
 
   MessageCutter cutter_;
-  Weak<NetReceiver> declaration_;  // handled once it is gone
+  Weak<NetReceiver> declaration_;  // none once the main thread has handled it
 };

@@ -1,9 +1,9 @@
-#pragma once  // To ask the server for its time, a scene or a text command: AskServerTime, SwitchScene, SayToServer; what a connection needs is said here
+#pragma once  // To ask the server for its time, a scene or a text command: AskServerTime, SwitchScene, SayToServer
 #include "net/wire/said.h"
 
-// ---- to the server
+// ---- general requests
 
-struct SayToServer {  // as on its console
+struct SayToServer {  // runs a command of the server's console
   std::string words;
   COMMAND(CLIENT_CUSTOMMSG_GM, words);
 };
@@ -14,29 +14,29 @@ struct SwitchScene {
 };
 struct EndPlay {
   COMMAND(CLIENT_CUSTOMMSG_LOGOUT);
-};  // back to the choice of a role
+};  // returns to the choice of a role
 
-// ---- its clock, and the day on which it opened
+// ---- the server's time and opening day
 
 struct AskServerTime {
-  int64_t asked = 0;  // by the client's own clock; the answer repeats it
+  int64_t asked = 0;  // the client's time; the answer repeats it
   COMMAND(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, asked);
 };
 struct ServerTime {
-  int64_t asked = 0, now = 0;  // milliseconds since 1970
-  int32_t zone = 0;  // seconds ahead of UTC
+  int64_t asked = 0, now = 0;  // in milliseconds since 1970
+  int32_t zone = 0;  // the server's time zone in seconds ahead of UTC
   MESSAGE(SERVER_CUSTOMMSG_SEND_SERVER_TIME, asked, now, zone);
 };
 struct AskOpeningDay {
   COMMAND(CLIENT_CUSTOMMSG_OPEN_SERVER_TIME);
 };
 struct OpeningDay {
-  double date = 0;  // days since 30 December 1899
-  int32_t days = 0;  // that it has been open
+  double date = 0;  // in days since 30 December 1899
+  int32_t days = 0;  // how many days it has been open
   MESSAGE(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, date, days);
 };
 
-// ---- to a server that several share, and back
+// ---- moving to a shared server and back
 
 struct GoToCrossServer {
   std::string host;
@@ -48,7 +48,7 @@ struct LeaveCrossServer {
   MESSAGE(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
 };
 
-// ---- records that only the client keeps, in pieces
+// ---- virtual records: the client stores them, the server sends them in pieces
 
 struct VirtualRows {
   std::string record;
@@ -56,7 +56,7 @@ struct VirtualRows {
   std::vector<Variant> values;  // row by row
   MESSAGE(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, record, first, columns, values);
 };
-struct LastVirtualRows {  // what stands behind them goes
+struct LastVirtualRows {  // the last piece; rows after it are removed
   std::string record;
   int32_t first = 0, columns = 0;
   std::vector<Variant> values;

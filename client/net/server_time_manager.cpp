@@ -26,7 +26,7 @@ DateTime ServerTimeManager::ConvertLongToDateTime(int64_t serverTime) {
   return DateTime(serverTime / 1000 * 1000) + TimeSpan{Instance()->lastTimeDifference_ * int64_t(1000)};
 }
 DateTime ServerTimeManager::ConvertDoubleToDateTime(double days) {
-  constexpr double farAway = 1e7;  // 27,000 years
+  constexpr double farAway = 1e7;  // in days: 27,000 years
   if (days > farAway) LogErrorOnce(Format("{0} days are milliseconds: ConvertLongToDateTime reads them", {days}));
   return DateTime(1899, 12, 30) + TimeSpan::FromDays(days);
 }
@@ -55,7 +55,7 @@ void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
   if (NetworkManager::LoginSent() && (object == 0 || object == NetObjectManager::MainPlayerID())) QueryServerTime();
 }
 
-// An answer from before the device's clock was set back is of no use.
+// Ignores an answer if the device's clock has been set back since the question.
 void ServerTimeManager::OnServerTime(const ServerTime& time) {
   if (WallClock::UtcMilliseconds() < time.asked) return;
   received_ = WallClock::EvenMilliseconds();

@@ -15,7 +15,7 @@
 #include "platform/device/frame_time.h"
 #include "platform/device/wall_clock.h"
 
-static std::atomic<int64_t> now = 0;  // milliseconds since 1970
+static std::atomic<int64_t> now = 0;  // in milliseconds since 1970
 
 SharedClock::SharedClock(int port) : handle_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
   const sockaddr_in place{
@@ -45,7 +45,7 @@ void SharedClock::Await() {
   if (silent_ > 0 && said.port == port_ && said.bytes == bytes_) {
     --silent_;
     now += 1000 / 30;
-    if (port_ > 0) SocketWatch::AwaitArrival(answered_);  // some of it may have waited for this frame
+    if (port_ > 0) SocketWatch::AwaitArrival(answered_);  // some of the answer may have waited for this frame
     return;
   }
   port_ = said.port;

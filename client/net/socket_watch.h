@@ -1,14 +1,14 @@
 #pragma once
 #include <cstdint>
 
-// How far the newest connection of the game has come, for SharedClock: it waits until what the server has sent is
-// there.
+// The progress of the game's newest connection. SharedClock uses it to wait until everything that the server has sent
+// has arrived.
 struct SocketWatch {
   struct Said {
     int port = 0;
     int64_t bytes = 0;
-  };  // the port of this end, 0 without a connection
-  static Said AwaitSaid();                  // an attempt to connect first comes to its end
-  // Waits until so many bytes since its beginning have become events; -1: until the server has closed it.
+  };  // the port of this side; 0 without a connection
+  static Said AwaitSaid();  // first waits for an attempt to connect to end
+  // Waits until `bytes` bytes of the connection have become events. -1: until the server has closed it.
   static void AwaitArrival(int64_t bytes);
 };

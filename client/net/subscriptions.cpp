@@ -10,7 +10,7 @@ void Subscriptions::Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCall
   endings_.push_back([=] { NetworkManager::UnregisterServerCustom(message, callback); });
 }
 
-// An object or view that is not there raises no changes.
+// Does nothing if the object or view doesn't exist.
 void Subscriptions::Listen(Ref<NetObject> object, NetObject::PropCallback callback) {
   if (!object) return;
   object->RegisterPropertyChange(callback);
@@ -62,7 +62,7 @@ struct FollowedThings : Object {
   }
   void OnViewMade(GameEventTypes, QuickVarList&) {
     Ref<NetView> now = NetObjectManager::GetView(id);
-    if (now && now != view) {  // others may come first
+    if (now && now != view) {  // another callback may have come first
       Use(now);
       callback();
     }
@@ -75,7 +75,7 @@ void Subscriptions::Listen(Ref<NetObject> object, const std::string& property, C
   followed->name = property;
   followed->callback = std::move(callback);
   Listen(object, {followed.get(), &FollowedProperty::OnChanged});
-  endings_.push_back([followed] {});  // it lives as long as the subscription
+  endings_.push_back([followed] {});  // keeps `followed` alive as long as the subscription
   ListenToRecord(std::move(object), property, followed->callback);
 }
 
@@ -89,7 +89,7 @@ void Subscriptions::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> ca
   endings_.push_back([followed] { followed->Use(nullptr); });
 }
 
-// The managers may have ended before.
+// Errors are ignored, because the managers may have ended already.
 void Subscriptions::EndAll() {
   for (auto endings = std::exchange(endings_, {}); auto& end : endings) Guarded(end);
 }

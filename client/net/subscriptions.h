@@ -5,7 +5,7 @@
 #include "net/net_object_manager.h"
 #include "net/hearing.h"
 
-// What a panel, a manager or another component follows. All of it ends with EndAll, or with this.
+// Keeps the callbacks of a panel, manager or other component. EndAll and the destructor remove them all.
 class Subscriptions {
  public:
   Subscriptions() = default;
@@ -14,8 +14,8 @@ class Subscriptions {
 
   void Listen(GameEventTypes event, GameEventCallback callback);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
-  // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}). Whoever needs to know no more than
-  // that it has come takes nothing.
+  // Handles a message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}). The callback may omit the
+  // argument.
   template <IsMessage Message>
   void Listen(Callback<void(const Message&)> callback) {
     Listen(Message::Number, Hearing<Message>(callback));
@@ -24,16 +24,17 @@ class Subscriptions {
   void Listen(Callback<void()> callback) {
     Listen(Message::Number, Hearing<Message>(callback));
   }
-  void Listen(Ref<NetObject> object, NetObject::PropCallback callback);  // every change of a property
+  void Listen(Ref<NetObject> object, NetObject::PropCallback callback);  // called for each change of any property
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);
-  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);  // or a record
-  // The things of a view, of one config id or all: how many there are, their properties, records and places. Also when the
-  // server makes the view anew.
+  // Called when this property or record changes.
+  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);
+  // Called when items of a view change: their number, properties, records or places. `configId` selects items; 0: all.
+  // Also works if the server creates the view again.
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
   void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }
-  // Any change of a record of client/records: Listen<Titles>(player, {this, &TitleBadge::Show}). Who has to know which
-  // row and column takes them as arguments.
+  // Called when a record of client/records changes: Listen<Titles>(player, {this, &TitleBadge::Show}). The callback may
+  // take row and column as arguments.
   template <class Record>
   void Listen(Ref<NetObject> object, Callback<void()> callback) {
     ListenToRecord(std::move(object), Record::Record, std::move(callback));

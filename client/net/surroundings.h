@@ -3,45 +3,47 @@
 #include "base/registry.h"
 #include "net/net_object.h"
 
-// What the connection needs of the rooms above it. Each of these classes answers for a client that
-// has no such room, so net and core alone can log in and follow a scene. The room that knows better
-// derives a class and registers it; the connection then uses that one.
+// Interfaces to code that net can't include: the world, the player's account and the stages of the game. Other folders
+// implement them by registering a derived class. The classes here are simple substitutes. With them, a program made
+// only of core and net can log in and keep track of a scene.
 
 class NetWorld : public Object {
  public:
   using Family = NetWorld;
 
-  // Raises ExitScene, and stops the firing of events, before it returns; ready is sent once the new
-  // scene and the main player stand. False: there is no world at all, and the connection does both.
+  // Loads a scene. Raises ExitScene and pauses events before it returns, and sends "ready" when the scene and the
+  // main player exist. Returns false if there is no world. The connection then raises ExitScene and sends "ready"
+  // itself.
   virtual bool ChangeScene(int) { return false; }
-  virtual bool VerifySceneResExists(int) { return true; }  // if not, offers to download it
+  // If the scene's files are missing, offers to download them and returns false.
+  virtual bool VerifySceneResExists(int) { return true; }
 
-  // The figure of an object, or whatever stands for it. None: the object is dropped.
+  // Returns the figure of an object, or something that replaces it. None: the object is ignored.
   virtual Ref<Object> CreateEntity(Ref<NetObject> object) { return object; }
-  // Then it is put on the ground, or at the height that the scene's rules give to what they have made
-  // (its property "ExeCreator"), turned to its orientation, and shown.
+  // Places the figure on the ground, turns it and shows it. Figures created by scene rules (property "ExeCreator")
+  // keep the height that the rules give.
   virtual void PlaceEntity(Ref<Object> /*figure*/, Ref<NetObject>, Vec3, float) {}
   virtual void RemoveEntity(int64_t) {}
-  virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // of an entity
+  virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // the ID of a figure's object
 
-  // Where a new role of that role key starts, as the columns of its tables have it.
+  // The scene and place where a new role starts, by role key. The values have the format of the table's columns.
   struct BirthPlace {
     std::string scene, location;
   };
   virtual BirthPlace FindBirthPlace(int) { return {}; }
 
-  // What an object has when the server has sent nothing: by config id, and rows by the record's id.
+  // Defaults for values that the server hasn't sent: properties by config ID, and rows by the record's ID.
   virtual Variant GetDefaultProperty(int, std::string_view) { return {}; }
   virtual std::span<const RecordRow> GetDefaultRecord(std::string_view, int) { return {}; }
 };
 
-// The player's account at the channel the game came from, and the server that was chosen.
+// The player's account with the store that distributes the game, and the chosen server.
 struct ChannelInfo {
   std::string platformId, regionId;
-  std::string serverId, serverHost, serverPort;  // of the chosen row of the server list
+  std::string serverId, serverHost, serverPort;  // from the chosen entry of the server list
   bool iosAccount = false;
-  int hurnLogin = 0;    // 1 QQ, 2 WeChat
-  int koreanLogin = 0;  // 1 Google, 2 Naver
+  int hurnLogin = 0;    // 1: QQ, 2: WeChat
+  int koreanLogin = 0;  // 1: Google, 2: Naver
 };
 
 class NetAccount : public Object {
@@ -53,7 +55,7 @@ class NetAccount : public Object {
   virtual void LogoutVoice() {}
 };
 
-// Where the game stands: at the check of its version, at the login, or in the world.
+// The current stage of the game: version check, login or world.
 enum class GameStage { Elsewhere, Version, Login, World };
 
 class GameStages : public Object {
@@ -64,7 +66,7 @@ class GameStages : public Object {
   virtual void Quit() {}
 };
 
-// The registered class of a family, or the family itself.
+// Creates the registered class derived from T, or else T itself.
 template <class T>
 Ref<T> MakeFound() {
   auto found = ClassesOf(typeid(T));

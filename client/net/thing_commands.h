@@ -1,4 +1,4 @@
-#pragma once  // To ask the server about a thing in the bag or another container: Send(SellThings{.things = {thing}})
+#pragma once  // To send a command about an item in the bag or another container: Send(SellThings{.things = {thing}})
 #include <deque>
 #include <map>
 #include <span>
@@ -8,15 +8,15 @@
 #include "net/wire/messages.h"
 #include "platform/scene/manager.h"
 
-// Commands name the place where a thing lies, and places change: the server may tidy the bag at this very moment. So
-// whoever asks passes the thing itself, and its place is written when the command goes out: for a second after a bag is
-// tidied those about it wait. A thing that has left its container by then isn't meant any more: nothing is sent, whatever
-// lies there now.
+// Sends commands with the current place of an item. Commands name items by their place, but places change when the
+// server tidies a bag. So callers pass the item itself, and its place is filled in when the command is sent. For a
+// second after a bag is tidied, commands about its items wait. If the item has left its container by then, the command
+// is dropped.
 class ThingCommands : public ManagerTemplate<ThingCommands> {
  public:
   static bool Keeps(
-      CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);  // it goes out with their places
-  static void OnTidy(int64_t container);  // is about to be tidied
+      CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);  // true if it takes over sending the command
+  static void OnTidy(int64_t container);  // called when the server is asked to tidy the container
   static bool IsTidied(int64_t container);
 
  private:
@@ -29,5 +29,5 @@ class ThingCommands : public ManagerTemplate<ThingCommands> {
   void OnUpdate() override;
 
   std::deque<Command> waiting_;
-  std::map<int64_t, double> tidied_;  // until when, by container
+  std::map<int64_t, double> tidied_;  // the end of the waiting time, by container
 };

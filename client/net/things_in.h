@@ -1,9 +1,9 @@
-#pragma once  // To go through what lies in the bag or another container: ThingsIn
+#pragma once  // To iterate over the items in the bag or another container: ThingsIn
 #include <functional>
 
 #include "net/net_object_manager.h"
 
-// What lies in these containers, place by place: all of it, or what fits. One that isn't there yet has nothing.
+// Returns the items in these containers, ordered by place. `fits` selects items. Missing containers count as empty.
 //
 //   for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG)) ...
 using FitsThing = std::function<bool(const Ref<NetObject>& thing)>;

@@ -24,7 +24,7 @@ ContentError MistakeInJson(const std::string& file, std::string_view text, size_
   const size_t missing = reason.rfind(expected);
   const char bracket = missing == reason.npos ? 0 : reason[missing + expected.size()];
   if (bracket != '}' && bracket != ']') return {file, LineAt(text, place), "this can't be read"};
-  // before the word that has come too early
+  // go back to before the word that wasn't expected
   const char last = at ? text[at - 1] : ' ';
   if (last == '"') at = text.rfind('"', at - 2);
   else

@@ -5,8 +5,8 @@
 #include "base/nearest.h"
 #include "base/registry.h"
 
-// The packer makes the bundles that the client loads from the texts and pictures in content/.
-// A maker knows one folder of it and says which bundles come from there:
+// The packer makes the client's bundles from the texts and pictures in content/. Each maker handles one folder, and
+// plans its bundles:
 //
 //   class SoundMaker : public Maker {
 //     void Plan(Packer& packer) override {
@@ -17,40 +17,40 @@
 //   };
 //   REGISTER(SoundMaker);
 //
-// All files are named from content/ on, with "/": "sounds/bell.ogg".
+// File names start below content/ and use "/": "sounds/bell.ogg".
 
-// A mistake in the content: the file, the line (0: none) and a sentence that says what is wrong. One sentence is told
-// once, with the first of its places: so let it name the cause, "there is no picture moon", and not who asks for it.
+// A mistake in the content: the file, the line (0: none) and a sentence about it. If the same sentence comes from
+// several places, it is reported once. So write the cause, "there is no picture moon", without the place that needs it.
 struct ContentError : std::runtime_error {
   ContentError(const std::string& file, int line, const std::string& sentence);
   const std::string file, sentence;
   const int line;
-  bool isCause = false;  // of others, which nobody is told of while it is there
+  bool isCause = false;  // a mistake that causes others; only causes are reported then
 };
 
-// Why a JSON document can't be read, in plain words. `place`: how far it could; `reason`: what the parser says of it.
+// Explains why a JSON document can't be read. `place` is how far the parser got, `reason` its message.
 ContentError MistakeInJson(const std::string& file, std::string_view text, size_t place, std::string_view reason);
 
 struct AssetName {
-  std::string name, kind;  // kind: the name of its class
+  std::string name, kind;  // `kind` is the name of its class
   friend bool operator==(const AssetName&, const AssetName&) = default;
 };
 
-// A bundle while it is made, on any thread. Whatever it asks here is remembered with the answer, and
-// the bundle is made anew when an answer has changed: so ask here, not the disk.
+// A bundle that is being made, on any thread. Read all input through this class, not from the disk: the packer
+// remembers what was asked, and makes the bundle again when an answer changes.
 class NewBundle {
  public:
   virtual ~NewBundle() = default;
   virtual void Add(std::string name, std::string_view kind, std::string data) = 0;
-  // What came of something with mistakes, where the one that was there before them is better. Used if there was none.
+  // Adds an asset that has mistakes. It is only used if the old bundle has no version of it.
   virtual void AddIfNew(std::string name, std::string_view kind, std::string data) {
     Add(std::move(name), kind, std::move(data));
   }
 
-  // A mistake after which making goes on: what is wrong gets a default. To give up, throw a ContentError: then what
-  // this maker would have added stays as it was, and all else in the bundle is made.
+  // Reports a mistake and goes on, with a default for the wrong value. To give up, throw a ContentError. Then this
+  // maker's old assets stay in the bundle, and all others are still made.
   virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
-  // One that brings others along, such as a missing cell: they are not told as long as it is there.
+  // Reports a mistake that causes others, such as a missing cell. The others aren't reported until it is fixed.
   virtual void ComplainOfCause(const std::string& file, int line, const std::string& sentence) {
     Complain(file, line, sentence);
   }
@@ -58,14 +58,14 @@ class NewBundle {
   virtual std::string Read(const std::string& file) = 0;
   virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;  // see Packer
 
-  // The class of that name, to see what it declares; none when there is none.
+  // Returns the class of that name, to see what it declares, or none.
   virtual const ClassInfo* Class(std::string_view name) = 0;
 
-  // The reference to an asset of any bundle, "page" -> "ui/texture/basic_ui.bundle|page", for a
-  // field of a template or of another asset; its bundle will be open before this one. Empty when no
-  // bundle holds it. Two of the same name are told apart as "basic_ui|page", the end of the bundle's name.
+  // Returns a reference to an asset of any bundle: "page" becomes "ui/texture/basic_ui.bundle|page". Use it for fields
+  // of templates and other assets; the game then loads that bundle first. Returns "" if there is no such asset. If
+  // several have the same name, write the end of the bundle's name before it: "basic_ui|page".
   virtual std::string Find(std::string_view kind, std::string_view asset) = 0;
-  // The names of all assets of a kind, in bundles whose names begin so.
+  // Returns the names of all assets of a kind, in bundles whose names start with `bundles`.
   virtual std::vector<std::string> Assets(std::string_view kind, std::string_view bundles = {}) = 0;
 };
 
@@ -73,18 +73,18 @@ class Packer {
  public:
   virtual ~Packer() = default;
 
-  // The files with that ending in a folder and in all below it, in alphabetical order.
+  // Returns the files with that ending in a folder and all folders below, in alphabetical order.
   virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;
-  virtual std::string Read(const std::string& file) = 0;  // to know what to plan; the bundle reads it again
+  virtual std::string Read(const std::string& file) = 0;  // for planning only; the bundle must read the file again
 
-  // `make` adds the assets named here; others can refer to them. Several may add to the same bundle.
-  // "resources.bundle" holds what the program finds by name without any other bundle.
-  // `key`: anything that decides what is made and that `make` does not ask the new bundle for.
+  // Plans assets for a bundle; `make` adds them. Other assets can refer to them, and several makers can add to one
+  // bundle. "resources.bundle" is for assets that the game finds by name before it loads other bundles.
+  // `key` must contain everything that `make` uses without asking the NewBundle.
   virtual void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
       const std::string& key = {}) = 0;
-  // Looks for mistakes, and makes nothing: anew when what it has asked `bundle` for has changed.
+  // Plans a check that makes nothing. It runs again when anything that it has asked `bundle` for changes.
   virtual void Check(const std::string& name, std::function<void(NewBundle& bundle)> look, const std::string& key) = 0;
-  // A mistake after which planning goes on. To give up, throw a ContentError: then this maker plans no more.
+  // Reports a mistake and goes on planning. To give up, throw a ContentError: then this maker plans nothing more.
   virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
   virtual bool IsPlanned(const std::string& bundle, std::string_view asset) const = 0;
 };
@@ -92,10 +92,10 @@ class Packer {
 class Maker : public Object {
  public:
   using Family = Maker;
-  virtual void Plan(Packer& packer) = 0;  // on the main thread, one maker after the other
-  virtual void Complete(Packer&) {}  // once all have planned: adds what is still missing
-  virtual int Version() const { return 1; }  // raise it when it makes something else from the same content
+  virtual void Plan(Packer& packer) = 0;  // called on the main thread, one maker after another
+  virtual void Complete(Packer&) {}  // called when all makers have planned, to add what is missing
+  virtual int Version() const { return 1; }  // increase it when the maker produces something else from the same content
 };
 
-std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
+std::string StemOf(std::string_view file);  // "sounds/bell.ogg" gives "bell"
 int LineAt(std::string_view text, size_t place);

@@ -12,9 +12,9 @@
 #include "platform/device/files.h"
 
 namespace {
-constexpr int stateVersion = 3;  // raise it when the file format of bundles changes
+constexpr int stateVersion = 3;  // increase it when the file format of bundles changes
 
-// What is kept between two runs, in OUT/packed.
+// Data that is kept for the next run, in OUT/packed.
 struct PackState {
   FIELD(int, Version);
   FIELD(std::vector<PackedBundle>, Bundles);
@@ -27,7 +27,7 @@ PackState ReadState(const std::string& path) {
     MsgReader in(data);
     Read(in, state);
   } catch (const std::exception&) {
-    state = {};  // none yet, or damaged: everything is made anew
+    state = {};  // missing or damaged: make all bundles again
   }
   return state.Version == stateVersion ? state : PackState();
 }
@@ -41,13 +41,13 @@ bool IsUnchanged(const PackPlan& plan, const PackedBundle& before) {
       std::ranges::all_of(before.Questions, [&](const Question& asked) {
     try {
       return plan.Mark(asked) == asked.Mark;
-    } catch (const std::exception&) {  // a file that has gone
+    } catch (const std::exception&) {  // a file has been deleted
       return false;
     }
   });
 }
 
-// Bundles open after those they need, so none may need itself through others.
+// Throws if bundles need each other in a circle. The game opens the needed bundles first, so it couldn't open these.
 void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
   std::set<std::string> checked;
   std::vector<std::string> path;
@@ -55,7 +55,7 @@ void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
     if (std::ranges::find(path, name) != path.end()) {
       std::string circle;
       for (auto& each : path) circle += each + " -> ";
-      throw std::runtime_error("bundles need each other in a circle: " + circle + name);
+      throw std::runtime_error("these bundles need each other: " + circle + name);
     }
     auto bundle = bundles.find(name);
     if (bundle == bundles.end() || !checked.insert(name).second) return;
@@ -69,7 +69,7 @@ void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
 void WriteManifest(const PackOptions& options, const std::map<std::string, PackedBundle>& bundles) {
   std::vector<AssetManifest::Entry> entries;
   for (auto& [name, bundle] : bundles) {
-    if (bundle.IsCheck() || name == "resources.bundle") continue;  // always open, and not among the others
+    if (bundle.IsCheck() || name == "resources.bundle") continue;  // always open, so it isn't in the manifest
     auto& needed = entries.emplace_back(name, bundle.Dependencies).Dependencies;
     std::erase(needed, "resources.bundle");
   }
@@ -79,7 +79,7 @@ void WriteManifest(const PackOptions& options, const std::map<std::string, Packe
       PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
 }
 
-// The files that ship beside the bundles as they are: the configuration, the first server list.
+// Copies the files that aren't packed: the configuration, and the first server list.
 void CopyPackaged(const PackOptions& options) {
   const Source source(options.content);
   for (const std::string& file : source.Files("packaged", "")) {
@@ -88,11 +88,11 @@ void CopyPackaged(const PackOptions& options) {
   }
 }
 
-// One run: what there is to make, what was there before and is there after it, and what is wrong. What can't be made is
-// a mistake, and the run fails. What a check finds is a doubt: the game can be played all the same.
+// A run of the packer: the plan, the bundles before and after, and the findings. Mistakes make the run fail. Doubts are
+// found by checks; the game works in spite of them.
 class Packing {
-  using Place = std::pair<std::string, int>;                // file and line
-  using Findings = std::map<std::string, std::set<Place>>;  // by what they say
+  using Place = std::pair<std::string, int>;  // file and line
+  using Findings = std::map<std::string, std::set<Place>>;  // by their sentence
 
  public:
   explicit Packing(const PackOptions& options) : options_(options), plan_(options.content) {}
@@ -101,22 +101,22 @@ class Packing {
     for (PackedBundle& bundle : ReadState(options_.out + "/packed").Bundles) before_[bundle.Name] = bundle;
     MakeBundles();
     Guard([&] { CopyPackaged(options_); });
-    // After a mistake, bundles that could not be made are still there as they were, and all others stay as well: a game
-    // can start with that.
+    // If there are mistakes, the old versions of bundles that couldn't be made stay, and so do all others. The game can
+    // still start with them.
     if (HasMistakes())
       for (auto& [name, bundle] : before_)
         if (after_[name].Name.empty()) after_[name] = bundle;
     std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
     const bool canOpen = Guard([&] { CheckCircles(after_); });
-    if (!canOpen) after_.insert(before_.begin(), before_.end());  // the manifest that stays names them
-    if (!IsAsBefore()) Keep(canOpen);  // else nothing is written anew, since games may be reading it
+    if (!canOpen) after_.insert(before_.begin(), before_.end());  // keep the bundles that the old manifest names
+    if (!IsAsBefore()) Keep(canOpen);  // otherwise write nothing, because a running game may be reading the files
     Tell();
     return HasMistakes() ? 1 : 0;
   }
 
  private:
   template <class Step>
-  bool Guard(Step&& step) {  // false after a mistake, which is noted
+  bool Guard(Step&& step) {  // returns false after a mistake, which it notes
     try {
       step();
       return true;
@@ -136,7 +136,7 @@ class Packing {
   bool HasMistakes() const { return !causes_.empty() || !mistakes_.empty(); }
 
   void Tell() {
-    if (!causes_.empty()) {  // they explain all others
+    if (!causes_.empty()) {  // they explain all other mistakes
       mistakes_ = causes_;
       doubts_.clear();
     }
@@ -148,13 +148,13 @@ class Packing {
         doubtful + (wrong.empty() && doubtful.empty() ? "" : " in the content") +
         (isPlanned_ && causes_.empty() ? "" : ". Fix these first: there may be more"));
   }
-  static std::string NumberOf(const Findings& findings, const std::string& what) {  // ", 2 mistakes"
+  static std::string NumberOf(const Findings& findings, const std::string& what) {  // returns ", 2 mistakes"
     const size_t number = findings.size();
     return number ? ", " + std::to_string(number) + " " + what + (number == 1 ? "" : "s") : "";
   }
-  // Each once, with its first place, however many bundles meet it.
+  // Logs each finding once, with its first place, even if several bundles have it.
   static void TellAll(const Findings& findings, void (*log)(std::string_view)) {
-    std::map<Place, std::vector<std::pair<std::string, std::set<Place>>>> told;  // by their first places
+    std::map<Place, std::vector<std::pair<std::string, std::set<Place>>>> told;  // by their first place
     for (auto& [sentence, places] : findings) told[*places.begin()].emplace_back(sentence, places);
     for (auto& [first, here] : told)
       for (auto& [sentence, places] : here) {
@@ -162,7 +162,8 @@ class Packing {
         log(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
       }
   }
-  static std::string Others(const std::set<Place>& places) {  // " (and in content/tables/a.tsv:3 and 5 more places)"
+  // Returns " (and in content/tables/a.tsv:3 and 5 more places)".
+  static std::string Others(const std::set<Place>& places) {
     constexpr size_t listed = 4;
     std::string text;
     size_t number = 0;
@@ -173,7 +174,7 @@ class Packing {
     return text.empty() ? "" : text + ")";
   }
 
-  // What is wrong here is told alone: others miss what isn't planned, and would all tell of the same cause.
+  // Calls all makers. If planning fails, only its mistakes are reported, because all others would follow from them.
   void AskMakers() {
     for (auto step : {&Maker::Plan, &Maker::Complete})
       for (const ClassInfo* info : ClassesOf(typeid(Maker))) Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
@@ -185,7 +186,7 @@ class Packing {
     std::vector<std::string> names;
     for (auto& [name, bundle] : plan_.bundles) {
       names.push_back(name);
-      after_[name];  // here: threads may fill the map's entries, but not add any
+      after_[name];  // add the entry here, because threads must not change the map itself
     }
     ForEachOnAllThreads(names.size(), [&](size_t i) {
       if (auto known = before_.find(names[i]); known != before_.end() && IsStillRight(known->second))
@@ -199,7 +200,8 @@ class Packing {
     return !options_.all && (before.IsCheck() || Files::Exists(PathOf(options_, before.Name))) &&
         IsUnchanged(plan_, before);
   }
-  // If this run is broken off, the next one makes these anew, even if their content has been changed back by then.
+  // Marks the bundles as unfinished. If this run is interrupted, the next one makes them again, even if their content
+  // is back to what it was.
   void Forget(const std::vector<std::string>& names) const {
     std::map<std::string, PackedBundle> left = before_;
     bool isChanged = false;
@@ -219,7 +221,7 @@ class Packing {
       if (making.result.IsCheck() ||
           !making.KeepRest(PathOf(options_, name), known == before_.end() ? PackedBundle() : known->second))
         return;
-      making.result.Key.clear();  // so that the next run tells of them, too
+      making.result.Key.clear();  // so that the next run reports them again
     }
     if (!making.result.IsCheck()) BundleFile::Write(PathOf(options_, name), making.assets);
     after_.at(name) = making.result;
@@ -231,7 +233,7 @@ class Packing {
         Files::Exists(PathOf(options_, "Windows"));
   }
 
-  // The manifest, and for the next run what there is now.
+  // Writes the manifest, and the data for the next run.
   void Keep(bool canOpen) {
     if (canOpen) Guard([&] { WriteManifest(options_, after_); });
     for (auto& [name, bundle] : before_)
@@ -261,6 +263,7 @@ int PackAll(const PackOptions& options) {
     NoTables() { ConfigManager::off = true; }
     ~NoTables() { ConfigManager::off = false; }
   } noTables;
-  for (const ClassInfo* info : AllClasses()) info->Declared();  // listed here, they can be read on all threads
+  // Builds the lists now, so that all threads can read them.
+  for (const ClassInfo* info : AllClasses()) info->Declared();
   return Packing(options).Run();
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include <string>
 
-// game --pack [CONTENT] [OUT]: makes all bundles anew whose sources have changed, removes those
-// that nothing makes any more, and writes which bundles need which.
+// game --pack [CONTENT] [OUT]: makes all bundles whose sources have changed, deletes those that aren't needed any more,
+// and writes the manifest with their dependencies.
 struct PackOptions {
   std::string content = "content";
-  std::string out = "data";  // the client's data folder: bundles go to OUT/Windows/, and OUT/resources.bundle
-  bool all = false;          // make even what is unchanged
+  std::string out = "data";  // the client's data folder, for OUT/Windows/ and OUT/resources.bundle
+  bool all = false;  // also make unchanged bundles
 };
-int PackAll(const PackOptions& options);  // the exit code: 1 if something can't be made
+int PackAll(const PackOptions& options);  // returns the exit code: 1 if there were mistakes

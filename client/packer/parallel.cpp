@@ -9,7 +9,7 @@ void ForEachOnAllThreads(size_t count, const std::function<void(size_t)>& work) 
     std::exception_ptr error;
   };
   auto shared = std::make_shared<Shared>();
-  auto takePart = [shared, count, &work] {  // `work` is there while an index is left
+  auto takePart = [shared, count, &work] {  // `work` exists as long as an index is left
     for (size_t i; (i = shared->next++) < count;) {
       try {
         if (!shared->failed) work(i);

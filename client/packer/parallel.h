@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
 
-// Calls work(0), work(1) ... on all threads, this one too, and returns when all have ended. The
-// first exception comes out here; what had not begun by then is left out. Work may use it in turn.
+// Calls work(0), work(1) and so on, on all threads including this one, and returns when all calls have ended. After an
+// exception, no new calls start, and it is thrown again here. `work` may call this function, too.
 void ForEachOnAllThreads(size_t count, const std::function<void(size_t)>& work);

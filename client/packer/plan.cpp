@@ -19,7 +19,7 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   planned.key += makerKey_ + key + "\n";
   for (AssetName& asset : assets) {
     if (std::ranges::find(planned.assets, asset) != planned.assets.end()) {  // the first one counts
-      Complain("", 0, "two assets in " + bundle + " are called " + asset.name);
+      Complain("", 0, bundle + " has two assets with the name " + asset.name);
       continue;
     }
     byAsset_[asset.name].push_back({asset.kind, bundle});
@@ -35,7 +35,7 @@ void PackPlan::Check(const std::string& name, std::function<void(NewBundle&)> lo
   planned.makers.push_back(std::move(look));
 }
 
-static bool IsOfKind(const std::string& kind, std::string_view wanted) {  // or derived from it
+static bool IsOfKind(const std::string& kind, std::string_view wanted) {  // or a class derived from it
   const ClassInfo *itsClass = FindClass(kind), *wantedClass = FindClass(wanted);
   return kind == wanted || (itsClass && wantedClass && wantedClass->IsA(*itsClass->Make()));
 }
@@ -97,7 +97,7 @@ std::string PackPlan::MarkAnew(const Question& question) const {
   return info ? MarkOf(info->Declared()) : "";
 }
 
-// ---- one bundle
+// ---- a bundle
 
 void Making::Make() {
   const PackPlan::Bundle& planned = plan_.bundles.at(result.Name);
@@ -106,7 +106,7 @@ void Making::Make() {
     const size_t before = assets.size();
     const auto giveUp = [&](const ContentError& error) {
       mistakes.push_back(error);
-      assets.resize(before);  // half of what belongs together is of no use
+      assets.resize(before);  // keep none of this maker's assets, because they belong together
     };
     try {
       make(*this);
@@ -117,7 +117,8 @@ void Making::Make() {
   if (mistakes.empty())
     for (const AssetName& asset : planned.assets)
       if (!IsMade(asset.name, asset.kind))
-        mistakes.emplace_back("", 0, "the maker of " + result.Name + " has not made " + asset.name);
+        mistakes.emplace_back(
+            "", 0, asset.name + " is missing in " + result.Name + ", because its maker didn't add it");
   std::ranges::sort(assets, {}, &PackedAsset::name);
 }
 
@@ -133,7 +134,7 @@ bool Making::KeepRest(const std::string& file, const PackedBundle& before) {
       for (const BundleEntry& entry : old.Find(asset.name))
         if (entry.Kind == asset.kind && !IsMade(asset.name, asset.kind))
           kept.push_back({asset.name, asset.kind, old.Read(entry)});
-  } catch (const std::runtime_error&) {}  // none yet, or damaged
+  } catch (const std::runtime_error&) {}  // missing or damaged
   const bool isKept = !kept.empty();
   for (PackedAsset& asset : doubtful_)
     if (std::ranges::find(kept, asset.name, &PackedAsset::name) == kept.end()) assets.push_back(std::move(asset));

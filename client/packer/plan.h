@@ -7,7 +7,7 @@
 #include "packer/source.h"
 #include "platform/assets/bundle_file.h"
 
-// Everything that the makers want to be made.
+// All bundles that the makers have planned.
 class PackPlan : public Packer {
  public:
   struct Bundle {
@@ -17,7 +17,7 @@ class PackPlan : public Packer {
   };
 
   explicit PackPlan(std::string content) : source(std::move(content)) {}
-  void Ask(Maker& maker, void (Maker::*step)(Packer&) = &Maker::Plan);  // for its part of the plan
+  void Ask(Maker& maker, void (Maker::*step)(Packer&) = &Maker::Plan);  // lets a maker add its plans
 
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override {
     return source.Files(folder, ending);
@@ -33,21 +33,23 @@ class PackPlan : public Packer {
 
   std::string Find(std::string_view kind, std::string_view asset) const;  // see NewBundle
   std::vector<std::string> Assets(std::string_view kind, std::string_view bundles) const;
-  std::string Mark(const Question& question) const;  // of the answer it has now, which stays once all is planned
+  std::string Mark(const Question& question) const;  // the hash of the current answer; it doesn't change after planning
 
   const Source source;
   std::map<std::string, Bundle> bundles;
   std::vector<ContentError> mistakes;
 
  private:
-  std::map<std::string, std::vector<std::pair<std::string, std::string>>, std::less<>> byAsset_;  // name: kind, bundle
+  // By name: kind and bundle.
+  std::map<std::string, std::vector<std::pair<std::string, std::string>>, std::less<>> byAsset_;
   std::string makerKey_;
   std::string MarkAnew(const Question& question) const;
   mutable std::mutex marking_;
-  mutable std::map<std::pair<std::string, std::string>, std::string> marks_;  // many bundles ask the same
+  // Cached, because many bundles ask the same.
+  mutable std::map<std::pair<std::string, std::string>, std::string> marks_;
 };
 
-// What came of a bundle, for the next run. A check is kept as one, too, and makes no file.
+// The result of a bundle, for the next run. Checks have one, too, but no file.
 struct PackedBundle {
   bool IsCheck() const { return !Name.ends_with(".bundle"); }
   FIELD(std::string, Name);
@@ -56,12 +58,13 @@ struct PackedBundle {
   FIELD(std::vector<std::string>, Dependencies);
 };
 
-// Makes one bundle.
+// Makes a bundle.
 class Making : public NewBundle {
  public:
   Making(const PackPlan& plan, const std::string& name) : plan_(plan) { result.Name = name; }
   void Make();
-  // After mistakes: what could not be made stays as it was in this file. False: all of it does.
+  // After mistakes: takes the assets that couldn't be made from the old `file`. Returns false if the whole old bundle
+  // should stay.
   bool KeepRest(const std::string& file, const PackedBundle& before);
 
   void Add(std::string name, std::string_view kind, std::string data) override;

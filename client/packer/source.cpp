@@ -8,7 +8,7 @@
 #include "packer/maker.h"
 #include "platform/device/files.h"
 
-// Where the first letter stands that is none in UTF-8; npos: nowhere.
+// Returns the position of the first letter that isn't valid UTF-8, or npos.
 static size_t WrongLetter(std::string_view text) {
   for (size_t at = 0, size; at < text.size(); at += size) {
     const int ones = std::countl_one(uint8_t(text[at]));
@@ -20,7 +20,7 @@ static size_t WrongLetter(std::string_view text) {
   return text.npos;
 }
 
-// Texts as the makers know them: some programs begin them with a mark, or write letters in another way.
+// Returns a text without the mark that some programs put at its start. Throws if it isn't UTF-8.
 static std::string Text(const std::string& file, std::string text) {
   constexpr std::string_view mark = "\xEF\xBB\xBF";
   if (text.starts_with(mark)) text.erase(0, mark.size());
@@ -52,7 +52,7 @@ std::vector<std::string> Source::Files(const std::string& folder, std::string_vi
 }
 
 std::string MarkOf(std::string_view answer) {
-  uint64_t hash = 14695981039346656037u;  // FNV-1a, eight bytes a step
+  uint64_t hash = 14695981039346656037u;  // FNV-1a, with eight bytes per step
   for (; answer.size() >= 8; answer.remove_prefix(8)) {
     uint64_t word;
     std::copy_n(answer.data(), 8, reinterpret_cast<char*>(&word));

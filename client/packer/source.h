@@ -4,19 +4,19 @@
 
 #include "base/members.h"
 
-// The content folder, as makers see it: files are named from there on.
+// The content folder. File names are relative to it.
 class Source {
  public:
   explicit Source(std::string folder) : folder_(std::move(folder)) {}
-  std::string Read(const std::string& file) const;  // ContentError when it cannot be read
+  std::string Read(const std::string& file) const;  // throws a ContentError if it can't be read
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) const;
 
  private:
   std::string folder_;
 };
 
-// What a bundle asked while it was made, and a mark of the answer. When all answers are still the
-// same, so is the bundle.
+// A question that a bundle asked while it was made, and a hash of the answer. If all answers are unchanged, the bundle
+// doesn't need to be made again.
 struct Question {
   FIELD(std::string, Kind);  // "file", "files", "class", "asset" or "assets"
   FIELD(std::string, What);
@@ -25,4 +25,4 @@ struct Question {
 };
 
 std::string MarkOf(std::string_view answer);
-std::string MarkOf(const Members& members);  // names and types of its fields, handlers and widgets
+std::string MarkOf(const Members& members);  // from the names and types of its fields, handlers and widgets

@@ -1,4 +1,4 @@
-#pragma once  // To find what the game says under a key, and where that stands: AllTexts(bundle)
+#pragma once  // To find the text for a key, and where it is written: AllTexts(bundle)
 #include <map>
 
 #include "packer/maker.h"
@@ -8,4 +8,4 @@ struct KeyedText {
   int line;
 };
 using KeyedTexts = std::map<std::string, KeyedText, std::less<>>;
-KeyedTexts AllTexts(NewBundle& bundle);  // of content/texts
+KeyedTexts AllTexts(NewBundle& bundle);  // reads content/texts

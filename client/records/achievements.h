@@ -1,4 +1,4 @@
-#pragma once  // To know what a player has achieved, and how far he is with the rest: ReachedDeeds, DeedSteps
+#pragma once  // To know a player's achievements, and the progress of the others: ReachedDeeds, DeedSteps
 #include "net/wire/said.h"
 #include "records/rows.h"
 

@@ -1,63 +1,65 @@
-#pragma once  // To know when activities begin and end, claim what they give, and hear who leads: ActivityTimes, ClaimActivity, LeadingPlayers
+#pragma once  // To know when activities begin and end: ActivityTimes
+// To claim the reward of an activity: ClaimActivity
+// To know the leading players of an activity: LeadingPlayers
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The activities of the calendar that the player may take part in, by the server's dates.
+// The activities of the calendar that the player may take part in. The dates are those of the server.
 struct ActivityTimes : RecordOf<ActivityTimes> {
   int32_t activity = 0, openType = 0;
-  double start = 0, end = 0, pickUpUntil = 0;  // rewards can still be taken after its end
+  double start = 0, end = 0, pickUpUntil = 0;  // players can still claim rewards until `pickUpUntil`
   int32_t status = 0;
   RECORD("NewActivityRec", activity, openType, start, end, pickUpUntil, status);
 };
 
-// Those that the client shows. It reads the parts of one when its row comes here.
+// The activities that the client shows. It reads the parts of an activity when its row arrives.
 struct OpenActivities : RecordOf<OpenActivities> {
   int32_t activity = 0, server = 0, scene = 0;
   std::string data;
   int32_t status = 0;
   RECORD("NewActOpened", activity, server, scene, data, status);
 };
-struct NewActivities : RecordOf<NewActivities> {  // he has not looked at them yet
+struct NewActivities : RecordOf<NewActivities> {  // activities that the player hasn't looked at yet
   int32_t activity = 0;
   RECORD("NewActNewAdd", activity);
 };
 
-// How far he is with each part of an activity.
+// The player's progress with each part of an activity.
 struct ActivityParts : RecordOf<ActivityParts> {
   int32_t activity = 0;
-  int32_t type = 0, subType = 0;  // its template
-  int32_t key = 0;  // the row of its document
+  int32_t type = 0, subType = 0;  // the template of the part
+  int32_t key = 0;  // the row of the activity's document
   std::string data;
   int32_t progress = 0, target = 0;
   int32_t status = 0;
   RECORD("NewActRecord", activity, type, subType, key, data, progress, target, status);
 };
 
-// ---- what there is to claim and to buy
+// ---- rewards and purchases
 
 struct ClaimActivity {
   int32_t activity = 0, part = 0;
-  std::vector<int32_t> picked;  // of things among which he may choose
+  std::vector<int32_t> picked;  // the rewards chosen, if the player can choose
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, activity, part, picked);
 };
 struct ActivityClaimed {
   int32_t activity = 0, part = 0;
   MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, activity, part);
 };
-struct LookAtActivity {  // it is no longer new to him
+struct LookAtActivity {  // marks the activity as seen
   int32_t activity = 0;
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, activity);
 };
-struct BuyFund {  // which pays back with the player's levels
+struct BuyFund {  // buys the fund that pays back with the player's levels
   int32_t activity = 0;
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, activity);
 };
-struct BuyOnLoan {  // his gold comes back later
+struct BuyOnLoan {  // buys something whose price is paid back later
   int32_t activity = 0, part = 0;
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, activity, part);
 };
 
-// ---- who leads
+// ---- rankings
 
 struct AskWhoLeads {
   int32_t activity = 0;
@@ -79,7 +81,7 @@ struct LeadingGuild {
   static constexpr size_t Least = 1;
   int32_t place = 0;
   std::string name;
-  int32_t grade = 0;  // in the league, 1 is the best
+  int32_t grade = 0;  // in the league; 1 is the best
   int64_t funds = 0;
   WIRE(place, name, grade, funds);
 };
@@ -88,18 +90,19 @@ struct LeadingGuilds {
   std::vector<LeadingGuild> guilds;
   MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, activity, guilds);
 };
-struct LeaderLook {  // of the first one
+struct LeaderLook {  // the looks of the leading player
   int32_t sex = 0, style = 0, weapon = 0, wing = 0, body = 0, head = 0;
   MESSAGE(SERVER_CUSTOMMSG_ACK_RANK_ACTIVITY_FIRST_BASE_INFO, sex, style, weapon, wing, body, head);
 };
 
-// ---- gifts that belong to no activity
+// ---- gifts without an activity
 
 struct AskForGifts {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO);
 };
 struct WaitingGifts {
-  std::vector<std::string> gifts;  // "1-0-key-20210001-5": its number, whether it is taken, what for, and its things
+  // "1-0-key-20210001-5": the gift's number, 1 if taken, the key of the reason, items and counts.
+  std::vector<std::string> gifts;
   MESSAGE(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, gifts);
 };
 struct TakeWaitingGift {
@@ -111,9 +114,9 @@ struct UseGiftCode {
   COMMAND(CLIENT_CUSTOMMSG_GET_GIFT_CARD, code);
 };
 
-// ---- the calendar
+// ---- files of the calendar
 
-struct NewActivityFiles {  // wait on the update server
+struct NewActivityFiles {  // newer files are on the update server
   std::string version;
   MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, version);
 };

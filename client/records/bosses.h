@@ -1,15 +1,16 @@
-#pragma once  // To ask about the bosses of the lairs: when they are back, who has killed them; and to open what they leave
+#pragma once  // To know when bosses return and who has killed them: AskBossTimes, AskBossKillers
+// To open the chest of a boss: OpenBossChest
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// A boss is known by the event that leads to it, or, where it says so, by its config id.
+// A boss is identified by the event that leads to it, or by its config ID where the comment says so.
 
 struct EnterBossHouse {
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, event);
 };
 
-// ---- when they are back
+// ---- return times
 
 struct AskBossTimes {
   COMMAND(CLIENT_CUSTOMMSG_BOSS_INTERVAL);
@@ -23,11 +24,11 @@ struct BossTimes {
   std::vector<Absence> away;
   MESSAGE(SERVER_CUSTOMMSG_BOSS_INTERVAL, away);
 };
-struct AwaitedBosses : RecordOf<AwaitedBosses> {  // of which he hears
+struct AwaitedBosses : RecordOf<AwaitedBosses> {  // bosses whose return the server announces to the player
   int32_t rule = 0;
   RECORD("boss_notice_rec", rule);
 };
-struct HearOfBoss {  // shortly before it is back
+struct HearOfBoss {  // turns the announcement of a boss on or off; it comes shortly before the boss returns
   int32_t event = 0;
   bool isWanted = false;
   COMMAND(CLIENT_CUSTOMMSG_BOSS_NOTICE, event, isWanted);
@@ -37,7 +38,7 @@ struct BossComes {
   MESSAGE(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, event);
 };
 
-// Of two lands the server tells only which are there.
+// For these two areas the server only sends the bosses that are there now.
 struct AskBossesOfSnow {
   COMMAND(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID);
 };
@@ -53,9 +54,9 @@ struct BossesOfTower {
   MESSAGE(SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, events);
 };
 
-// ---- who has hurt them, and killed them
+// ---- damage and kills
 
-struct BossDamage : RecordOf<BossDamage> {  // of a boss
+struct BossDamage : RecordOf<BossDamage> {  // the damage that each player has done to a boss
   int64_t role = 0;
   std::string name;
   int64_t damage = 0;
@@ -63,14 +64,14 @@ struct BossDamage : RecordOf<BossDamage> {  // of a boss
 };
 
 struct AskBossKillers {
-  int32_t boss = 0;  // its config id
+  int32_t boss = 0;  // the config ID
   COMMAND(CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD, boss);
 };
-struct AskBossKillersOfAll {  // people of all servers meet there
+struct AskBossKillersOfAll {  // the same, for places where players of all servers meet
   int32_t boss = 0;
   COMMAND(CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS, boss);
 };
-struct BossKillers {  // of the one that was asked about
+struct BossKillers {  // answers AskBossKillers
   struct Killer {
     std::string time, name;
     WIRE(time, name);
@@ -81,7 +82,7 @@ struct BossKillers {  // of the one that was asked about
 struct AskBossFinds {
   COMMAND(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD);
 };
-struct BossFinds {  // of any, the latest first
+struct BossFinds {  // rare drops of all bosses, the latest first
   struct Find {
     static constexpr size_t Least = 1;
     std::string date, time, killer;
@@ -93,7 +94,7 @@ struct BossFinds {  // of any, the latest first
   MESSAGE(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, finds);
 };
 
-// ---- the lands where one may not stay: those who live there are as angry as they get
+// ---- areas where players can't stay: the bosses there have reached their full anger
 
 struct ForbiddenAreaIsAngry {
   MESSAGE(SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER);
@@ -105,17 +106,17 @@ struct FrozenSnowIsAngry {
   MESSAGE(SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER);
 };
 
-// ---- the chest that a boss leaves
+// ---- the chest of a boss
 
 struct OpenBossChest {
-  int32_t boss = 0;  // its config id
+  int32_t boss = 0;  // the config ID
   COMMAND(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, boss);
 };
-struct OpenBossChestWell {  // with the better key
+struct OpenBossChestWell {  // opens it with the better key
   int32_t boss = 0;
   COMMAND(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME, boss);
 };
-struct BuyBossChest {  // he may open one more today
+struct BuyBossChest {  // lets the player open one more chest today
   int32_t count = 1;
   COMMAND(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, count);
 };

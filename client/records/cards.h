@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The game of cards: 36 of them on a board, and how far the player is with it.
+// The card dungeon: a board of 36 cards, and the player's progress.
 enum class CARD_STATE { CARD_STATE_DRAWED = 0, CARD_STATE_UNLOCK, CARD_STATE_LOCK, CARD_STATE_UNDRAWABLE };
 enum class CARD_TYPE {
   CARD_TYPE_NONE = 0,
@@ -15,18 +15,18 @@ enum class CARD_TYPE {
   CARD_TYPE_MAX
 };
 
-struct BoardCards : RecordOf<BoardCards> {  // a row a card, by its place
+struct BoardCards : RecordOf<BoardCards> {  // a row for each card, by its place
   int32_t state = 0;   // a CARD_STATE
-  int32_t card = 0;    // a CARD_TYPE; known before it is drawn
-  int32_t price = 0;   // hammers that a fight takes
-  int32_t prize = 0;   // of "card_prize_view_cfg"
+  int32_t card = 0;    // a CARD_TYPE; known before the card is turned
+  int32_t price = 0;   // the hammers needed for the fight
+  int32_t prize = 0;   // a row of "card_prize_view_cfg"
   std::string items;   // "id,count;..."
   CARD_STATE State() const { return CARD_STATE(state); }
   CARD_TYPE Type() const { return CARD_TYPE(card); }
   RECORD("card_main_rec", state, card, price, prize, items);
 };
 
-struct BoardValues : RecordOf<BoardValues> {  // a row for each of CARD_ASSIST_REC
+struct BoardValues : RecordOf<BoardValues> {  // a row for each value of CARD_ASSIST_REC
   int32_t value = 0;
   RECORD("card_assist_rec", value);
 };
@@ -42,10 +42,10 @@ enum CARD_ASSIST_REC : int32_t {
   CARD_ASSIST_REC_REST,
   CARD_ASSIST_REC_TYPE_COUNT
 };
-// the rows from CARD_ASSIST_PRIZE_BOSS on
+// The rewards of a board. Their rows begin at CARD_ASSIST_PRIZE_BOSS.
 enum class PRIZE_TYPE { BOSS_KILLED_PRIZE = 0, CARD_ALL_DRAWED_PRIZE, ALL_PASSED_PRIZE };
 
-// What the player has earned of the three prizes of a board, taken or not.
+// True if the player has earned this reward of the board, claimed or not.
 template <class Values>
 bool HasEarned(const Values& values, PRIZE_TYPE prize) {
   switch (prize) {
@@ -61,25 +61,25 @@ bool HasTaken(const Values& values, PRIZE_TYPE prize) {
 }
 
 struct BoardLog : RecordOf<BoardLog> {
-  std::string time, text, values;  // text: a key of the language packs; values: "5,20210001"
+  std::string time, text, values;  // `text` is a key; `values` are "5,20210001"
   RECORD("card_info_rec", time, text, values);
 };
 
 struct AskForCards {
   COMMAND(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE);
-};  // a new board, if there is none
+};  // asks for a new board if there is none
 struct CardsAnswer {
   enum { Closed, Refreshed };
   int32_t answer = Closed;
   MESSAGE(SERVER_STEP_CARD_RESPONSE, answer);
 };
 struct TurnCard {
-  int32_t card = 0;  // its place
+  int32_t card = 0;  // the place of the card
   COMMAND(CLIENT_CUSTOMMSG_DRAW_CARD, card);
 };
-struct StepOnCard {  // fights, buys or goes on, once it has been turned
+struct StepOnCard {  // fights, buys or goes on, once the card is turned
   int32_t card = 0;
-  std::optional<bool> several;  // of the thing that is sold there
+  std::optional<bool> several;  // true: buys several of the item at once
   COMMAND(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, card, several);
 };
 struct CardEmptied {
@@ -92,7 +92,7 @@ struct CardRefused {
   MESSAGE(SERVER_DRAW_CARD_RESULT_ERROR, reason);
 };
 struct BuyHammers {
-  bool several = false;  // all that are missing
+  bool several = false;  // true: buys all missing hammers
   COMMAND(CLIENT_CUSTOMMSG_BUY_HAMMER, several);
 };
 struct TakeCardPrize {
@@ -106,4 +106,4 @@ struct CardPrizeTaken {
 };
 struct CardsOver {
   MESSAGE(SERVER_STEP_CARD_FINISH);
-};  // for today
+};  // the dungeon is finished for today

@@ -1,13 +1,14 @@
-#pragma once  // To know who has done what against the common enemy, how often he has taken heart, and the rings of the seasons
+#pragma once  // To know the ranking and the buffs in the fight against the common enemy: WorldChallengeRank
+// To know a player's season rings: SeasonRings
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// Of a scene, the best first.
+// A record of the scene, the best player first.
 struct WorldChallengeRank : RecordOf<WorldChallengeRank> {
   int64_t damage = 0;
   std::string name;
   int32_t level = 0, fightPower = 0;
-  int32_t lastBlow = 0;  // 1: his
+  int32_t lastBlow = 0;  // 1: this player killed it
   RECORD("worldchallenge_rank", damage, name, level, fightPower, lastBlow);
 };
 struct WorldChallengeCourage : RecordOf<WorldChallengeCourage> {
@@ -16,16 +17,16 @@ struct WorldChallengeCourage : RecordOf<WorldChallengeCourage> {
   RECORD("clone_inspire_worldchallenge_rec", role, count);
 };
 
-// Of a player.
+// A record of the player.
 struct SeasonRings : RecordOf<SeasonRings> {
   enum State : int32_t { Missed, Won, Running, NotYet };
   int32_t ring = 0, worn = 0;
   int32_t state = NotYet;
-  std::string rank;  // that he has reached, as "seasonring_prop_cfg" has it
+  std::string rank;  // the rank reached, as in "seasonring_prop_cfg"
   RECORD("SeasonRankRec", ring, worn, state, rank);
 };
 
-// Of a scene: what has been picked up in the hall of souls.
+// A record of the scene: the items picked up in the hall of souls.
 struct PickedUpInHall : RecordOf<PickedUpInHall> {
   int32_t item = 0, count = 0;
   RECORD("bluster_pick_up_rec", item, count);
@@ -40,12 +41,12 @@ struct TakeOffSeasonRing {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, ring);
 };
 
-// In the hall of souls, for gold.
+// Calls guardians in the hall of souls, for gold.
 struct CallGuardians {
-  int32_t help = 0;  // GuardianHelp
+  int32_t help = 0;  // a GuardianHelp
   COMMAND(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, help);
 };
-struct CallLordAlways {  // each time that he is there
+struct CallLordAlways {  // calls the lord automatically each time it is possible
   bool isOn = false;
   COMMAND(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, isOn);
 };

@@ -1,19 +1,20 @@
-#pragma once  // To say something in the chat, or hear what is said: SpeakInChat, ChatLine
+#pragma once  // To write in the chat: SpeakInChat
+// To read the chat: ChatLine
 #include "net/wire/said.h"
 #include "records/rows.h"
 
 struct SpeakInChat {
   int32_t channel = 0;  // a CHAT_CHANNEL
-  int32_t kind = 0;     // 0: written, 1: spoken, 2: a call for help
+  int32_t kind = 0;     // 0: text, 1: voice, 2: a call for help
   std::string text;
-  std::optional<std::string> to;  // whoever it is whispered to
+  std::optional<std::string> to;  // the receiver of a whisper
   COMMAND(CLIENT_CUSTOMMSG_CHAT, channel, kind, text, to);
 };
 
 struct ChatWords {
   static constexpr size_t Least = 1;
   std::string speaker;
-  Variant unused = 0;  // of any kind, as everything that nobody reads
+  Variant unused = 0;  // may have any type, as all unused values
   std::string text;
   double time = 0;
   int32_t vipLevel = 0, roleKey = 0, hat = 0, level = 0;
@@ -25,16 +26,16 @@ struct ChatLine {
   std::string to;
   MESSAGE(SERVER_CUSTOMMSG_CHAT, channel, words, to);
 };
-struct SystemLine {  // what the game says, in its own channel
+struct SystemLine {  // a message of the game in the system channel
   std::string key;
   Listed<Variant> values;
   SUBMESSAGE(SERVER_CUSTOMMSG_CHAT, 9, key, values);
 };
 
-// ---- what was said before he came
+// ---- messages from before the login
 
 struct SeeChatHistory {
-  int32_t channel = 0;  // the world's or the guild's
+  int32_t channel = 0;  // the world channel or the guild channel
   COMMAND(CLIENT_CUSTOMMSG_CHECK_CHAT, channel);
 };
 struct WorldTalk {
@@ -49,14 +50,13 @@ struct GuildTalk {
   MESSAGE(SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, lines);
 };
 
-// ---- whispers
 
 struct AddRecentContact {
   std::string name;
   int32_t roleKey = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_RECENT, name, roleKey);
 };
-struct ReadWhispers {  // all of his
+struct ReadWhispers {  // marks all whispers of a player as read
   std::string name;
   COMMAND(CLIENT_CUSTOMMSG_WHISPER_CHAT, name);
 };
@@ -65,11 +65,11 @@ struct ForgetContact {
   COMMAND(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, name);
 };
 
-// ---- ready phrases
+// ---- quick phrases
 
 struct ReadyPhrases : RecordOf<ReadyPhrases> {
   int32_t phrase = 0;
-  std::string text;  // his own, or the key of one of the game's
+  std::string text;  // written by the player, or the key of one of the game's phrases
   RECORD("quick_language_rec", phrase, text);
 };
 struct WritePhrase {
@@ -81,7 +81,7 @@ struct PhraseWritten {
   MESSAGE(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
 };
 
-// ---- which channels he reads beside his game
+// ---- channels shown during the game
 
 template <CLIENT_CUSTOM_MESSAGE_ENUM command>
 struct HideChannel {

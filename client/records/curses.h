@@ -1,4 +1,4 @@
-#pragma once  // What the server tells of something that takes the player a moment: CurseBegins
+#pragma once  // To show the progress bar of an action that takes a moment: CurseBegins
 #include "net/wire/said.h"
 
 struct CurseBegins {

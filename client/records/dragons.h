@@ -3,7 +3,7 @@
 #include "records/kinds.h"
 #include "records/rows.h"
 
-// All dragons, also those that sleep.
+// All dragons, including those that aren't unlocked yet.
 struct Dragons : RecordOf<Dragons> {
   int32_t dragon = 0;
   int32_t level = 0;

@@ -1,4 +1,5 @@
-#pragma once  // To draw for tickets, and hear who has won what: DrawForTickets, PrizesDrawn
+#pragma once  // To draw prizes for tickets: DrawForTickets
+// To know who has won which prize: PrizesDrawn
 #include "net/wire/said.h"
 
 struct BuyTickets {
@@ -12,7 +13,7 @@ struct DrawForTickets {
 };
 struct PrizesDrawn {
   int32_t unused = 0, times = 0, unused2 = 0;
-  std::string things;  // "20210001,5;20210006,1"
+  std::string things;  // items and counts: "20210001,5;20210006,1"
   MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_LOTTERY_ITEM, unused, times, unused2, things);
 };
 

@@ -1,15 +1,16 @@
-#pragma once  // To know how far the places are where things are worn, and what a thing gives: PartLevels, AddedProperties, WashedLines, PieceLuck
+#pragma once  // To know the levels of the places for equipment: PartLevels
+// To know the bonuses of a piece of equipment: AddedProperties, WashedLines, PieceLuck
 #include "records/rows.h"
 
-// How far the places are where things are worn, in the order of the places: row 0 is place 1.
+// The levels of the places where equipment is worn. Row 0 is place 1.
 struct PartLevels : RecordOf<PartLevels> {
   int32_t part = 0, level = 0, unused = 0;
   float exp = 0;  // towards the next level
-  std::array<float, 6> prop{};  // what the levels add to each property of the piece
+  std::array<float, 6> prop{};  // how much the levels add to each property of the piece
   RECORD("part_level_rec", part, level, unused, exp, prop);
 };
 
-// What a thing, a mount or a companion gives now, by the name of the property; percentages as fractions.
+// The present bonuses of an item, a mount or a companion, by the name of the property. Percentages are fractions.
 struct AddedProperties : RecordOf<AddedProperties> {
   std::string property;
   float value = 0;
@@ -18,11 +19,11 @@ struct AddedProperties : RecordOf<AddedProperties> {
 
 struct WashedLines : RecordOf<WashedLines> {
   int32_t unused = 0, property = 0, value = 0;
-  int32_t locked = 0;  // the last wash has left it as it was
+  int32_t locked = 0;  // kept by the last reroll
   RECORD("wash_rec", unused, property, value, locked);
 };
 
-// What a piece has by luck, and what wings have.
+// The random properties of a piece or of wings.
 struct PieceLuck : RecordOf<PieceLuck> {
   int32_t quality = 0;
   int64_t property = 0;  // packed

@@ -1,27 +1,29 @@
-#pragma once  // To lead the player into an event, as Send(JoinEvent{.event = 20451}), on through it, and to hear how it has ended
+#pragma once  // To send the player into an event: Send(JoinEvent{.event = 20451})
+// To know how an event has ended: EventOver
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// An event is a rule, see content/documents/README.md; its number is the rule's.
+// An event is a rule, see content/documents/README.md. Its ID is that of the rule.
 
-// ---- the way in
+// ---- entering
 
 struct JoinEvent {
   enum Company : int32_t { Alone, AsTeam, AsGuild };
   int32_t event = 0;
   std::optional<Company> company;
-  std::optional<int32_t> place;  // in the arena: whom he challenges there
+  std::optional<int32_t> place;  // in the arena: the place of the opponent
   COMMAND(CLIENT_CUSTOMMSG_EVENT_ACCEPT, event, company, place);
 };
-struct JoinMatch {  // against others who look for one
+struct JoinMatch {  // searches for opponents
   int32_t event = 0;
-  Variant isTeam = int32_t(0);  // Int32 1: with his team; the ladder, where everybody is alone, says it with a Bool
+  // Int32 1: with the player's team; the ladder, where everybody fights alone, sends a Bool.
+  Variant isTeam = int32_t(0);
   COMMAND(CLIENT_CUSTOMMSG_MOBA_MATCH, isTeam, event);
 };
 struct LeaveMatch {
   COMMAND(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
-};  // he looks for none any more
-struct SweepEvent {  // somebody else goes there for him
+};  // stops the search
+struct SweepEvent {  // clears the event without fighting
   int32_t event = 0, goldBosses = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_SWEEP, event, goldBosses);
 };
@@ -31,37 +33,37 @@ struct EventSwept {
   MESSAGE(SERVER_CUSTOMMSG_SWEEP_RESULT, prizes, goldBosses);
 };
 
-// ---- from one into the next
+// ---- from an event into the next one
 
 struct GoOnToEvent {
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_CLONE_CONTINUE, event);
 };
-struct ClimbTower {  // from outside
+struct ClimbTower {  // enters a tower from outside
   int32_t rule = 0, floor = 0;
   COMMAND(CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, rule, floor);
 };
-struct ClimbOn {  // from the floor below
+struct ClimbOn {  // enters the next floor
   int32_t rule = 0, floor = 0;
   COMMAND(CLIENT_CUSTOMMSG_LAOJUN_CONTINUE, rule, floor);
 };
 
-// ---- there
+// ---- during the event
 
-struct EventAnnounced {  // that the scene is for
+struct EventAnnounced {  // the event of this scene
   int32_t event = 0;
   MESSAGE(SERVER_CUSTOMMSG_SCENE_EVENT, event);
 };
 struct FilmIsOver {
   COMMAND(CLIENT_CUSTOMMSG_CUT_SCENES_OVER);
-};  // which an event had begun with
+};  // the cut-scene at the start of an event has ended
 struct TakeUpFirstStyle {
   COMMAND(CLIENT_CUSTOMMSG_START_CLONE_FACTION_ACTIVE);
-};  // where roles begin
+};  // sent in the scene where new roles begin
 struct EventBegins {
   MESSAGE(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME);
-};  // in three seconds
-struct EventOver {  // for this player
+};  // the event begins in three seconds
+struct EventOver {  // the event has ended for this player
   int32_t event = 0;
   int32_t isWon = 0;
   int64_t finishTime = 0;
@@ -69,19 +71,19 @@ struct EventOver {  // for this player
   MESSAGE(SERVER_CUSTOMMSG_CLONE_END, event, isWon, finishTime, prizes);
 };
 struct PlaceCloses {
-  int64_t time = 0;  // of the server
+  int64_t time = 0;  // in the server's time
   MESSAGE(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, time);
 };
-struct BestVisit {  // he has gained more experience there than ever before
+struct BestVisit {  // the player has gained more experience there than ever before
   int64_t before = 0, now = 0;
   MESSAGE(SERVER_CUSTOMMSG_SOUTH_RECORD, before, now);
 };
-struct ChooseFoes {  // whom he fights from now on, by "PKMode"
+struct ChooseFoes {  // chooses whom the player can attack, see "PKMode"
   int32_t mode = 0;
   COMMAND(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, mode);
 };
 
-// ---- courage, for money
+// ---- buffs for money
 
 struct BuyCourage {
   int32_t currency = 0;  // 0 silver, 1 gold
@@ -100,14 +102,12 @@ struct BuyCourageAgainstOne {
   COMMAND(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
 };
 
-// ---- what the server opens and says there, and elsewhere
 
+// ---- entries
 
-// ---- how often he has been there
-
-struct EventCounts : RecordOf<EventCounts> {  // those of a group have one row besides, see RuleUtils::CountedAs
+struct EventCounts : RecordOf<EventCounts> {  // events of a group share an additional row, see RuleUtils::CountedAs
   int32_t event = 0;
-  int32_t doneToday = 0;  // or won, ever, where the server counts that
+  int32_t doneToday = 0;  // today's entries; where the server counts victories, all victories so far
   int32_t unused = 0, helpsUsed = 0;
   RECORD("event_completed_rec", event, doneToday, unused, helpsUsed);
 };
@@ -116,7 +116,7 @@ struct AddedEntries : RecordOf<AddedEntries> {
   int32_t extraTimes = 0;
   RECORD("event_add_count_rec", event, extraTimes);
 };
-struct EntriesOfThings : RecordOf<EntriesOfThings> {  // that he has used up for them
+struct EntriesOfThings : RecordOf<EntriesOfThings> {  // entries used up that were gained through items
   int32_t kind = 0, entries = 0;
   RECORD("event_use_item_rec", kind, entries);
 };

@@ -1,4 +1,5 @@
-#pragma once  // To know what a player has done at a festival, and take what it gives: FestivalTasks, TakeAtParty
+#pragma once  // To know a player's progress at a festival: FestivalTasks
+// To claim the rewards of a festival: TakeAtParty
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -7,9 +8,9 @@ struct FestivalTasks : RecordOf<FestivalTasks> {
   RECORD("GrandQuestRec", kind, done);
 };
 
-struct TakeAtParty {  // what that part of it has: a gift, a draw, a reward; or the list of those who have spent most
+struct TakeAtParty {  // claims a gift, a draw or a reward of that part, or asks for the ranking of spenders
   int32_t activity = 0, part = 0;
-  std::optional<int32_t> reward;  // one of several
+  std::optional<int32_t> reward;  // which one, if there are several
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, activity, part, reward);
 };
 struct PartySpender {
@@ -17,7 +18,7 @@ struct PartySpender {
   int32_t sex = 0;
   WIRE(player, sex);
 };
-struct PartySpenders {  // who has spent most, the first places
+struct PartySpenders {  // the players who have spent most
   std::vector<PartySpender> places;
   SUBMESSAGE(SERVER_CUSTOMMSG_GRAND_MSG, 1, places);
 };

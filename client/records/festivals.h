@@ -1,4 +1,5 @@
-#pragma once  // To know the points that the player has at a festival, and what its cat has given: FestivalPoints, CatPaid
+#pragma once  // To know a player's festival points: FestivalPoints
+// To know what the fortune cat has paid: CatPaid
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -7,7 +8,7 @@ struct FestivalPoints : RecordOf<FestivalPoints> {
   RECORD("HolidayPointRec", activity, points);
 };
 
-// ---- the cat that gives gold
+// ---- the fortune cat
 
 struct CatPaid {
   int32_t unused = 0, gold = 0;

@@ -1,7 +1,8 @@
-#pragma once  // To say how a player fights: AskForSkill, ChangeToStyle, ReviveHere
+#pragma once  // To use a skill: AskForSkill
+// To change the fighting style: ChangeToStyle
+// To revive after a defeat: ReviveHere
 #include "net/wire/said.h"
 
-// ---- skills
 
 struct SkillSpot {
   double x = 0, y = 0, z = 0;
@@ -9,8 +10,8 @@ struct SkillSpot {
 };
 struct AskForSkill {
   int32_t skill = 0;
-  double orient = 0;  // radians
-  SkillSpot at;            // where he stands
+  double orient = 0;  // in radians
+  SkillSpot at;            // the player's position
   std::optional<SkillSpot> aim;
   COMMAND(CLIENT_CUSTOMMSG_USE_SKILL, skill, orient, at, aim);
 };
@@ -50,7 +51,7 @@ struct LowerGuard {
   COMMAND(CLIENT_CUSTOMMSG_STOP_HOLD);
 };
 struct TurnWithSkill {
-  double orient = 0, speed = 0;  // radians, and radians a second
+  double orient = 0, speed = 0;  // in radians, and radians per second
   COMMAND(CLIENT_CUSTOMMSG_SKILL_ROTATE, orient, speed);
 };
 struct BulletGone {
@@ -58,10 +59,9 @@ struct BulletGone {
   MESSAGE(SERVER_CUSTOMMSG_BUTTLE_REMOVE, bullet);
 };
 
-// ---- styles
 
 struct ChangeToStyle {
-  int32_t slot = 0;  // of those that he changes between, from 1 on
+  int32_t slot = 0;  // one of the styles in use, from 1
   COMMAND(CLIENT_CUSTOMMSG_FACTION_SWITCH, slot);
 };
 struct TryStyle {
@@ -73,7 +73,7 @@ struct ChooseFirstStyle {
   COMMAND(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, style);
 };
 
-// ---- after a fall
+// ---- after a defeat
 
 struct ReviveHere {  // for gold
   int32_t kind = 0;

@@ -1,11 +1,12 @@
-#pragma once  // What a player can dig up, and what he has found; to draw: DrawFinds
+#pragma once  // To hunt for treasure: DrawFinds
+// To know what players have found: Finds
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// Digging for finds: three hunts, each with a board of its own.
+// Treasure hunts. There are three, each with a board of its own.
 enum class Hunt { Items = 1, Runes, Skills };
 
-// The boards: the rows of the pool that he may win.
+// The boards: the rows of the pool that the player can win.
 struct ItemBoard : RecordOf<ItemBoard> {
   int32_t row = 0;
   RECORD("ItemTreasureRec", row);
@@ -19,11 +20,11 @@ struct SkillBoard : RecordOf<SkillBoard> {
   RECORD("SkillTreasureRec", row);
 };
 
-// Where the server writes a player's part of it.
+// The names under which the server stores a player's hunt.
 struct HuntNames {
-  const char* board;     // a record
-  const char* luck;      // properties: how far away a rare one is at most,
-  const char* lastFree;  // and when he has drawn for nothing last; none: this hunt always costs something
+  const char* board;     // the record with the board
+  const char* luck;      // the property with the player's luck; at FullLuck the next find is rare
+  const char* lastFree;  // the property with the time of the last free draw; none: the hunt is never free
 };
 constexpr HuntNames NamesOf(Hunt hunt) {
   switch (hunt) {
@@ -39,12 +40,12 @@ std::vector<int> BoardOf(auto&& player, Hunt hunt) {
   return board;
 }
 
-// How often a row of the board comes up, by its Type: common, better, rare. With full luck only rare ones do.
+// The weight of a row of the board, by its Type: common, better, rare. With full luck only rare rows can come up.
 constexpr int FindWeights[] = {0, 30, 8, 1};
 constexpr int RareFind = 3, FullLuck = 100;
 inline int WeightOfFind(int type) { return FindWeights[std::clamp(type, 1, RareFind)]; }
 
-struct Finds : RecordOf<Finds> {  // the latest of everybody
+struct Finds : RecordOf<Finds> {  // the latest finds of all players
   int32_t hunt = 0;
   double time = 0;
   std::string player;
@@ -52,7 +53,7 @@ struct Finds : RecordOf<Finds> {  // the latest of everybody
   RECORD("TreasureRec", hunt, time, player, thing, count);
 };
 
-// ---- each hunt has numbers of its own: Send(DrawFinds<Hunt::Runes>{.times = 10})
+// ---- messages: each hunt has IDs of its own, as in Send(DrawFinds<Hunt::Runes>{.times = 10})
 
 struct HuntNumbers {
   CLIENT_CUSTOM_MESSAGE_ENUM draw, drawFree;
@@ -94,4 +95,4 @@ struct BoughtForFindCoins {
 };
 struct TakeFindsHome {
   COMMAND(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT);
-};  // into the bag
+};  // moves the finds into the bag

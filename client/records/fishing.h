@@ -1,13 +1,13 @@
-#pragma once  // Who fishes with whom, and with what
+#pragma once  // To know the fishing rooms, and a player's fishing gear: FishingRooms, FishingGear
 #include <array>
 
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-struct FishingRooms : RecordOf<FishingRooms> {  // of the scene
-  std::array<int64_t, 4> member{};  // the first leads it, and names it; 0: a free place
+struct FishingRooms : RecordOf<FishingRooms> {  // a record of the scene
+  std::array<int64_t, 4> member{};  // the first member is the room's leader and ID; 0: a free place
   std::string name;
-  std::string lock;  // "" when everybody may come in; the word itself stays with the server
+  std::string lock;  // "" if everybody may enter; the password itself stays on the server
   RECORD("go_fishing_room_list_rec", member, name, lock);
 
   int64_t Leader() const { return member[0]; }
@@ -17,17 +17,16 @@ struct FishingRooms : RecordOf<FishingRooms> {  // of the scene
   }
 };
 
-struct FishingGear : RecordOf<FishingGear> {  // one row: what somebody fishes with, and how many catches it still holds
+struct FishingGear : RecordOf<FishingGear> {  // one row: the player's gear, and how many catches each part still lasts
   int32_t rod = 0, rodLeft = 0, hook = 0, hookLeft = 0, bait = 0, baitLeft = 0;
   RECORD("fishing_gear_rec", rod, rodLeft, hook, hookLeft, bait, baitLeft);
 };
 
-enum class FishingPart { Rod = 3300, Hook = 3301, Bait = 3302 };  // the type of such things
+enum class FishingPart { Rod = 3300, Hook = 3301, Bait = 3302 };  // the Type of these items
 
-// ---- rooms
 
 struct CreateFishingRoom {
-  std::string name, word;  // without a word, everybody may come in
+  std::string name, word;  // `word` is the password; "": everybody may enter
   COMMAND(CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, name, word);
 };
 struct EnterFishingRoom {
@@ -42,7 +41,7 @@ struct LeaveFishingRoom {
   COMMAND(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
 };
 
-// ---- the line
+// ---- casting and catching
 
 struct CastLine {
   COMMAND(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
@@ -59,13 +58,13 @@ struct FishBites {
 };
 struct LandFish {
   COMMAND(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
-};  // if it doesn't get away
+};  // tries to land the fish
 struct FishCaught {
   int32_t fish = 0;
   MESSAGE(SERVER_CUSTOMMSG_GO_FISHING_RESULT, fish);
 };
 
-// ---- how, and with what
+// ---- gear and technique
 
 struct UseFishingGear {
   ThingPlace gear;
@@ -80,6 +79,6 @@ struct ReelFast {
   COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_SPEED_TYPE, how);
 };
 struct PullHard {
-  int32_t how = 0;  // from 0 to 2
+  int32_t how = 0;  // the strength, from 0 to 2
   COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE, how);
 };

@@ -1,9 +1,9 @@
-#pragma once  // To say what the forge makes of a worn piece: RaisePlace, RefinePiece, WashPiece, PutGemIn, ForgeToSuit
+#pragma once  // To improve worn equipment: RaisePlace, RefinePiece, WashPiece, PutGemIn, ForgeToSuit
 #include "net/wire/said.h"
 
-// A piece is named by the place where it is worn, and weapons in their box by their kind.
+// Commands name a piece by the place where it is worn, and weapons in their box by their kind.
 
-// ---- levels of the places
+// ---- levels of places
 
 struct RaisePlace {
   int32_t bag = 1;
@@ -12,12 +12,11 @@ struct RaisePlace {
 };
 struct RaiseAllPlaces {
   COMMAND(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP);
-};  // each once, as long as the money lasts
+};  // raises each place once, while the money lasts
 struct AllPlacesRaised {
   MESSAGE(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT);
 };
 
-// ---- gems
 
 struct PutGemIn {
   int32_t bag = 1;
@@ -30,13 +29,12 @@ struct TakeGemOut {
   int32_t place = 0, groove = 0;
   COMMAND(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL, bag, place, groove);
 };
-struct RaiseGem {  // it counts as one of those that the better one takes
+struct RaiseGem {  // the gem counts as one of those needed for the better gem
   int32_t bag = 1;
   int32_t place = 0, groove = 0;
   COMMAND(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, bag, place, groove);
 };
 
-// ---- suits
 
 struct ForgeToSuit {
   int32_t bag = 1;
@@ -49,16 +47,16 @@ struct ForgeBack {
   COMMAND(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, bag, place);
 };
 
-// ---- refining, soul casting and washing
+// ---- refining, soul casting and rerolling
 
 struct RefinePiece {
   int32_t place = 0;
   int32_t part = 1;  // 1 the piece, 2 its gems
-  bool keepsLevel = false;  // for gold, when it fails
+  bool keepsLevel = false;  // true: pays gold to keep the level if the attempt fails
   COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, place, part, keepsLevel);
 };
 struct PieceRefined {
-  int32_t result = 0;  // 1: it has succeeded, 0: it has failed
+  int32_t result = 0;  // 1: success, 0: failure
   MESSAGE(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, result);
 };
 
@@ -69,12 +67,12 @@ struct CastSoulInto {
 
 struct WashPiece {
   int32_t place = 0, weaponType = 0;
-  int32_t way = 0;  // what it is washed with
+  int32_t way = 0;  // a Wash: what pays for the reroll
   Listed<int32_t> lines;
   COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, place, weaponType, way, lines);
 };
 struct OpenWashLine {
-  static constexpr int most = 4, price = 100;  // lines of a piece; gold for one more
+  static constexpr int most = 4, price = 100;  // the most properties of a piece, and the price of one more in gold
   int32_t place = 0, weaponType = 0;
   int32_t line = 0;
   COMMAND(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, place, weaponType, line);

@@ -1,15 +1,16 @@
-#pragma once  // To know whose the strongholds of the four towns are, and how everybody fights for them: StrongholdCamps, TownFighters; what is said about their war: SeeTownHolders
+#pragma once  // To know who holds the strongholds of the four towns: StrongholdCamps, SeeTownHolders
+// To know how well players fight for the four towns: TownFighters
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-struct StrongholdCamps : RecordOf<StrongholdCamps> {  // of the scene
+struct StrongholdCamps : RecordOf<StrongholdCamps> {  // a record of the scene
   int32_t unused = 0, npc = 0;
-  int32_t camp = 0;  // below 1: nobody's
+  int32_t camp = 0;  // below 1: nobody holds it
   int32_t health = 0;  // in percent
-  int32_t taken = 0;  // somebody has won it
+  int32_t taken = 0;  // it has been conquered
   RECORD("stronghold_camp_rec", unused, npc, camp, health, taken);
 };
-struct TownFighters : RecordOf<TownFighters> {  // told to everybody who is there, the best first
+struct TownFighters : RecordOf<TownFighters> {  // sent to all players in the scene, the best first
   int32_t kills = 0, deaths = 0;
   std::string name;
   int32_t strongholds = 0;
@@ -21,7 +22,7 @@ struct SeeTownHolders {
 };
 struct TownHolders {
   struct Entry {
-    int32_t town = 0;  // from 1 on
+    int32_t town = 0;  // from 1
     std::string guild;
     WIRE(town, guild);
   };
@@ -31,7 +32,7 @@ struct TownHolders {
 struct SeeWarGuilds {
   COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD);
 };
-struct WarGuilds {  // who meets in the next war
+struct WarGuilds {  // the guilds of the next war
   struct Entry {
     int32_t guild = 0;
     std::string name;

@@ -1,4 +1,5 @@
-#pragma once  // To know friends, blocked players and those one has talked to: Friends, Blacklist, RecentContacts, FriendRequests; what is said about them: AskForFriend
+#pragma once  // To know a player's friends, blocked players and recent contacts: Friends, Blacklist, RecentContacts
+// To answer or send a friend request: FriendRequests, AskForFriend
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -11,13 +12,13 @@ struct Friends : RecordOf<Friends> {
   int32_t roleKey = 0, fightPower = 0;
   std::string guild;
   int32_t title = 0, profession = 0, transferStage = 0;
-  int32_t team = 0;  // 0: he has none
+  int32_t team = 0;  // 0: no team
   int32_t intimacy = 0;
   RECORD("friend_rec", name, role, level, vipLevel, online, lastSeen, roleKey, fightPower, guild, title, profession,
       transferStage, team, intimacy);
 };
 
-// Those whom the player doesn't want to hear of.
+// Players whose messages this player doesn't get.
 struct Blacklist : RecordOf<Blacklist> {
   std::string name;
   int64_t role = 0;
@@ -27,22 +28,22 @@ struct Blacklist : RecordOf<Blacklist> {
   RECORD("blacklist_rec", name, role, level, vipLevel, roleKey, fightPower, guild, title);
 };
 
-// Those with whom he has talked lately.
+// Players with whom this player has chatted recently.
 struct RecentContacts : RecordOf<RecentContacts> {
   std::string name;
   int32_t unused = 0, roleKey = 0;
-  int32_t unread = 0;  // lines of theirs
+  int32_t unread = 0;  // unread messages
   RECORD("recent_rec", name, unused, roleKey, unread);
 };
 
-// Who would like to be his friend.
+// Players who have sent this player a friend request.
 struct FriendRequests : RecordOf<FriendRequests> {
   std::string name;
   int32_t unused = 0, level = 0, unused2 = 0, unused3 = 0, fightPower = 0;
   RECORD("friend_request_rec", name, unused, level, unused2, unused3, fightPower);
 };
 
-// ---- what players say about each other
+// ---- requests and friends
 
 struct AskForFriend {
   std::string name;
@@ -62,7 +63,7 @@ struct UnblockPlayer {
 };
 struct AcceptFriends {
   std::string name;
-  bool all = false;  // who have asked, whatever the name
+  bool all = false;  // true: answers all requests; `name` is ignored
   SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 5, name, all);
 };
 struct RefuseFriends {
@@ -82,12 +83,12 @@ struct PlayerFound {
     Variant unused = 0;
     WIRE(name, level, unused, unused, unused, unused, unused, unused);
   };
-  std::optional<Card> player;  // none: nobody is called so
+  std::optional<Card> player;  // none if no player has this name
   MESSAGE(SERVER_CUSTOMMSG_SEARCH_RESULT, player);
 };
 struct SeeNewFriends {
   SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 7);
-};  // whom he might like to ask
+};  // asks for players who could become friends
 struct FriendsToMake {
   struct Card {
     std::string name;
@@ -102,7 +103,7 @@ struct FriendsToMake {
 };
 
 struct HonourFriend {
-  enum Way : int32_t { Flower = 1, Kiss };  // a kiss thanks for flowers
+  enum Way : int32_t { Flower = 1, Kiss };  // a kiss is the answer to flowers
   Way way = Flower;
   int64_t role = 0;
   std::optional<int32_t> flower, count;
@@ -111,7 +112,7 @@ struct HonourFriend {
 struct FlowersArrived {
   enum Way : int32_t { Received = -1, Given = 1 };
   Way way = Given;
-  int64_t role = 0;  // the other one
+  int64_t role = 0;  // the other player
   MESSAGE(SERVER_CUSTOMMSG_ADD_DENSITY_OK, way, role);
 };
 
@@ -120,6 +121,6 @@ struct SeePlayer {
   COMMAND(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, name);
 };
 struct PlayerLooks {
-  std::string document;  // XML: what he is, and what he wears
+  std::string document;  // XML: the player's data and equipment
   MESSAGE(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, document);
 };

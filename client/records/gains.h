@@ -1,28 +1,28 @@
-#pragma once  // To tell a player what he has gained: GainsThings, GainsExperience, GainsHealth, OpensBox, FindsThing
+#pragma once  // To tell a player about gains: GainsThings, GainsExperience, GainsHealth, OpensBox, FindsThing
 #include "net/wire/said.h"
 
-// Lists of things are texts: "20210001,5;20210002,1", the ids, and of each how many.
+// Lists of items are texts with IDs and counts: "20210001,5;20210002,1".
 struct GainsThings {
   int32_t unused = 0;
   std::string things;
   MESSAGE(SERVER_CUSTOMMSG_GET_ITEM, unused, things);
 };
 struct OpensBox {
-  std::string box, things;  // its id, and what was in it
+  std::string box, things;  // the box's ID, and the items in it
   MESSAGE(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, box, things);
 };
-struct FindsThing {  // on the ground, there
+struct FindsThing {  // an item picked up from the ground at that position
   int32_t thing = 0, count = 0, x = 0, y = 0, z = 0;
   MESSAGE(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, thing, count, x, y, z);
 };
-struct GainsReward {  // for what he has done today
+struct GainsReward {  // the reward for a daily activity
   int32_t thing = 0;
   MESSAGE(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, thing);
 };
 
 struct GainsExperience {
   int64_t amount = 0;
-  int32_t source = 0;  // ADDEXP_TYPE
+  int32_t source = 0;  // an ADDEXP_TYPE
   int32_t unused = 0;
   MESSAGE(SERVER_CUSTOMMSG_ADD_EXP, amount, source, unused);
 };
@@ -39,7 +39,7 @@ struct GainsEnergy {
   MESSAGE(SERVER_CUSTOMMSG_ADD_MP, amount);
 };
 
-// ---- while he was away
+// ---- gains while the player was away
 
 struct AskWhatWasLearned {
   COMMAND(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
@@ -56,7 +56,6 @@ struct LearnedTaken {
   MESSAGE(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE);
 };
 
-// ---- new players
 
 struct TakeNewcomerGift {
   COMMAND(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);

@@ -2,13 +2,13 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The player's weapons with names.
+// The player's named weapons.
 struct GodWeapons : RecordOf<GodWeapons> {
   int32_t weapon = 0;
   int32_t open = 0;
   int32_t level = 0;
   int32_t exp = 0;
-  std::array<int64_t, 3> property{};  // packed: what it gives now
+  std::array<int64_t, 3> property{};  // packed: the present bonuses
   RECORD("fantasy_kongfu_rec", weapon, open, level, exp, property);
 };
 
@@ -21,7 +21,7 @@ struct GodWeaponWoken {
   MESSAGE(SERVER_CUSTOMMSG_OPEN_FANTASY_KONGFU, weapon);
 };
 struct FeedGodWeapon {
-  int32_t weapon = 0, food = 0;  // an item
+  int32_t weapon = 0, food = 0;  // `food` is an item
   COMMAND(CLIENT_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, weapon, food);
 };
 struct GodWeaponFed {

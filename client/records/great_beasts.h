@@ -2,15 +2,15 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// What great beasts wear: for each place of theirs where the piece lies among all that are worn.
+// The equipment of great beasts. Each cell is a place in the view of all worn equipment.
 struct BeastGear : RecordOf<BeastGear> {
-  int32_t position = 0;            // the beast's, among the player's
-  std::array<int32_t, 5> slot{};   // 0, or where nothing lies: it wears nothing there
+  int32_t position = 0;            // the beast's position among the player's beasts
+  std::array<int32_t, 5> slot{};   // 0 or an empty place of that view: nothing is worn here
   RECORD("god_beast_equip_rec", position, slot);
 };
 
-// A beast is named by its position.
-struct CallBeast {  // it helps the player
+// Commands name a beast by its position.
+struct CallBeast {  // lets the beast help the player
   int32_t beast = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, beast);
 };
@@ -20,7 +20,7 @@ struct SendBeastHome {
 };
 struct LetMoreBeastsHelp {
   COMMAND(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER);
-};  // one more at a time
+};  // allows one more beast to help
 
 struct DressBeast {
   int32_t beast = 0;
@@ -29,7 +29,7 @@ struct DressBeast {
 };
 struct UndressBeast {
   int32_t beast = 0;
-  ThingPlace piece;  // among all that are worn
+  ThingPlace piece;  // in the view of all worn equipment
   COMMAND(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, beast, piece);
 };
 struct TakeAllFromBeast {
@@ -37,8 +37,8 @@ struct TakeAllFromBeast {
   COMMAND(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_ALL, beast);
 };
 struct FeedBeastPiece {
-  ThingPlace piece;        // among all that are worn
-  bool isDouble = false;   // what has never been fed itself counts twice, for gold
+  ThingPlace piece;        // in the view of all worn equipment
+  bool isDouble = false;   // true: pays gold so that food counts double, unless the food has been fed itself
   std::vector<ThingPlace> things;
   COMMAND(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, piece, isDouble, things);
 };

@@ -1,4 +1,4 @@
-#pragma once  // To say how far a player is with the tutorial: SeeGuide, FinishGuide, SkipGuide
+#pragma once  // To tell the server about a player's progress in the tutorial: SeeGuide, FinishGuide, SkipGuide
 #include "net/wire/said.h"
 
 struct SeeGuide {

@@ -1,4 +1,5 @@
-#pragma once  // What a guild says about itself, for screen and server: its card, members, applicants, store and log, and what it is asked: SeeGuild; the skills that it teaches a player
+#pragma once  // To know a guild's card, members, applicants, store and log: SeeGuild
+// To know the guild skills of a player: GuildSkills
 #include "base/text.h"
 #include "net/wire/said.h"
 #include "records/rows.h"
@@ -19,7 +20,7 @@ enum GUILD_GRADE : int {
 };
 constexpr int GuildStorePlaces = 100;
 
-// How long a name or notice is: signs that are as wide as high count twice.
+// The length of a name or notice. Square characters, such as Chinese ones, count twice.
 inline int GuildTextLength(std::string_view text) {
   int length = CharCount(text);
   for (size_t at = 0; at < text.size();)
@@ -28,17 +29,17 @@ inline int GuildTextLength(std::string_view text) {
 }
 constexpr int GuildNameLength = 12, GuildNoticeLength = 90;
 
-// ---- what the answers are made of, in the order in which they travel
+// ---- parts of the answers; the fields are in the order in which they are sent
 
 struct GuildBaseInfo {
   std::string m_guildName;
   int32_t m_guildRank = 0, m_guildLevel = 0, m_guildCurNum = 0, m_guildMaxNum = 0;
-  std::string m_guildCapName;  // its leader
+  std::string m_guildCapName;  // the leader
   std::string m_guildCteName;
   std::string m_guildNotice;
   int32_t m_guildWeekContrb = 0;
   int64_t m_guildGUID = 0;
-  int32_t m_guildJoin = 0;  // 0: whoever asks is taken in at once
+  int32_t m_guildJoin = 0;  // 0: applicants are accepted automatically
   Variant unused = 0;
   WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildCteName,
       m_guildNotice, m_guildWeekContrb, m_guildGUID, unused, unused, m_guildJoin);
@@ -49,10 +50,10 @@ struct GuildMemItemInfo {
   int64_t m_roleGUID = 0;
   std::string m_roleName;
   int32_t m_roleLevel = 0, m_rolePosition = 0, m_roleWeekContrb = 0;
-  int32_t m_roleOnline = 0;  // 1: he is there
-  double m_roleOffLineTime = 0;  // since when he isn't, in days since 30 December 1899
+  int32_t m_roleOnline = 0;  // 1: online
+  double m_roleOffLineTime = 0;  // the time of the last logout, in days since 30 December 1899
   int32_t m_roleKey = 0, m_roleProf = 0;
-  // how often he has passed on his strength, and been given some
+  // how often the member has given strength to others, and received it
   int32_t m_contributionNum = 0, m_contributionedNum = 0;
   WIRE(m_roleGUID, m_roleName, m_roleLevel, m_rolePosition, m_roleWeekContrb, m_roleOnline, m_roleOffLineTime,
       m_roleKey, m_roleProf, m_contributionNum, m_contributionedNum);
@@ -86,7 +87,7 @@ struct GuildApplyItemInfo {
 struct GuildStoreItemInfo {
   static constexpr size_t Least = 1;
   int32_t m_itemPos = 0, m_itemConfigID = 0;
-  std::string m_itemInfo;  // of this very piece, for its tips
+  std::string m_itemInfo;  // the data of this particular piece, for its tips
   int32_t m_itemValue = 0;
   WIRE(m_itemPos, m_itemConfigID, m_itemInfo, m_itemValue);
 };
@@ -99,18 +100,18 @@ struct GuildStoreLogItemInfo {
   int32_t m_itemCfg = 0;
   std::string m_itemInfo;
   int32_t m_itemGral = 0;
-  int32_t m_type = 0;  // 1: given; else taken
+  int32_t m_type = 0;  // 1: given; otherwise taken
   int32_t m_rolePosition = 0;
   WIRE(m_roleName, m_roleGUID, m_optDate, m_itemCfg, m_itemInfo, m_itemGral, m_type, m_rolePosition);
 };
 
-// ---- what is asked of guilds
+// ---- requests about any guild
 
 struct SeeGuilds {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST);
 };
 struct SearchGuild {
-  std::string name;  // or a part of it
+  std::string name;  // the name or a part of it
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD, name);
 };
 struct SeeGuild {
@@ -129,7 +130,7 @@ struct JoinAnyGuild {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT);
 };
 
-// ---- of the player's own
+// ---- requests about the player's own guild
 
 struct QuitGuild {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD);
@@ -159,16 +160,16 @@ struct SeeGuildStoreLog {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG);
 };
 struct DonatePieces {
-  std::vector<ThingPlace> pieces;  // of the bag
+  std::vector<ThingPlace> pieces;  // in the bag
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, pieces);
 };
 struct ExchangePiece {
   int32_t place = 0;  // in the store
-  int32_t item = 0;  // that lies there
+  int32_t item = 0;  // the item at that place
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, place, item);
 };
 
-// ---- of those who lead it
+// ---- requests of the guild's leaders
 
 struct BuildUpGuild {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION);
@@ -211,7 +212,7 @@ struct DestroyPieces {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, places);
 };
 
-// ---- what guilds answer
+// ---- answers
 
 struct GuildList {
   std::vector<GuildListItemInfo> guilds;
@@ -224,7 +225,7 @@ struct GuildsFound {
   std::vector<GuildListItemInfo> guilds;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, guilds);
 };
-struct GuildInfo {  // of any one
+struct GuildInfo {  // about any guild
   GuildBaseInfo card;
   std::vector<GuildMemItemInfo> members;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_BASIC_GUILD_INFO, card, members);
@@ -262,14 +263,14 @@ struct GuildRaised {
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS, growth);
 };
 struct GuildEntryChanged {
-  int32_t join = 0;  // 0: whoever asks is taken in at once
+  int32_t join = 0;  // 0: applicants are accepted automatically
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK, join);
 };
 struct GuildSkillLearned {
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_PROP);
 };
 struct GuildStore {
-  int32_t points = 0;  // of the player
+  int32_t points = 0;  // the player's points
   Variant unused = 0;
   std::vector<GuildStoreItemInfo> pieces;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_STORAGE_INFO, points, unused, pieces);
@@ -281,19 +282,19 @@ struct GuildStoreLog {
 };
 struct PieceDonated {
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_DONATE_INFO);
-};  // by whichever member
+};  // a member has donated pieces
 struct PieceExchanged {
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_EXCHANGE_INFO);
 };
 
-// ---- its beast
+// ---- the guild's monster
 
 struct SeeGuildBeast {
   COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO);
 };
 struct FeedGuildBeast {
   COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
-};  // with all that the player has for it
+};  // feeds it all suitable items of the player
 struct WakeGuildBeast {
   COMMAND(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
 };
@@ -302,22 +303,22 @@ struct FightGuildBeast {
 };
 struct GuildBeast {
   int32_t wakings = 0;  // this week
-  int32_t food = 0;  // that it has eaten
+  int32_t food = 0;  // how much food it has had
   int32_t isAwake = 0;
   MESSAGE(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, wakings, food, isAwake);
 };
 
-// ---- strength that members and couples pass on to each other
+// ---- strength that members and couples give each other
 
-struct StrengthOffers : RecordOf<StrengthOffers> {  // from others to the player
-  int32_t type = 0;  // as the kind of OfferStrength
+struct StrengthOffers : RecordOf<StrengthOffers> {  // offers from others to the player
+  int32_t type = 0;  // the same values as in OfferStrength::kind
   int64_t role = 0;
   std::string name;
   int32_t level = 0, roleKey = 0, relation = 0;
   RECORD("transmittal_list_rec", type, role, name, level, roleKey, relation);
 };
 struct OfferStrength {
-  int32_t kind = 0;  // 1: the player gives, 2: he would like some
+  int32_t kind = 0;  // 1: the player gives strength, 2: the player asks for it
   int64_t role = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, kind, role);
 };
@@ -332,21 +333,22 @@ struct RefuseStrength {
 };
 struct ShareStrength {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE);
-};  // with whom he is married to
+};  // gives strength to the partner
 
-// What the guild has taught a player, a row for each of its skills.
+// A record of the player: a row for each guild skill.
 struct GuildSkills : RecordOf<GuildSkills> {
   int32_t skill = 0, property = 0, value = 0, level = 0, learned = 0, unlocked = 0, valueNow = 0;
   RECORD("GuildPropertyRec", skill, property, value, level, learned, unlocked, valueNow);
 };
 
-// ---- the league: sent to whoever asks, see Player::SendVirtualRecord
+// ---- the league: sent on request, see Player::SendVirtualRecord
 
-struct LeagueGuilds : RecordOf<LeagueGuilds> {  // in the order of the league; the first may hold the title
+struct LeagueGuilds : RecordOf<LeagueGuilds> {  // in the order of the league; the first one may hold the title
   int64_t guild = 0;
   std::string name;
   int32_t streak = 0, winner = 0, unused = 0;
-  int32_t firstDay = 0, lastDay = 0;  // between which its members fetch their prize, since 30 December 1899
+  // The days between which members can claim their reward, counted from 30 December 1899.
+  int32_t firstDay = 0, lastDay = 0;
   RECORD("vir_league_guild_rec", guild, name, streak, winner, unused, firstDay, lastDay);
 };
 struct LeagueMatches : RecordOf<LeagueMatches> {
@@ -354,17 +356,17 @@ struct LeagueMatches : RecordOf<LeagueMatches> {
   std::string nameA;
   int64_t guildB = 0;
   std::string nameB;
-  int32_t result = 0;  // 0: A has won, 1: B has, -1: nobody meets here; else it is open
+  int32_t result = 0;  // 0: A has won, 1: B has won, -1: no match; otherwise undecided
   RECORD("vir_league_match_rec", guildA, nameA, guildB, nameB, result);
 };
-// Of the scene where two guilds meet, and of a player who was there.
+// A record of the scene where two guilds fight, and of the players who were there.
 struct LeagueInfo : RecordOf<LeagueInfo> {
   int32_t camp = 0, players = 0, places = 0, resources = 0;
   std::string guild;
   RECORD("league_info_rec", camp, players, places, resources, guild);
 };
 struct LeagueFlags : RecordOf<LeagueFlags> {
-  int32_t unused = 0, holder = 0;  // 3: nobody, or a camp
+  int32_t unused = 0, holder = 0;  // `holder` is a camp; 3: nobody
   float x = 0, z = 0;
   RECORD("league_flag_rec", unused, holder, x, z);
 };
@@ -382,12 +384,12 @@ struct SeeLeagueMatches {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC);
 };
 struct LeagueDay {
-  int32_t day = 0;  // of the week, from Sunday on
+  int32_t day = 0;  // the day of the week, from 0 for Sunday
   MESSAGE(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, day);
 };
 struct SeeKing {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
-};  // who leads the champions
+};  // asks for the looks of the champions' leader
 struct KingLooks {
   int32_t profession = 0, roleKey = 0, weapon = 0, body = 0, wing = 0, sex = 0, style = 0, head = 0;
   Variant unused = 0;
@@ -397,7 +399,7 @@ struct KingLooks {
 struct FetchLeaguePrize {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE);
 };
-struct GiveLeaguePrize {  // to a member, by the leader of the champions
+struct GiveLeaguePrize {  // the leader of the champions gives a reward to a member
   int64_t role = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, role);
 };

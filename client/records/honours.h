@@ -1,24 +1,25 @@
-#pragma once  // To know which titles the player has: Titles; what is said about them: UnlockTitle
+#pragma once  // To know the titles of a player: Titles
+// To get or show a title: UnlockTitle, ShowOwnTitle
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The titles that the player has.
+// The player's titles.
 struct Titles : RecordOf<Titles> {
   int32_t title = 0;
-  int64_t until = 0;  // 0: for good
+  int64_t until = 0;  // 0: it never expires
   RECORD("title_rec", title, until);
 };
 
 struct UnlockTitle {
   int32_t title = 0, bag = 0;
-  ThingPlace thing;  // which gives it, in that bag
+  ThingPlace thing;  // the item that gives the title, in that bag
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, title, bag, thing);
 };
-struct WearTitle {  // what it adds counts from now on
+struct WearTitle {  // the bonuses of this title count from now on
   int32_t title = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, title);
 };
-struct ShowOwnTitle {  // above his head
+struct ShowOwnTitle {  // shown above the player's head
   int32_t title = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, title);
 };

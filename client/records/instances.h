@@ -1,12 +1,13 @@
-#pragma once  // To know what players have gained, bought and picked up in an instance, and its timers: CloneProps, FinalDrop, Timers
+#pragma once  // To know what players have gained and picked up in an instance: CloneProps, FinalDrop
+// To know the timers of an instance: Timers
 #include "records/rows.h"
 
-// Of a scene: each player in it.
+// A record of the scene: a row for each player in it.
 struct CloneProps : RecordOf<CloneProps> {
   int64_t role = 0, exp = 0;
-  int32_t inspired = 0;  // ten percent each
+  int32_t inspired = 0;  // the number of buffs; each gives ten percent
   int32_t expInspiration = 0;
-  std::array<int32_t, 2> paidWith{};  // how often with the first currency, and with the second
+  std::array<int32_t, 2> paidWith{};  // how many buffs were paid with the first currency, and with the second
   RECORD("clone_prop_rec", role, exp, inspired, expInspiration, paidWith);
 };
 struct CloneInspirations : RecordOf<CloneInspirations> {
@@ -27,7 +28,7 @@ struct FinalDrop : RecordOf<FinalDrop> {
   RECORD("npc_final_drop_rec", unused, item, count, owner);
 };
 
-// Of the player: what he has picked up there.
+// A record of the player: the items picked up in the instance.
 struct PickedUp : RecordOf<PickedUp> {
   int32_t item = 0, count = 0;
   RECORD("drop_item_rec", item, count);
@@ -37,14 +38,14 @@ struct PickedUpInRuin : RecordOf<PickedUpInRuin> {
   RECORD("drop_item_prepare_rec", item, count);
 };
 
-// Of a scene: the events that are on there.
+// A record of the scene: the events that run there.
 struct EventInfo : RecordOf<EventInfo> {
   int32_t rule = 0, unused1 = 0, status = 0, unused2 = 0;
   int64_t start = 0;
   RECORD("event_info_rec", rule, unused1, status, unused2, start);
 };
 
-// Of a scene where a statue is defended: what each has done for it.
+// A record of a scene where players defend a statue: what each player has done for it.
 struct GuardRank : RecordOf<GuardRank> {
   std::string name;
   int64_t damage = 0;

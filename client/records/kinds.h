@@ -1,4 +1,4 @@
-#pragma once  // To say how many of some kinds of things are meant, wherever they lie: ThingsOfAKind
+#pragma once  // To count some kinds of items in all containers together: ThingsOfAKind
 #include "net/wire/said.h"
 
 struct ThingsOfAKind {

@@ -1,4 +1,5 @@
-#pragma once  // What the ladder asks of a player today: LadderTasks; what is said about a match: LadderMatch
+#pragma once  // To know the ladder's quests of the day: LadderTasks
+// To follow the search for a ladder match: LadderMatch
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -7,7 +8,6 @@ struct LadderTasks : RecordOf<LadderTasks> {
   RECORD("cross_1v1_task_rec", task, text, target, progress, unused, claimed);
 };
 
-// ---- a match
 
 enum C1V1_STATUS : int32_t { C1V1S_REMOVE_MATCH = -1, C1V1S_MATCHING, C1V1S_CONFIRM, C1V1S_START };
 struct LadderRival {
@@ -19,7 +19,7 @@ struct LadderRival {
 };
 struct LadderMatch {
   C1V1_STATUS status = C1V1S_MATCHING;
-  std::vector<LadderRival> both;  // none, unless they have been found
+  std::vector<LadderRival> both;  // empty until an opponent is found
   MESSAGE(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, status, both);
 };
 struct AgreeToDuel {

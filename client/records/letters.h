@@ -1,4 +1,5 @@
-#pragma once  // To know the player's letters, and whether he has read them: Letters; what is done with them: ReadLetter
+#pragma once  // To know a player's letters: Letters
+// To read a letter, or take its items: ReadLetter
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -7,7 +8,7 @@ struct Letters : RecordOf<Letters> {
   std::string sender;
   std::array<int32_t, 3> unused{};
   std::string title, text;
-  int32_t taken = 0;  // 1: what came with it
+  int32_t taken = 0;  // 1: the player has taken the items
   std::string appendix;
   double date = 0;
   int32_t read = 0;
@@ -20,7 +21,7 @@ struct ReadLetter {
 };
 struct TakeLetterThings {
   bool all = false;
-  std::optional<int64_t> letter;  // one of them
+  std::optional<int64_t> letter;  // a single letter
   COMMAND(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, all, letter);
 };
 struct ThrowAwayLetters {

@@ -1,4 +1,5 @@
-#pragma once  // To sell and buy on the market between players, and to bid at the auction: PutOnMarket, BuyOnMarket, AuctionLots
+#pragma once  // To sell and buy on the market between players: PutOnMarket, BuyOnMarket
+// To bid at the auction: AuctionLots
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -7,7 +8,8 @@ enum Sort_Type : int32_t { No_Sort, Unit_Asc, Unit_Desc, Total_Asc, Total_Desc }
 namespace market {
 constexpr int PageSize = 100, MostListings = 8, References = 5;
 inline std::string EachCosts(int price, int amount) { return price < amount ? "<1" : std::to_string(price / amount); }
-constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 1, LevelForCodes = 4;  // of VIPs
+// The last two are VIP levels.
+constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 1, LevelForCodes = 4;
 }
 
 struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought
@@ -17,15 +19,15 @@ struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought
   RECORD("trade_log_rec", kind, item, count, price, tax, time);
 };
 
-// ---- what is put out, looked for and bought
+// ---- selling, searching and buying
 
 struct GoodsOnSale {
   int64_t serial = 0;
-  int32_t item = 0, amount = 0, price = 0;  // of all pieces
-  std::string piece;  // of equipment: what is special about this very piece
+  int32_t item = 0, amount = 0, price = 0;  // `price` is for all pieces together
+  std::string piece;  // for equipment: the data of this particular piece
   WIRE(serial, item, amount, price, piece);
 };
-struct GoodsFound : GoodsOnSale {  // by a search, which tells more
+struct GoodsFound : GoodsOnSale {  // a search result has more data
   bool needsCode = false, isOwn = false;
   WIRE(serial, item, amount, price, needsCode, isOwn, piece);
 };
@@ -37,12 +39,12 @@ struct OwnGoods {
   std::vector<GoodsOnSale> goods;
   SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_SELF_ITEM_LIST, goods);
 };
-struct AskForPrices {  // of others for the same thing
+struct AskForPrices {  // asks for the prices of other sellers of the same item
   int32_t item = 0, most = 0;
   COMMAND(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, item, most);
 };
 struct PricesOfOthers {
-  int32_t all = 0;  // that are on sale
+  int32_t all = 0;  // how many are on sale
   std::vector<GoodsOnSale> cheapest;
   SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_SELLING_ITEM_LIST, all, cheapest);
 };
@@ -50,9 +52,9 @@ struct PutOnMarket {
   int32_t bag = 0;
   ThingPlace thing;
   HowMany count;
-  int32_t price = 0;  // of all
-  std::string code;  // for buyers; "": none
-  std::string name;  // as the seller reads it, for those who look for it
+  int32_t price = 0;  // for all pieces together
+  std::string code;  // the code that buyers need; "": none
+  std::string name;  // the name in the seller's language, for searches
   COMMAND(CLIENT_CUSTOMMSG_TRADE_SELL, bag, thing, count, price, code, name);
 };
 struct TakeOffMarket {
@@ -60,7 +62,7 @@ struct TakeOffMarket {
   COMMAND(CLIENT_CUSTOMMSG_TRADE_UNSELL, serial);
 };
 struct PageOfGoods {
-  bool isLocked = false;  // only those that need a code
+  bool isLocked = false;  // true: only goods that need a code
   Sort_Type order = No_Sort;
   int32_t most = 0, start = 0;
   WIRE(isLocked, order, most, start);
@@ -83,25 +85,25 @@ struct FoundOnMarket {
 };
 struct BuyOnMarket {
   int64_t serial = 0;
-  int32_t price = 0;  // as he has seen it
+  int32_t price = 0;  // the price that the player has seen
   std::string code;
   COMMAND(CLIENT_CUSTOMMSG_TRADE_BUY, serial, price, code);
 };
 
-// ---- the auction: sent to whoever asks, see Player::SendVirtualRecord
+// ---- the auction: sent on request, see Player::SendVirtualRecord
 
 struct AuctionLots : RecordOf<AuctionLots> {
   int32_t id = 0, config = 0, thing = 0, count = 0;
-  int32_t bid = 0;  // 0: nobody has
+  int32_t bid = 0;  // 0: no bid yet
   int64_t bidder = 0;
-  int64_t end = 0;  // 0: with the day
-  int32_t lowest = 0, step = 0, whole = 0, currency = 0;  // `whole` takes it home at once
+  int64_t end = 0;  // 0: at the end of the day
+  int32_t lowest = 0, step = 0, whole = 0, currency = 0;  // `whole` is the price for buying it at once
   int NextBid() const { return bid != 0 ? std::max(bid, lowest) + step : lowest; }
   RECORD("vir_auction_rec", id, config, thing, count, bid, bidder, end, lowest, step, whole, currency);
 };
 struct AuctionLog : RecordOf<AuctionLog> {
   int32_t thing = 0, count = 0, price = 0;
-  int32_t kind = 0;  // 0: by a bid, else for the whole price
+  int32_t kind = 0;  // 0: by a bid, otherwise at once
   int64_t time = 0, id = 0;
   int32_t currency = 0;
   RECORD("vir_auction_log_rec", thing, count, price, kind, time, id, currency);
@@ -112,7 +114,7 @@ struct AskForLots {
 };
 struct LookAtAuction {
   COMMAND(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION);
-};  // he has seen what is new there
+};  // marks the auction as seen
 struct AskForGoneLots {
   COMMAND(CLIENT_CUSTOMMSG_AUCTION_LOG);
 };
@@ -120,7 +122,7 @@ struct BidForLot {
   int32_t lot = 0, bid = 0;
   COMMAND(CLIENT_CUSTOMMSG_AUCTION_BIDDING, lot, bid);
 };
-struct TakeLotHome {  // for its whole price
+struct TakeLotHome {  // buys the lot at once, at its full price
   int32_t lot = 0;
   COMMAND(CLIENT_CUSTOMMSG_AUCTION_BUY, lot);
 };

@@ -1,12 +1,14 @@
-#pragma once  // To know how his mount may look: MountSkins; to say what becomes of it, and how it looks: RaiseMount, ShowMountAs, WearMountSkin
+#pragma once  // To know the looks of a player's mount: MountSkins
+// To raise the mount: RaiseMount
+// To change the look of the mount: ShowMountAs, WearMountSkin
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// There is one mount, in the first place of its bag.
+// A player has one mount. It is in the first place of its bag.
 
 struct RaiseMount {
   int32_t bag = 15, place = 1;
-  bool goesOn = false;  // he raises it until he stops
+  bool goesOn = false;  // true: continues until the player stops it
   COMMAND(CLIENT_CUSTOMMSG_UPDATE_MOUNT, bag, place, goesOn);
 };
 struct MountRaised {
@@ -14,22 +16,22 @@ struct MountRaised {
   MESSAGE(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT, result);
 };
 struct TeachMount {
-  int32_t skill = 0;  // as it is known, or the first level of a new one
+  int32_t skill = 0;  // the level that it knows, or the first level of a new skill
   COMMAND(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, skill);
 };
 
 struct MountSkins : RecordOf<MountSkins> {
   int32_t skin = 0;
-  int64_t activated = 0;  // of the server's time: some last for days
+  int64_t activated = 0;  // in the server's time; some looks expire after some days
   RECORD("ActiveSkinRec", skin, activated);
 };
-struct MountSkinGains : RecordOf<MountSkinGains> {  // of all of them together, as AddedProperties
+struct MountSkinGains : RecordOf<MountSkinGains> {  // the bonuses of all looks together, as in AddedProperties
   std::string property;
   float value = 0;
   RECORD("mount_skin_prop_rec", property, value);
 };
 
-struct ShowMountAs {  // as it looked at a lower rank
+struct ShowMountAs {  // uses the looks of a lower rank
   int32_t bag = 15, place = 1;
   int32_t mount = 0;
   COMMAND(CLIENT_CUSTOMMSG_SWITCH_MOUNT, bag, place, mount);

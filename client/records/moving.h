@@ -1,9 +1,10 @@
-#pragma once  // To say how somebody moves, and whom he means: RideMount, TakePose, LeapTo, TravelAtOnce, AimAt, ComeUpTo
+#pragma once  // To move a player: RideMount, TakePose, LeapTo, TravelAtOnce
+// To tell the server whom the player targets: AimAt, ComeUpTo
 #include "net/wire/said.h"
 
 struct RideMount {
-  bool rides = false;  // if he does already, he gets off all the same
-  std::optional<int32_t> more;  // nobody here needs them
+  bool rides = false;  // ignored if the player is riding already: the player gets off then
+  std::optional<int32_t> more;  // not used here
   std::optional<std::string> text;
   COMMAND(CLIENT_CUSTOMMSG_RIDE_MOUNT, rides, more, text);
 };
@@ -13,9 +14,9 @@ struct TakePose {
   COMMAND(CLIENT_CUSTOMMSG_PICK_ACTION, pose);
 };
 
-// ---- reports of a walk
+// ---- movement reports
 
-// The mode of movement, MovementMode, and what that one says: see client/entity/movement.
+// A MovementMode and its values: see client/entity/movement.
 struct TellMovement {
   std::vector<Variant> movement;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_MOVE, movement);
@@ -25,16 +26,16 @@ struct SomebodyMoves {
   std::vector<Variant> movement;
   MESSAGE(SERVER_CUSTOMMSG_MOVE, who, movement);
 };
-struct SomebodyIsPut {  // there at once
+struct SomebodyIsPut {  // moves a character there at once
   enum What : int32_t { Place = 1, Orient = 2, PlaceAndOrient = 3 };
   int64_t who = 0;
   int32_t what = PlaceAndOrient;
-  std::vector<float> values;  // x, y, z; the orientation
+  std::vector<float> values;  // x, y, z, or the orientation, or both
   MESSAGE(SERVER_CUSTOMMSG_RELOCATE, who, what, values);
 };
 struct SomebodyTurns {
   int64_t who = 0;
-  float from = 0, to = 0, speed = 0;  // radians, and radians a second
+  float from = 0, to = 0, speed = 0;  // in radians, and radians per second
   MESSAGE(SERVER_CUSTOMMSG_ROTATE, who, from, to, speed);
 };
 struct ActionBegins {
@@ -47,7 +48,7 @@ struct ActionEnds {
   MESSAGE(SERVER_CUSTOMMSG_STOP_SKILL_ACTION, who);
 };
 
-// ---- ways through the air
+// ---- jumps and flights
 
 struct TravelAtOnce {
   float x = 0, y = 0, z = 0, orient = 0;
@@ -62,7 +63,7 @@ struct LeapTo {
   COMMAND(CLIENT_CUSTOMMSG_REQ_POSITION, x, y, z, orient);
 };
 
-// ---- whom he means
+// ---- targets
 
 struct AimAt {
   int64_t who = 0;  // 0: nobody

@@ -1,15 +1,16 @@
-#pragma once  // To tell a player something that floats over his screen: SystemNotice; consoles and the client's own words: CallClient
+#pragma once  // To show a player a floating message: SystemNotice
+// To run a client command from the server: CallClient
 #include "net/wire/said.h"
 
 struct SystemNotice {
   enum Kind : int32_t { Scrolls = 1, Floats = 2, AnswersConsole = 99 };
   int32_t kind = Floats;
-  std::string key;  // of a text, or the text itself
+  std::string key;  // the key of a text, or the text itself
   std::vector<Variant> values;
   MESSAGE(SERVER_CUSTOMMSG_SYSINFO, kind, key, values);
 };
 
-// A line that was typed into the console for the client: the server has it run there.
+// A line for the client that was typed into the server's console. The server sends it to the client, which runs it.
 struct CallClient {
   std::string line;
   COMMAND(CLIENT_CUSTOMMSG_CLIENT_GM, line);

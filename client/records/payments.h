@@ -1,7 +1,7 @@
-#pragma once  // To say what has been paid at a store: ProvePayment, RechargeHeard
+#pragma once  // To tell the server about a payment at a store: ProvePayment, RechargeHeard
 #include "net/wire/said.h"
 
-// Receipts of the two stores, as they gave them.
+// Receipts of the two stores, unchanged.
 struct ProvePayment {
   std::string package, code, receipt, signature;
   COMMAND(CLIENT_CUSTOMMSG_GOOGLE_PAY, package, code, receipt, signature);
@@ -10,7 +10,7 @@ struct ProvePurchase {
   std::string package, purchase;
   COMMAND(CLIENT_CUSTOMMSG_ONESTORE_PAY, package, purchase);
 };
-struct RechargeHeard {  // the server knows of it: the store may forget it
+struct RechargeHeard {  // the server knows of the payment, so the client can close it at the store
   std::string kind, receipt;
   MESSAGE(SERVER_CUSTOMMSG_SEND_RECHARGE_SUCCESS, kind, receipt);
 };

@@ -2,10 +2,10 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The old pictures that the player puts together.
+// The old pictures that the player completes.
 struct Pictures : RecordOf<Pictures> {
   int32_t page = 0;
-  int32_t pieces = 0;  // a bit each
+  int32_t pieces = 0;  // a bit for each piece
   RECORD("qmsht_rec", page, pieces);
 };
 

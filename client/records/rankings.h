@@ -1,4 +1,4 @@
-#pragma once  // To know which rankings there are, and how the server tells their places: RankingInfo, RankedPlayer
+#pragma once  // To know the rankings, and how the server sends their places: RankingInfo, RankedPlayer
 #include <string>
 #include <vector>
 
@@ -7,34 +7,34 @@
 struct AskEmptyRankings {
   COMMAND(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP);
 };
-struct EmptyRankings {  // in which nobody is yet
+struct EmptyRankings {  // rankings without any player
   std::vector<std::string> records;
   MESSAGE(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, records);
 };
 
-// AllLadders has the players of all servers.
+// AllLadders includes the players of all servers.
 enum class Ranking { Power, Level, Skills, Arena, Allies, Pets, Mounts, RuneTower, TeamBattle, Ladder, AllLadders };
 
-// Somebody in a ranking, and how he looks.
+// A player in a ranking, with the data to show the figure.
 struct RankedPlayer {
   int place = 0;
   std::string name, guild;
   int power = 0, sex = 0, body = 0, head = 0, weapon = 0, wing = 0, grade = 0, style = 0;
-  int value = 0, kind = 0;  // what counts there; of a mount its level, and which one it is
+  int value = 0, kind = 0;  // the value that the ranking sorts by; for mounts the level, and `kind` is the mount
 };
 
-// A client asks with the first and the last index that it wants. The answer holds his own place, the first index and
-// the one after the last, a block of values for each player, and his own place again; 0: he is in none. From = to:
-// nobody is there.
+// The client asks with the first and last index that it wants. The answer has the player's own place, the first index,
+// the one after the last, a block of values for each player, and the player's own place again. Place 0: the player
+// isn't in the ranking. If both indexes are the same, nobody is in it.
 struct RankingInfo {
   static constexpr int Head = 3;
 
   CLIENT_CUSTOM_MESSAGE_ENUM asks;
   SERVER_CUSTOM_MESSAGE_ENUM answer;
-  const char* record;        // what the server calls it when it says that nobody is in it yet
-  const char *name, *value;  // of the ranking, and of what counts in it: keys of texts
+  const char* record;        // its name in EmptyRankings
+  const char *name, *value;  // keys: the names of the ranking and of its value
 
-  // Where in a block they stand; the place and the name are always at 0 and 2.
+  // Positions of the values in a block. The place is always at 0, the name at 2.
   struct {
     int width, guild, power, sex, weapon, wing, grade, body, head, style, value, kind = -1;
   } block;

@@ -1,4 +1,5 @@
-#pragma once  // To look into the trader's chest, and know what the player has found there: LookIntoChest, RareOffers
+#pragma once  // To look into the trader's chest: LookIntoChest
+// To know what the player has found there: RareOffers
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -8,7 +9,7 @@ struct RareOffers : RecordOf<RareOffers> {
 };
 
 struct LookIntoChest {
-  int32_t activity = 0, times = 0;  // 1 or 10
+  int32_t activity = 0, times = 0;  // `times` is 1 or 10
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, activity, times);
 };
 struct BuyRareOffer {

@@ -1,12 +1,13 @@
-#pragma once  // To have things made of others, and to know what came of it: MakeGem, MakeSoul, MakeOutcome
+#pragma once  // To make an item from others: MakeGem, MakeSoul
+// To know whether it has worked: MakeOutcome
 #include "net/wire/said.h"
 
-// What all of them answer.
+// The answer to all requests below.
 struct MakeOutcome {
   static constexpr int32_t Made = 1;
-  int32_t result = 0;             // anything but Made is a failure
-  int32_t group = 0;              // of the recipe; or why it failed, E_COMPOUND_FAILD_ENUM
-  std::optional<int32_t> recipe;  // in that group
+  int32_t result = 0;             // Made, or anything else for a failure
+  int32_t group = 0;              // the group of the recipe; after a failure an E_COMPOUND_FAILD_ENUM
+  std::optional<int32_t> recipe;  // the number in the group
   WIRE(result, group, recipe);
 };
 
@@ -19,7 +20,7 @@ struct TicketMade {
   MESSAGE(SERVER_CUSTOMMSG_COMPOUND_TICKET, outcome);
 };
 
-struct MakeGem {  // or a piece of a picture
+struct MakeGem {  // makes a gem or a piece of a picture
   int32_t group = 0, recipe = 0;
   COMMAND(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, group, recipe);
 };
@@ -44,7 +45,7 @@ struct ChosenSoul {
 };
 struct MakeSoul {
   int32_t group = 0, recipe = 0;
-  ChosenSoul first, second;  // which go into it, where the player minds
+  ChosenSoul first, second;  // the souls to use, if the player has chosen any
   COMMAND(CLIENT_CUSTOMMSG_COMPOUND_SOULS, group, recipe, first, second);
 };
 struct SoulMade {
@@ -54,13 +55,13 @@ struct SoulMade {
 
 struct MakeWings {
   int32_t rank = 0;
-  ThingPlace wings = -1;  // the old ones, where it takes any
+  ThingPlace wings = -1;  // the old wings, if the recipe needs any
   int32_t profession = 0;
   std::vector<ThingPlace> feathers;
   COMMAND(CLIENT_CUSTOMMSG_COMPOUND_WING, rank, wings, profession, feathers);
 };
 struct WingsMade {
   static constexpr int32_t Made = 1;
-  int32_t result = 0;  // anything but Made is a failure
+  int32_t result = 0;  // Made, or anything else for a failure
   MESSAGE(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, result);
 };

@@ -1,14 +1,15 @@
-#pragma once  // To know the red packets of a guild: GuildPackets; what is said about them: GiveRedPacket
+#pragma once  // To know the red packets of a guild: GuildPackets
+// To give a red packet: GiveRedPacket
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// Sums that somebody has left for his guild, in shares. Each member may open one.
+// Gold that a player has left for the guild, divided into shares. Each member can open one share.
 struct GuildPackets : RecordOf<GuildPackets> {
   int32_t packet = 0, shares = 0, money = 0;
   std::string sender;
   int32_t profession = 0, type = 0;
   int32_t opened = 0;  // 1: by this player
-  int32_t left = 0;    // shares
+  int32_t left = 0;    // the shares left
   double time = 0;
   RECORD("redbag_list", packet, shares, money, sender, profession, type, opened, left, time);
 
@@ -29,7 +30,7 @@ struct OpenRedPacket {
 };
 struct RedPacketOpened {
   Variant unused = 0;
-  int32_t hasShare = 0;  // below 1: others were faster
+  int32_t hasShare = 0;  // below 1: all shares were gone
   MESSAGE(SERVER_CUSTOMMSG_GET_REDBAG_RET, unused, hasShare);
 };
 struct SeeRedPacket {

@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The player's relics, a row each, in their order. There are none before the first one wakes.
+// The player's relics, in their order. Empty until the first one is unlocked.
 struct Relics : RecordOf<Relics> {
   int32_t active = 0;
   int32_t level = 0;

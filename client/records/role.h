@@ -1,4 +1,5 @@
-#pragma once  // To know how strong his meridians are: Meridians; to make the player himself stronger: SpendPoints, StrengthenMeridian, TakeGrade, UseFullJade
+#pragma once  // To know the levels of a player's meridians: Meridians
+// To make the player's character stronger: SpendPoints, StrengthenMeridian, TakeGrade, UseFullJade
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -18,7 +19,7 @@ struct Meridians : RecordOf<Meridians> {
 };
 struct StrengthenMeridian {
   int32_t meridian = 0;
-  int32_t help = 0;  // an item that brings luck
+  int32_t help = 0;  // an item that improves the chance
   COMMAND(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, meridian, help);
 };
 struct ReflectOnMeridian {
@@ -28,10 +29,10 @@ struct ReflectOnMeridian {
 
 struct TakeGrade {
   COMMAND(CLIENT_CUSTOMMSG_PROMOTE_GRADE);
-};  // the next one
+};  // raises the player to the next grade
 
 struct UseFullJade {
   ThingPlace jade;
-  int32_t way = 0;  // of those that its row has
+  int32_t way = 0;  // the index in the row's list of ways
   COMMAND(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, jade, way);
 };

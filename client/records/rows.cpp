@@ -15,7 +15,7 @@ std::map<std::string, Described, std::less<>>& All() {
   return all;
 }
 
-// "vip level" is vipLevel, "prop 3" one of prop, "-" is unused, and "class" is class_.
+// The column "vip level" is the field vipLevel, "prop 3" is a cell of prop, "-" is unused, "class" is class_.
 bool IsCalled(std::string_view column, std::string_view field) {
   if (field.ends_with('_')) field.remove_suffix(1);
   if (column == "-") return field.starts_with("unused");

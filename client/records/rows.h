@@ -1,4 +1,4 @@
-#pragma once  // To read, follow and write what a player has in rows, by the names of its columns: Titles::Of(player), for screen and server
+#pragma once  // To read, follow and write the records of a player by the names of their columns: Titles::Of(player)
 #include <array>
 #include <optional>
 
@@ -6,12 +6,12 @@
 #include "net/net_object.h"
 #include "net/wire/fields.h"
 
-// What the server keeps in rows of a player, a scene or a thing. Each record is a struct that names its columns once,
-// in their order, for client and server, in a file for its subject:
+// Records: rows of data that the server stores for a player, a scene or an item. Each record is a struct that names its
+// columns once, in their order, for client and server, in a file for its subject:
 //
 //   struct Titles : RecordOf<Titles> {
 //     int32_t title = 0;
-//     int64_t until = 0;  // 0: for good
+//     int64_t until = 0;  // 0: it never expires
 //     RECORD("title_rec", title, until);
 //   };
 //
@@ -20,14 +20,15 @@
 //   Listen<Titles>(player, {this, &TitlePanel::ShowTitles});         // in Register
 //   Titles::Of(p).Put({.title = 101});                               // on the server
 //
-// Whoever reads a row has a copy of it. To change one, change the copy and put it back:
+// Reading gives a copy of a row. To change the row, change the copy and put it back:
 //
-//   Titles title = *Titles::Find(p, 101);  // also where he hasn't got it yet
+//   Titles title = *Titles::Find(p, 101);  // a new row if there is none
 //   title.until += day;
 //   Titles::Of(p).Put(title);
 //
-// The server compares them with the records.tsv of content/sandbox as it starts, and doesn't when they differ: there
-// "title" is "int title"; unused is - there, an array so many columns. New columns stand at the end: rules read cells
+// The server compares these structs with records.tsv in content/sandbox at its start, and doesn't start if they differ.
+// There, "title" is "int title", unused columns are "-", and an array has a column for each of its values. Add new
+// columns at the end, because rules read cells by number.
 // by number.
 #define RECORD(name, ...)                              \
   static constexpr const char* Record = name;          \
@@ -45,12 +46,12 @@ inline void Read(const Variant& cell, std::string& field) { field = cell.GetStri
 inline void Read(const Variant& cell, std::floating_point auto& field) {
   field = std::remove_reference_t<decltype(field)>(cell.GetDouble());
 }
-inline void Read(const Variant& cell, std::integral auto& field) {  // of another player's things all cells are texts
+inline void Read(const Variant& cell, std::integral auto& field) {  // another player's items have texts in all cells
   const bool isText = cell.type() == VariantType::STRING;
   field = std::remove_reference_t<decltype(field)>(isText ? ParseLong(cell.GetString()) : cell.GetInt64());
 }
 
-// Whether that is the value of a cell, whichever kind of number the server has declared for it.
+// True if the cell has this value, whatever type of number the server has declared for it.
 inline bool Holds(const Variant& cell, const Variant& value) {
   if (cell.type() == VariantType::STRING) return cell.GetString() == value.ToString();
   if (cell.IsEmpty() || value.type() == VariantType::STRING) return false;
@@ -65,7 +66,7 @@ inline const char* TypeOf(int16_t) { return "short"; }
 inline const char* TypeOf(int32_t) { return "int"; }
 inline const char* TypeOf(int64_t) { return "long"; }
 
-// step(column, field) for each column of the row.
+// Calls step(column, field) for each column of the row.
 template <class Row>
 void ForEach(Row& row, const auto& step) {
   int column = 0;
@@ -81,7 +82,7 @@ template <class T>
 T FirstOf(T& field);
 template <class T, size_t N>
 T FirstOf(std::array<T, N>& field);
-// Nobody finds a whole number among dates, or a name among numbers.
+// Prevents searches that can't match, such as for a whole number among dates or a name among numbers.
 template <class Row, class Key>
 constexpr bool MayBeKey = [] {
   using Field = std::decay_t<std::tuple_element_t<0, decltype(std::declval<Row&>().WireFields())>>;
@@ -108,11 +109,11 @@ std::vector<Field> FieldsOf() {
   return std::apply([](auto&... field) { return std::vector{FieldOf(field)...}; }, row.WireFields());
 }
 bool Describe(const char* record, std::vector<Field> (*fields)(), const char* names);
-// Where a record is not what the code says of it: "int until, and the code has long until"; else "".
+// Returns how a record differs from the code, such as "int until, and the code has long until", or "".
 std::string Mistake(const std::string& record, const std::vector<std::string>& columns);
 }  // namespace record_columns
 
-// What Find has found, to be read. Where there is none it says no, and reads as a new row of that key.
+// The row that Find has found. If there is none, it converts to false and reads as a new row with that key.
 template <class Row>
 class FoundRow {
  public:
@@ -127,22 +128,23 @@ class FoundRow {
   bool isThere_ = false;
 };
 
-// The rows of one record, of a client's object or of a thing of the server; whoever has records offers RecordIn.
-// What changes them tells the clients on the server; at the client it changes rows of its own, for previews and tests.
+// The rows of a record. It belongs to an object of the client or an item of the server; classes with records offer
+// RecordIn. On the server, changes are sent to the clients. On the client, they only change rows of its own, for
+// previews and tests.
 template <class Row, class Cells>
 class RecordRows {
  public:
   explicit RecordRows(Cells cells) : cells_(std::move(cells)) {}
 
   int Count() const { return cells_.Count(); }
-  Row operator[](int row) const {  // one that is not there has the values of an empty row
+  Row operator[](int row) const {  // returns empty values if there is no such row
     Row read{};
     record_columns::ForEach(read, [&](int column, auto& field) {
       if (const Variant& cell = cells_.Get(row, column); !cell.IsEmpty()) record_columns::Read(cell, field);
     });
     return read;
   }
-  int IndexOf(const auto& key) const {  // by the first column; -1: there is none
+  int IndexOf(const auto& key) const {  // searches the first column; returns -1 if there is none
     static_assert(record_columns::MayBeKey<Row, std::decay_t<decltype(key)>>, "the first column holds other values");
     return IndexIn(0, key);
   }
@@ -171,13 +173,13 @@ class RecordRows {
       if (isFoundByKey && IndexOf(values[0]) >= 0) cells_.TellSecond(values[0]);
     return cells_.Add(values);
   }
-  void AddAll(const std::vector<Row>& rows) {  // on the server: in one message
+  void AddAll(const std::vector<Row>& rows) {  // on the server: sends a single message
     std::vector<RecordRow> added;
     for (const Row& row : rows) added.push_back(row.Cells());
     if (!added.empty()) cells_.AddRows(std::move(added), Count());
   }
-  void AddFirst(const Row& row) { cells_.AddRows({row.Cells()}, 0); }  // on the server: the others move down
-  void Set(int index, const Row& row) {  // nothing for a row that is not there; tells only what is new
+  void AddFirst(const Row& row) { cells_.AddRows({row.Cells()}, 0); }  // on the server: moves the other rows down
+  void Set(int index, const Row& row) {  // does nothing if there is no such row; only sends changed cells
     const RecordRow values = row.Cells();
     for (int column = 0; column < int(values.size()); ++column) cells_.Set(index, column, values[size_t(column)]);
   }
@@ -185,34 +187,34 @@ class RecordRows {
   void Set(int index, Field Row::* column, const std::type_identity_t<Field>& value) {
     cells_.Set(index, Row::Column(column), value);
   }
-  int Put(const Row& row) {  // in place of the one with the same first column, or at the end; its place
+  int Put(const Row& row) {  // replaces the row with the same first column, or adds one at the end; returns its index
     const int index = IndexOf(row.Cells()[0]);
     if (index < 0) return Add(row);
     Set(index, row);
     return index;
   }
-  void Become(const std::vector<Row>& rows) {  // these, in this order; tells only what is new
+  void Become(const std::vector<Row>& rows) {  // replaces all rows; only sends changed cells
     while (Count() > int(rows.size())) Remove(Count() - 1);
     for (int row = 0; row < int(rows.size()); ++row)
       if (row == Count()) Add(rows[size_t(row)]);
       else Set(row, rows[size_t(row)]);
   }
-  // tells the cell again, though nothing has changed
+  // sends the cell again although it hasn't changed
   template <class Field>
   void Repeat(int index, Field Row::* column) {
     cells_.Repeat(index, Row::Column(column));
   }
-  void Remove(int index) { cells_.Remove(index); }  // those behind it move up; several go by RemoveIf
+  void Remove(int index) { cells_.Remove(index); }  // the rows behind it move up; to remove several, use RemoveIf
   void RemoveOf(const auto& key) {
     if (const int index = IndexOf(key); index >= 0) Remove(index);
   }
-  void RemoveIf(const auto& isMeant) {  // asked for each row, the last one first
+  void RemoveIf(const auto& isMeant) {  // tests the rows from last to first
     for (int row = Count() - 1; row >= 0; --row)
       if (isMeant((*this)[row])) Remove(row);
   }
   void Clear() { cells_.Clear(); }
 
-  // Gaps are left out.
+  // Skips gaps.
   struct Iterator {
     const RecordRows& rows;
     int index;
@@ -240,14 +242,14 @@ class RecordRows {
   Cells cells_;
 };
 
-// Base of each record.
+// Base class of all records.
 template <class Row>
 struct RecordOf {
   static auto Of(auto&& owner) { return Rows(RecordIn(owner, Row::Record)); }
   static FoundRow<Row> Find(auto&& owner, const auto&... what) { return Of(owner).Find(what...); }
   static bool Has(auto&& owner, const auto&... what) { return Of(owner).Has(what...); }
 
-  // For those who follow a record cell by cell.
+  // For code that follows single cells of a record.
   template <class Field>
   static int Column(Field Row::* member) {
     Row row;
@@ -264,7 +266,7 @@ struct RecordOf {
     });
     return row;
   }
-  static Row Removed(const Variant& before) {  // what a callback is given of a removed row
+  static Row Removed(const Variant& before) {  // reads the argument that a callback gets for a removed row
     const auto row = before.GetObject<Box<RecordRow>>();
     return row ? From(row->value) : Row{};
   }
@@ -286,7 +288,7 @@ struct RecordOf {
   }
 };
 
-// The records that a client knows. None: an object that is not there.
+// The records that a client knows. All are empty if there is no object.
 class ClientRecord {
  public:
   ClientRecord(Ref<NetObject> object, const char* record) : object_(std::move(object)), record_(record) {}
@@ -294,7 +296,7 @@ class ClientRecord {
   const Variant& Get(int row, int column) const {
     return object_ ? object_->GetRecordValue(record_, row, column) : Variant::None;
   }
-  int Add(const RecordRow& row) {  // at the end of its own rows, which lie over the server's
+  int Add(const RecordRow& row) {  // adds a row at the end of the client's own rows, which hide those of the server
     QuickVarList values;
     values.AddList(row);
     object_->AddRecordRow(record_, values, 0, values.Count());

@@ -1,8 +1,8 @@
-#pragma once  // To say what becomes of runes: RaiseRune, ResolveRunes
+#pragma once  // To raise or dissolve runes: RaiseRune, ResolveRunes
 #include "net/wire/said.h"
 
 struct RaiseRune {
-  int32_t bag = 0;  // the box of those that count
+  int32_t bag = 0;  // the box of worn runes
   ThingPlace rune;
   COMMAND(CLIENT_CUSTOMMSG_UPDATE_MS, bag, rune);
 };

@@ -1,8 +1,8 @@
-#pragma once  // To open a screen of the player's from the server: ShowScreen
+#pragma once  // To open a screen of the client from the server: ShowScreen
 #include "net/wire/said.h"
 
 struct ShowScreen {
   std::string panel;
-  std::vector<Variant> values;  // for the panel, behind its name
+  std::vector<Variant> values;  // the arguments of the panel
   MESSAGE(SERVER_CUSTOMMSG_OPEN_DIALOG, panel, values);
 };

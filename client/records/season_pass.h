@@ -1,10 +1,10 @@
-#pragma once  // To know what a player has claimed of the season pass, how far its tasks are, what its shop has: SeasonLevels, SeasonTasks, SeasonGoods
+#pragma once  // To know the season pass of a player: SeasonLevels, SeasonTasks, SeasonGoods
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-struct SeasonLevels : RecordOf<SeasonLevels> {  // level by level
+struct SeasonLevels : RecordOf<SeasonLevels> {  // a row for each level
   int32_t level = 0, claimed = 0;
-  std::string prize;  // "20210001,5"; none: ""
+  std::string prize;  // "20210001,5"; "" if there is none
   int32_t seniorClaimed = 0;
   std::string seniorPrize;
   RECORD("season_card_level_rec", level, claimed, prize, seniorClaimed, seniorPrize);
@@ -12,20 +12,20 @@ struct SeasonLevels : RecordOf<SeasonLevels> {  // level by level
 struct SeasonTasks : RecordOf<SeasonTasks> {
   enum { Running, Done, Claimed };
   int32_t task = 0, weekly = 0, week = 0, condition = 0, exp = 0;
-  int32_t tip = 0;  // of an escort: which cart
+  int32_t tip = 0;  // for an escort: which cart
   int32_t progress = 0, target = 0, times = 0, status = 0;
   RECORD("season_card_task_rec", task, weekly, week, condition, exp, tip, progress, target, times, status);
 };
 struct SeasonGoods : RecordOf<SeasonGoods> {
   int32_t goods = 0, item = 0, count = 0, price = 0, place = 0;
-  int32_t limitType = 0;  // 1: of a week
+  int32_t limitType = 0;  // 1: the limit is for a week
   int32_t bought = 0, most = 0;
   RECORD("season_card_shop_rec", goods, item, count, price, place, limitType, bought, most);
 };
 
 struct ClaimSeasonLevel {
   int32_t level = 0;
-  bool isSenior = false;  // of the row that only those have who have bought the pass
+  bool isSenior = false;  // true: the reward that needs the paid pass
   COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, level, isSenior);
 };
 struct BuySeasonLevels {
@@ -38,7 +38,7 @@ struct BuySeasonPass {
 };
 struct OpenSeasonBox {
   COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX);
-};  // of the week
+};  // opens the box of the week
 struct FinishSeasonTask {
   int32_t task = 0;
   COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, task);

@@ -1,8 +1,8 @@
-#pragma once  // To tell the server what a player has set: how he fights by himself, and what he is told of
+#pragma once  // To send a player's settings to the server: auto-fight, auto-pickup and notifications
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// ---- by himself
+// ---- auto-fight
 
 struct DrinkBelowHealth {
   int32_t percent = 0;
@@ -33,7 +33,7 @@ struct FeedAlliesByItself {
   COMMAND(CLIENT_CUSTOMMSG_BEAUTY_AUTO_EAT_EQUIP, isOn);
 };
 
-// ---- switches of a list
+// ---- lists of switches
 
 struct Switched {
   int32_t id = 0;
@@ -41,7 +41,7 @@ struct Switched {
   WIRE(id, isOn);
 };
 struct PickUpChoices : RecordOf<PickUpChoices> {
-  int32_t class_ = 0, on = 0;  // an OFFLINE_PICKUP_ENUM
+  int32_t class_ = 0, on = 0;  // `class_` is an OFFLINE_PICKUP_ENUM
   RECORD("offline_pickup_rec", class_, on);
 };
 struct ActivityNews : RecordOf<ActivityNews> {
@@ -52,7 +52,7 @@ struct NewsWhileAway : RecordOf<NewsWhileAway> {
   int32_t push = 0, on = 0;
   RECORD("offline_push_rec", push, on);
 };
-struct PickUpKinds {  // OFFLINE_PICKUP_ENUM
+struct PickUpKinds {  // each is an OFFLINE_PICKUP_ENUM
   std::vector<Switched> switches;
   COMMAND(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, switches);
 };
@@ -65,7 +65,7 @@ struct TellWhileAway {
   COMMAND(CLIENT_CUSTOMMSG_OFFLINE_PUSH, switches);
 };
 
-// ---- the rest
+// ---- notifications and display
 
 struct TellNothing {
   bool isOn = false;
@@ -73,10 +73,10 @@ struct TellNothing {
 };
 struct LeaveInPeace {
   bool isOn = false;
-  int32_t begin = 0, end = 0;  // seconds of the day
+  int32_t begin = 0, end = 0;  // in seconds since midnight
   COMMAND(CLIENT_CUSTOMMSG_BOTHER_PUSH, isOn, begin, end);
 };
-struct ShowOthers {  // so many other players at most
+struct ShowOthers {  // limits the number of other players shown
   int32_t count = 0;
   COMMAND(CLIENT_CUSTOMMSG_VISUALPLAYER, count);
 };

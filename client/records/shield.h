@@ -3,7 +3,7 @@
 #include "records/kinds.h"
 #include "records/rows.h"
 
-// What the player's shield has learned.
+// The skills of the player's shield.
 struct ShieldSkills : RecordOf<ShieldSkills> {
   int32_t position = 0;
   int32_t level = 0;
@@ -12,7 +12,7 @@ struct ShieldSkills : RecordOf<ShieldSkills> {
 
 struct RaiseShield {
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1);
-};       // by a level
+};       // raises the shield by a level
 struct RaiseShieldRank {
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2);
 };
@@ -21,6 +21,6 @@ struct ResolveShieldParts {
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 3, parts);
 };
 struct TeachShield {
-  int32_t position = 0;  // the skill's
+  int32_t position = 0;  // of the skill
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 4, position);
 };

@@ -1,8 +1,9 @@
-#pragma once  // To buy something in a shop, and know what is left of limited goods: BuyFromStore, StoreDayLimits
+#pragma once  // To buy something in a shop: BuyFromStore
+// To know what is left of limited products: StoreDayLimits
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// What the player has bought of goods that are limited, since midnight and since Monday.
+// How many limited products the player has bought since midnight, and since Monday.
 struct StoreDayLimits : RecordOf<StoreDayLimits> {
   int32_t row = 0, bought = 0, unused = 0, most = 0;
   RECORD("store_buy_limit_rec", row, bought, unused, most);
@@ -31,22 +32,21 @@ struct BoughtFromPedlar {
   MESSAGE(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, thing, count);
 };
 
-// ---- real money
 
-struct BoughtProducts : RecordOf<BoughtProducts> {  // at least once
+struct BoughtProducts : RecordOf<BoughtProducts> {  // products bought at least once
   int32_t product = 0;
   RECORD("RechargeRec", product);
 };
-struct FirstPaymentGift : RecordOf<FirstPaymentGift> {  // one row, once he has taken it
+struct FirstPaymentGift : RecordOf<FirstPaymentGift> {  // one row, once the player has taken the gift
   int32_t taken = 0;
   RECORD("FirstRechargeRec", taken);
 };
 
 struct OrderProduct {
-  int32_t type = 0, product = 0;  // as its row of "buy_gold_cfg" has them
+  int32_t type = 0, product = 0;  // as in the row of "buy_gold_cfg"
   COMMAND(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, type, product);
 };
-struct SignedBill {  // what one channel wants besides
+struct SignedBill {  // additional data for one of the channels
   Variant unused;
   std::string callback;
   int32_t amount = 0;

@@ -1,8 +1,9 @@
-#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse, StyleSkills; to change them: PutOnSkillBar, LearnStyle, UseHeartMethod, LearnTalent
+#pragma once  // To know a player's skill bar and fighting styles: SkillBar, KnownStyles, StylesInUse, StyleSkills
+// To change a player's skills and fighting styles: PutOnSkillBar, LearnStyle, UseHeartMethod, LearnTalent
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The skills in the player's bar, in one row; 0 is an empty place.
+// The skills on the player's bar, in one row. 0 is an empty place.
 struct SkillBar : RecordOf<SkillBar> {
   std::array<int32_t, 10> skill{};
   RECORD("ShortcutRec", skill);
@@ -11,7 +12,7 @@ struct SkillBar : RecordOf<SkillBar> {
     const SkillBar bar = Of(owner)[0];
     return place >= 0 && place < int(bar.skill.size()) ? bar.skill[size_t(place)] : 0;
   }
-  // From which he who fights by himself takes the next: all places that the server has declared, but the last.
+  // The skills that auto-fight uses: all on the bar except the last.
   static std::vector<int32_t> ToChooseFrom(const Ref<NetObject>& owner) {
     const SkillBar bar = Of(owner)[0];
     const int places = std::clamp(owner->GetRecordColumnNum(Record) - 1, 0, int(bar.skill.size()));
@@ -19,26 +20,26 @@ struct SkillBar : RecordOf<SkillBar> {
   }
 };
 
-// The fighting styles that he has.
+// The fighting styles that the player has learned.
 struct KnownStyles : RecordOf<KnownStyles> {
   int32_t style = 0, fightPower = 0;
   RECORD("faction_active_rec", style, fightPower);
 };
 
-// Those that he changes between while he fights.
+// The styles between which the player can change during a fight.
 struct StylesInUse : RecordOf<StylesInUse> {
   int32_t style = 0;
   RECORD("faction_set_rec", style);
 };
 
-struct StyleSkills : RecordOf<StyleSkills> {  // of all styles that he has
+struct StyleSkills : RecordOf<StyleSkills> {  // the skills of all known styles
   int32_t style = 0, skill = 0, level = 0;
-  int32_t progress = 0, most = 0;  // how far the next level is
+  int32_t progress = 0, most = 0;  // the progress towards the next level
   std::string name;
   RECORD("faction_skill_rec", style, skill, level, progress, most, name);
 };
 
-// How far he has trained the places of the bar: row 0 is place 1.
+// The levels of the places of the bar. Row 0 is place 1.
 struct SkillPlaces : RecordOf<SkillPlaces> {
   int32_t unused = 0, level = 0;
   RECORD("skill_slot_rec", unused, level);
@@ -59,9 +60,9 @@ struct Talents : RecordOf<Talents> {
 };
 
 struct CoolDowns : RecordOf<CoolDowns> {
-  static constexpr int OfAll = 0;  // a category that holds up all skills
+  static constexpr int OfAll = 0;  // the category that blocks all skills
   int32_t category = 0;
-  int64_t start = 0, end = 0;  // of the server's time
+  int64_t start = 0, end = 0;  // in the server's time
   RECORD("cooldown_rec", category, start, end);
 };
 
@@ -71,7 +72,7 @@ struct PutOnSkillBar {
   COMMAND(CLIENT_CUSTOMMSG_SET_SHORTCUT, place, skill);
 };
 struct TrainSkillPlace {
-  int32_t place = 0;  // from 1 on
+  int32_t place = 0;  // from 1
   int32_t levels = 1;
   COMMAND(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, place, levels);
 };
@@ -80,8 +81,8 @@ struct LearnStyle {
   int32_t style = 0;
   COMMAND(CLIENT_CUSTOMMSG_FACTION_ACTIVE, style);
 };
-struct ChooseStyle {  // among those in use
-  int32_t place = 0;  // from 1 on
+struct ChooseStyle {  // puts a style among those in use
+  int32_t place = 0;  // from 1
   int32_t style = 0;
   COMMAND(CLIENT_CUSTOMMSG_FACTION_SET, place, style);
 };
@@ -89,11 +90,11 @@ struct RaiseStyleSkill {
   int32_t skill = 0;
   COMMAND(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, skill);
 };
-struct ResetStyle {  // all its skills begin anew
+struct ResetStyle {  // sets all its skills back to the beginning
   int32_t style = 0;
   COMMAND(CLIENT_CUSTOMMSG_FACTION_RECOVERY, style);
 };
-struct HideStyleHint {  // that its skills can be raised
+struct HideStyleHint {  // hides the hint that its skills can be raised
   int32_t style = 0;
   COMMAND(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, style);
 };
@@ -105,10 +106,10 @@ struct UseHeartMethod {
 };
 struct TakeOfferedStyle {
   COMMAND(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH);
-};  // a better one than his own
+};  // takes the better style that the server offers
 struct UseMoreHeartMethods {
   COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE);
-};  // one more at a time
+};  // allows one more heart method
 
 struct LearnTalent {
   int32_t talent = 0;

@@ -1,8 +1,8 @@
-#pragma once  // To say what becomes of souls, and of the spirit that the player trains: RaiseSoul, ResolveSouls
+#pragma once  // To raise or dissolve souls, and train the spirit: RaiseSoul, ResolveSouls
 #include "net/wire/said.h"
 
 struct RaiseSoul {
-  int32_t bag = 0;  // the box of those that count
+  int32_t bag = 0;  // the box of worn souls
   ThingPlace soul;
   COMMAND(CLIENT_CUSTOMMSG_UPDATE_SOUL, bag, soul);
 };
@@ -22,7 +22,7 @@ struct ResolveSouls {
 };
 struct SwitchSoulResolving {
   COMMAND(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
-};  // by itself, or no longer
+};  // turns automatic dissolving on or off
 struct ResolveSoulsUpTo {
   int32_t color = 0;  // 1 to 4
   COMMAND(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, color);

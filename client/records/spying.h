@@ -1,4 +1,4 @@
-#pragma once  // To know to whom a spy's errand leads now: SpyTargets, of the scene
+#pragma once  // To know where a spy's quest leads now: SpyTargets, a record of the scene
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -8,10 +8,10 @@ struct SpyTargets : RecordOf<SpyTargets> {
 };
 
 struct ChooseDisguise {
-  std::string disguise;  // the buff, and what it costs, as "ChooseCamp" and "ChooseSpend" of "system_cfg" have it
+  std::string disguise;  // the buff and its price, as in "ChooseCamp" and "ChooseSpend" of "system_cfg"
   SUBCOMMAND(CLIENT_CUSTOMMSG_ADD_BUFF, 0, disguise);
 };
-struct HeardOut {  // he has heard what somebody had to say
+struct HeardOut {  // the player has listened to that person
   int64_t who = 0;
   SUBCOMMAND(CLIENT_CUSTOMMSG_ADD_BUFF, 1, who);
 };

@@ -1,8 +1,9 @@
-#pragma once  // To know the rows of tasks: PreparedTasks, AcceptedTasks, TaskSteps, CompletedTasks, TaskLoops; what is said about them: AcceptTaskFrom
+#pragma once  // To know a player's quests: PreparedTasks, AcceptedTasks, TaskSteps, CompletedTasks, TaskLoops
+// To accept or hand in a quest: AcceptTaskFrom, HandInTask
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// What the player may take, or will with some more levels.
+// Quests that the player can accept now or at a slightly higher level.
 struct PreparedTasks : RecordOf<PreparedTasks> {
   int32_t task = 0, line = 0, status = 0;
   RECORD("TaskPrepared", task, line, status);
@@ -15,9 +16,9 @@ struct AcceptedTasks : RecordOf<AcceptedTasks> {
   RECORD("TaskAccepted", task, line, server, acceptScene, acceptNpc, submitScene, submitNpc, status);
 };
 
-// What an accepted task asks for, and how far he is with it.
+// The goals of an accepted quest, and the player's progress.
 struct TaskSteps : RecordOf<TaskSteps> {
-  int32_t task = 0, step = 0, type = 0;  // TaskType, and its own kinds
+  int32_t task = 0, step = 0, type = 0;  // `type` is a TaskType or a kind of its own
   std::string target, scene;
   int32_t count = 0, required = 0, status = 0;
   RECORD("TaskRecord", task, step, type, target, scene, count, required, status);
@@ -28,18 +29,18 @@ struct CompletedTasks : RecordOf<CompletedTasks> {
   RECORD("TaskCompleted", task);
 };
 
-// Tasks that come one after the other: for a guild, bounties, spying. One row a line.
+// Quests that come one after the other: guild quests, bounties, spying. One row for each line.
 struct TaskLoops : RecordOf<TaskLoops> {
   int32_t task = 0, line = 0, coins = 0, loop = 0, loops = 0, status = 0, extraStatus = 0;
   RECORD("TaskLoop", task, line, coins, loop, loops, status, extraStatus);
 };
 
-struct TaskTimes : RecordOf<TaskTimes> {  // how often he has done one today that may be done again
+struct TaskTimes : RecordOf<TaskTimes> {  // how often the player has done a repeatable quest today
   int32_t task = 0, times = 0;
   RECORD("TaskRepeatRecord", task, times);
 };
 
-// Of somebody in the scene: what this player may take from him, and bring to him.
+// Records of a person in the scene: the quests that this player can accept there, and hand in there.
 struct GivenTasks : RecordOf<GivenTasks> {
   int32_t task = 0;
   RECORD("TaskCanAccept", task);
@@ -49,7 +50,7 @@ struct AwaitedTasks : RecordOf<AwaitedTasks> {
   RECORD("TaskCanSubmit", task);
 };
 
-// The chain of rings: the one that he is winning now, in one row, and those that he has won.
+// The chain of rings. The first record has one row for the present ring, the second lists the rings already won.
 struct RingProgress : RecordOf<RingProgress> {
   int32_t ring = 0, unused = 0, progress = 0, target = 0, state = 0;
   RECORD("RingCtlRec", ring, unused, progress, target, state);
@@ -60,7 +61,7 @@ struct WonRings : RecordOf<WonRings> {
   RECORD("RingRecord", ring);
 };
 
-// ---- what the player does about them
+// ---- requests
 
 struct AcceptTaskFrom {
   int32_t task = 0;
@@ -68,17 +69,17 @@ struct AcceptTaskFrom {
   COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, task, npc);
 };
 struct HandInTask {
-  static constexpr int priceOfDouble = 5;  // gold
+  static constexpr int priceOfDouble = 5;  // in gold
   int32_t task = 0;
-  Variant npc = int32_t(0);  // Int64: the one to whom; Int32 0: to nobody, it ends by itself
-  std::optional<bool> isDoubled;  // its experience, for gold
+  Variant npc = int32_t(0);  // Int64: the person to whom it is handed in; Int32 0: the quest ends without one
+  std::optional<bool> isDoubled;  // true: pays gold for double experience
   COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, task, npc, isDoubled);
 };
 struct GiveUpTask {
   int32_t task = 0;
   COMMAND(CLIENT_CUSTOMMSG_TASK_GIVE_UP, task);
 };
-struct TaskStepDone {  // he has gathered, spoken or played: what the client alone can see
+struct TaskStepDone {  // the player has gathered, listened or played something, which only the client can see
   int32_t task = 0;
   COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, task);
 };
@@ -87,20 +88,20 @@ struct TaskDone {
   MESSAGE(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, task);
 };
 
-// Where the story parts.
+// The player chooses how the story continues.
 struct StoryWays {
-  int32_t task = 0;  // after which it does
+  int32_t task = 0;  // the quest before the choice
   std::vector<int32_t> next;
   MESSAGE(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, task, next);
 };
 struct ChooseStoryWay {
-  int32_t task = 0, way = 0;  // which of them, from 0
+  int32_t task = 0, way = 0;  // `way` is the index of the choice, from 0
   COMMAND(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, task, way);
 };
 
-// ---- those that come one after the other: the first, the present one for gold, and the purse after the last
+// ---- quests in loops: begin, skip the present one for gold, and claim the final reward
 
-constexpr int PriceOfLoopTask = 10;  // gold, and somebody else does it
+constexpr int PriceOfLoopTask = 10;  // the price of skipping a quest, in gold
 
 struct BeginGuildTasks {
   int64_t npc = 0;
@@ -114,9 +115,9 @@ struct TakeGuildPurse {
 };
 struct GuildTasksGoOn {
   MESSAGE(SERVER_CUSTOMMSG_AUTO_GUILD_TASK);
-};  // by themselves, for VIPs
+};  // does them automatically, for VIPs
 struct BeginBounties {
-  Variant npc = int32_t(0);  // Int64: who offers them; Int32 0: the list of the day
+  Variant npc = int32_t(0);  // Int64: the person who offers them; Int32 0: the list of the day
   COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, npc);
 };
 struct FinishBounty {
@@ -125,7 +126,7 @@ struct FinishBounty {
 struct TakeBountyPurse {
   COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA);
 };
-struct BeginErrands {  // of spies
+struct BeginErrands {  // begins spying
   int64_t npc = 0;
   COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, npc);
 };
@@ -136,17 +137,17 @@ struct TakeErrandPurse {
   COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_EXTRA);
 };
 
-// ---- the cart that he brings home
+// ---- cart escorts
 
-struct LookForCart {  // a better one
-  bool isSure = false;  // for gold
+struct LookForCart {  // looks for a better cart
+  bool isSure = false;  // true: pays gold to be sure of one
   COMMAND(CLIENT_CUSTOMMSG_ESCORT_RANDOM, isSure);
 };
 struct CartNeedsHelp {
   int32_t scene = 0;
   int64_t owner = 0;
   std::string name;
-  std::string texts;  // the keys of what he says, and of the link to him
+  std::string texts;  // keys: the message, and its link to the cart
   MESSAGE(SERVER_CUSTOMMSG_ESCORT_SYSINFO, scene, owner, name, texts);
 };
 struct HelpCart {

@@ -1,4 +1,5 @@
-#pragma once  // To know who is in the team, who invites and who asks: TeamMembers, TeamInvitations, TeamRequests; what is said about teams: CreateTeam
+#pragma once  // To know the members, invitations and requests of a team: TeamMembers, TeamInvitations, TeamRequests
+// To create and lead a team: CreateTeam
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -7,12 +8,12 @@ struct TeamMembers : RecordOf<TeamMembers> {
   int64_t role = 0;
   std::string name;
   int32_t roleKey = 0, level = 0;
-  int32_t distance = 0;  // Team::Place
+  int32_t distance = 0;  // a Team::Place
   int32_t unused = 0, profession = 0, transferStage = 0;
   RECORD("team_rec", role, name, roleKey, level, distance, unused, profession, transferStage);
 };
 
-// Who would have the player in his team.
+// The teams that have invited the player.
 struct TeamInvitations : RecordOf<TeamInvitations> {
   int32_t invitation = 0, event = 0, unused = 0;
   std::string name;
@@ -21,7 +22,7 @@ struct TeamInvitations : RecordOf<TeamInvitations> {
       "team_invite_rec", invitation, event, unused, name, unused2, level, unused3, unused4, profession, transferStage);
 };
 
-// Who would like to come into the team that he leads.
+// Players who want to join the team that this player leads.
 struct TeamRequests : RecordOf<TeamRequests> {
   int32_t unused = 0;
   std::string name;
@@ -29,7 +30,7 @@ struct TeamRequests : RecordOf<TeamRequests> {
   RECORD("team_request_rec", unused, name, roleKey, level, unused2, profession, transferStage);
 };
 
-// Who is near, and in no team: what SeePlayersAround brings.
+// Players near this one who have no team. SeePlayersAround asks for them.
 struct PlayersAround : RecordOf<PlayersAround> {
   int64_t role = 0;
   std::string name;
@@ -37,17 +38,17 @@ struct PlayersAround : RecordOf<PlayersAround> {
   RECORD("around_players_rec", role, name, roleKey, level, unused, profession, transferStage);
 };
 
-// Who has agreed to set out, in the order of the team.
+// The members who have agreed to start, in the order of the team.
 struct TeamAnswers : RecordOf<TeamAnswers> {
   std::array<int32_t, 2> unused{};
   int32_t confirmed = 0;
   RECORD("event_team_check_rec", unused, confirmed);
 };
 
-// ---- what players say
+// ---- requests
 
 struct CreateTeam {
-  int32_t event = 0;  // that it is for; 0: nothing in particular
+  int32_t event = 0;  // the team's goal; 0: none
   COMMAND(CLIENT_CUSTOMMSG_TEAM_CREATE, event);
 };
 struct QuitTeam {
@@ -57,8 +58,8 @@ struct AskToJoinTeam {
   int32_t team = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_REQUEST, team);
 };
-struct InviteMate {  // or let somebody in who asks
-  Variant who;  // his name, or the number of his role
+struct InviteMate {  // invites a player, or accepts a request
+  Variant who;  // the name or the ID of the role
   COMMAND(CLIENT_CUSTOMMSG_TEAM_INVITE, who);
 };
 struct AcceptTeamInvitation {
@@ -68,12 +69,12 @@ struct AcceptTeamInvitation {
 struct RefuseTeamInvitations {
   COMMAND(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR);
 };
-struct SeeTeams {  // in "vir_scene_team_rec_EVENT"
+struct SeeTeams {  // answered in the record "vir_scene_team_rec_EVENT"
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, event);
 };
 struct SeePlayersAround {
-  int32_t level = 0;  // that they have at least
+  int32_t level = 0;  // the lowest level to list
   COMMAND(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, level);
 };
 struct LookForTeam {
@@ -88,7 +89,7 @@ struct UrgeLeader {
   COMMAND(CLIENT_CUSTOMMSG_TEAM_HURRY_UP);
 };
 
-// ---- what only the leader may say
+// ---- requests of the leader
 
 struct ChangeTeamTarget {
   int32_t event = 0;
@@ -101,7 +102,7 @@ struct SendOffMate {
 struct RefuseTeamRequests {
   COMMAND(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR);
 };
-struct OpenTeam {  // to everybody who asks
+struct OpenTeam {  // true: everybody can join without a request
   bool isOpen = false;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, isOpen);
 };
@@ -113,18 +114,18 @@ struct StopLookingForMates {
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, event);
 };
-struct CallForMates {  // in the chat
+struct CallForMates {  // writes to the chat
   int32_t event = 0;
   std::string text;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, event, text);
 };
 
-// ---- setting out: everybody is asked
+// ---- start: all members must agree
 
 struct TeamVote {
   enum Kind : int32_t { MayFoundTeam, MayGoAlone, Asks, IsDecided };
   struct Leader {
-    int32_t seconds = 0;  // that there are for an answer
+    int32_t seconds = 0;  // the time for the answer
     int32_t roleKey = 0;
     std::string name;
     int32_t level = 0;
@@ -132,7 +133,7 @@ struct TeamVote {
   };
   Kind kind = MayFoundTeam;
   int32_t event = 0;
-  std::optional<Leader> leader;  // who asks
+  std::optional<Leader> leader;  // the leader who asks
   MESSAGE(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, kind, event, leader);
 };
 struct AnswerTeamVote {

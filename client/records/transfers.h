@@ -1,17 +1,17 @@
-#pragma once  // To go on with a transfer of the profession, and to know that it is done: FinishTransfer, TransferFinished
+#pragma once  // To continue a transfer of the profession: FinishTransfer, TransferFinished
 #include "net/wire/said.h"
 
 struct BeginTransferPart {
   COMMAND(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
-};  // the next one of a stage
+};  // starts the next quest of the stage
 struct FinishTransfer {
   COMMAND(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
 };
 struct BuyTransfer {
   COMMAND(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE);
-};  // without its tasks, for gold
+};  // skips the quests, for gold
 
-// The fourth stage wakes the soul, step by step.
+// The fourth stage awakens the soul, step by step.
 struct WakeSoulStep {
   COMMAND(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE);
 };
@@ -24,4 +24,4 @@ struct TransferFinished {
 };
 struct TransferOffered {
   MESSAGE(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL);
-};  // the player may choose one
+};  // the player can begin a transfer

@@ -2,11 +2,12 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The vessels of souls that the player has woken.
+// The soul vessels of the player.
 struct Vessels : RecordOf<Vessels> {
   int32_t horcrux = 0;
-  int32_t level = 0;                 // 0: it sleeps
-  std::array<int32_t, 4> value{};    // its writing, in thousandths: of all that it gives, then of the three others
+  int32_t level = 0;                 // 0: not unlocked yet
+  // The writing, in thousandths: the share added to all bonuses, then the shares of the three special bonuses.
+  std::array<int32_t, 4> value{};
   RECORD("horcrux_rec", horcrux, level, value);
 };
 
@@ -18,7 +19,7 @@ struct RaiseVessel {
   int32_t vessel = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, vessel);
 };
-struct WriteOnVessel {  // a line of its writing gets longer, whichever it likes
+struct WriteOnVessel {  // improves a random line of the writing
   int32_t vessel = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, vessel);
 };

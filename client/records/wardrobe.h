@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The pieces of fashion that a player has made his own. Each time gives as much as the first one.
+// The clothes that the player has added to the wardrobe. Adding the same ones again gives the same bonus again.
 struct Fashions : RecordOf<Fashions> {
   static constexpr int Most = 3;
   int32_t fashion = 0;
@@ -10,7 +10,7 @@ struct Fashions : RecordOf<Fashions> {
   RECORD("fashion_rec", fashion, times);
 };
 
-struct FashionGains : RecordOf<FashionGains> {  // of all of them together, as AddedProperties
+struct FashionGains : RecordOf<FashionGains> {  // the bonuses of all clothes together, as in AddedProperties
   std::string property;
   float value = 0;
   RECORD("fashion_prop_rec", property, value);
@@ -28,7 +28,7 @@ struct ShowFashion {
   bool isShown = true;
   COMMAND(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, isShown);
 };
-struct GiveToWardrobe {  // a piece from the bag becomes his own
+struct GiveToWardrobe {  // adds a piece from the bag to the wardrobe
   int32_t fashion = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, fashion);
 };

@@ -1,42 +1,43 @@
-#pragma once  // What a wedding's scene keeps: who has wished the couple what, and who has been to which table; what is said about couples and weddings: ProposeMarriage, BookWedding
+#pragma once  // To know the gifts and visits at a wedding: Blessings, OwnTouches
+// To propose, and to book a wedding: ProposeMarriage, BookWedding
 #include "base/enum_names.h"
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// What "marri_state" says of a player.
+// The states of a player's marriage: the values of "marri_state".
 ENUM(E_MARRIAGE_STATE, E_STATE_NO, E_STATE_INIT, E_STATE_ORDER, E_STATE_ROAD, E_STATE_PARTY, E_STATE_END);
-inline bool IsOnWeddingRoad(const Ref<NetObject>& player) {  // in the carriage: he does nothing himself
+inline bool IsOnWeddingRoad(const Ref<NetObject>& player) {  // true in the carriage, where the player can't act
   return player && player->Get(prop::marri_state) == int(E_MARRIAGE_STATE::E_STATE_ROAD);
 }
 
 struct Blessings : RecordOf<Blessings> {
-  int32_t gift = 0, position = 0;  // its type, and its place among those, from 1 on
-  std::string name, otherName;  // the guest, and for whom it is
+  int32_t gift = 0, position = 0;  // the type of gift, and its position among those of that type, from 1
+  std::string name, otherName;  // the guest, and the receiver
   double time = 0;  // in days since 30 December 1899
   RECORD("mar_blessing_rec", gift, position, name, otherName, time);
 };
 struct FeastTouches : RecordOf<FeastTouches> {
   std::string role;
-  int64_t npc = 0;  // its config id
+  int64_t npc = 0;  // the config ID
   int32_t touches = 0;
   RECORD("touch_count_scene_rec", role, npc, touches);
 };
-// The same of somebody who serves there: a row for each time.
+// The same for a person who serves there: a row for each visit.
 struct OwnTouches : RecordOf<OwnTouches> {
   std::string role;
   RECORD("touch_count_rec", role);
 };
 
-// ---- a proposal
+// ---- proposals
 
 struct ProposeMarriage {
-  static constexpr int simple = 199, fine = 520, grand = 1314;  // what the grades cost at least, in gold
+  static constexpr int simple = 199, fine = 520, grand = 1314;  // the lowest prices of the three grades, in gold
   int64_t role = 0;
-  int32_t grade = 0;  // of the wedding, 1 to 3
+  int32_t grade = 0;  // the grade of the wedding, 1 to 3
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE, role, grade);
 };
 struct AnswerProposal {
-  int64_t role = 0;  // who has asked
+  int64_t role = 0;  // the player who has proposed
   int32_t grade = 0;
   bool agrees = false;
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, role, grade, agrees);
@@ -49,9 +50,9 @@ struct ProposalComes {
 };
 struct ProposalAccepted {
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 2);
-};  // to both
+};  // sent to both
 struct ProposalWaits {
-  std::string name;  // who has been asked
+  std::string name;  // the player who has been asked
   int32_t grade = 0;
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade);
 };
@@ -59,11 +60,11 @@ struct ProposalEnds {
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4);
 };
 
-// ---- parting
+// ---- divorce
 
 struct PartFromPartner {
-  static constexpr int price = 100;  // gold, to do it at once
-  std::optional<bool> atOnce;  // for gold, whatever the other one says
+  static constexpr int price = 100;  // the price of an immediate divorce, in gold
+  std::optional<bool> atOnce;  // true: pays for a divorce without the partner's consent
   COMMAND(CLIENT_CUSTOMMSG_REQ_DIVORCE, atOnce);
 };
 struct PartnerWantsToPart {
@@ -76,7 +77,7 @@ struct ReplyToParting {
   COMMAND(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, agrees, question);
 };
 
-// ---- what couples have together
+// ---- married life
 
 struct SeeCouples {
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST);
@@ -86,7 +87,7 @@ struct CoupleList {
     static constexpr size_t Least = 2;
     std::string first, second;
     int32_t intimacy = 0, firstLock = 0, secondLock = 0;
-    int32_t since = 0;  // the day of their wedding
+    int32_t since = 0;  // the day of the wedding
     WIRE(first, second, intimacy, firstLock, secondLock, since);
   };
   Variant unused = 0;
@@ -106,14 +107,14 @@ struct RaiseChild {
 };
 struct BuyLoveBox {
   COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
-};  // for the other one
+};  // buys a treasure box for the partner
 struct OpenLoveBox {
-  int32_t gift = 0;  // 0: for having got one, 1: for having given one, 2: that of the day
+  int32_t gift = 0;  // 0: for getting a box, 1: for giving one, 2: the daily gift
   COMMAND(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, gift);
 };
 struct BuyTrialEntry {
-  static constexpr int price = 50;  // gold
-  bool byPartner = false;  // he is asked to pay for it
+  static constexpr int price = 50;  // in gold
+  bool byPartner = false;  // true: asks the partner to pay
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, byPartner);
 };
 struct PartnerWantsTrial {
@@ -125,14 +126,14 @@ struct AnswerTrialRequest {
   COMMAND(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, partner, agrees);
 };
 
-// ---- the hour of a wedding
+// ---- times of weddings
 
 struct SeeWeddingHours {
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
 };
 struct BookedHour {
   static constexpr size_t Least = 2;
-  int32_t place = 0;  // of "marry_opentime_cfg", from 1 on
+  int32_t place = 0;  // a row of "marry_opentime_cfg", from 1
   std::string man, woman;
   WIRE(place, man, woman);
 };
@@ -148,7 +149,7 @@ struct SetOutToWed {
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_START);
 };
 
-// ---- what everybody hears of a wedding
+// ---- messages to everybody about a wedding
 
 ENUM(E_MARRIAGE_EVENT, E_EVENT_START = 1, E_EVENT_TIPS, E_EVENT_BLESSING, E_EVENT_ORDER, E_EVENT_END, E_EVENT_INVIT);
 struct WeddingOfNow {
@@ -164,7 +165,7 @@ struct WeddingGoesOn {  // a reminder
   WeddingOfNow wedding;
   SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_TIPS, wedding);
 };
-struct WeddingCouple {  // for whom asks
+struct WeddingCouple {  // sent on request
   struct Spouse {
     int64_t role = 0;
     int32_t sex = 0;
@@ -185,7 +186,7 @@ struct InvitedToWedding {
   SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_INVIT);
 };
 
-// ---- its guests
+// ---- guests
 
 struct AskForInvitation {
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 0);
@@ -205,8 +206,8 @@ struct SeeGuests {
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 4);
 };
 
-struct WeddingGuest {  // one more
-  int32_t cards = 0;  // to invite others with, that are left
+struct WeddingGuest {  // an additional guest
+  int32_t cards = 0;  // how many invitation cards are left
   bool isNew = false;
   int64_t role = 0;
   std::string name;
@@ -227,7 +228,7 @@ struct InvitationsBought {
 struct GuestList {
   struct Entry {
     std::string name;
-    int32_t invited = 0;  // 1 or more; else he asks
+    int32_t invited = 0;  // above 0: invited; otherwise the player asks for an invitation
     WIRE(name, invited);
   };
   std::vector<Entry> guests;
@@ -238,14 +239,14 @@ struct InvitationsLeft {
   SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 5, cards);
 };
 
-// ---- good wishes
+// ---- wishes and gifts
 
 struct SeeWeddingCouple {
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, 0);
 };
 struct BlessSpouse {
-  int32_t gift = 0;  // its type; 0 means something else
+  int32_t gift = 0;  // the type of gift; 0 is reserved for another message
   int64_t role = 0;
-  int32_t position = 0;  // among the gifts of that type, from 1 on
+  int32_t position = 0;  // the position among the gifts of that type, from 1
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, gift, role, position);
 };

@@ -1,4 +1,4 @@
-#pragma once  // To have worn wings refined: RefineWornWings
+#pragma once  // To refine worn wings: RefineWornWings
 #include "net/wire/said.h"
 
 struct RefineWornWings {

@@ -47,7 +47,7 @@ void AirWallManager::CreateAirWall(int wallID) {
   if (effect) m_effects_[wallID] = effect;
 }
 
-// The effect's node may have served another wall before: it keeps its collider, which gets new measures.
+// The node of the effect may come from another wall. It then has a collider, which gets a new size.
 void AirWallManager::Raise(Row<AirWallCfg> row, Ref<EffectObject> effect) {
   Ref<ParticleSystem> particles = effect->Root()->GetBelow<ParticleSystem>();
   if (!particles) return;
@@ -66,12 +66,12 @@ void AirWallManager::DestroyAirWall(int wallID) {
   Ref<EffectObject>& effect = wall.mapped();
   if (effect->Root())
     if (auto collider = effect->Root()->Get<BoxCollider>()) collider->SetEnabled(false);
-  effect->SetLayerName("", true);  // the node may serve another effect
+  effect->SetLayerName("", true);  // other effects may use the node next
   effect->StopImmediate();
 }
 
 bool AirWallManager::CheckAirWallHit(Ref<Node> mover, int camp) {
-  // ground that rises before it hides none
+  // only tests the layer of walls, so rising ground can't hide one
   auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset, LayerMask(Layer::AirWall));
   if (!hit) return false;
   for (auto& [wall, effect] : Instance()->m_effects_) {

@@ -4,15 +4,15 @@
 #include "effects/effect_object.h"
 #include "net/net_object.h"
 
-// A wall that can rise in a scene.
+// A wall that can be raised in a scene.
 struct AirWallCfg {
   FIELD(int, ID);
   FIELD(std::string, EffectPos);  // "x,y,z"
-  FIELD(float, Width);            // an eighth of what it closes, in metres
+  FIELD(float, Width);            // an eighth of the width that it closes, in metres
   FIELD(float, Orient);           // radians, from +x towards +z
   NAMES(int, SceneID, "scene");
-  FIELD(int, Camp);               // who may pass; 0: nobody
-  NAMES(int, EffectID, "effect");  // below 1: the usual one
+  FIELD(int, Camp);               // the camp that can pass; 0: none
+  NAMES(int, EffectID, "effect");  // below 1: the default effect
 };
 
 class AirWallLoader : public ConfigLoaderBase {
@@ -21,19 +21,19 @@ class AirWallLoader : public ConfigLoaderBase {
   Row<AirWallCfg> GetConfig(int sceneID, int AirWallID) const { return rows_.Find({sceneID, AirWallID}); }
 
  private:
-  void ReadRow(AirWallCfg& row) { rows_.Add({row.SceneID, row.ID}, std::move(row)); }  // a repeated pair ends the table
+  // A duplicate pair ends the reading of the table.
+  void ReadRow(AirWallCfg& row) { rows_.Add({row.SceneID, row.ID}, std::move(row)); }
   TableOf<std::pair<int, int>, AirWallCfg> rows_;
 };
 
-// Invisible barriers that keep players inside an area, or their camps apart. The server says which of
-// them stand, in AirWalls; each is shown by an effect, and stops people
-// from the moment when that can be seen.
+// Invisible walls that keep players in an area, or separate their camps. The server says in AirWalls which ones are up.
+// Each wall has an effect, and stops characters when the effect becomes visible.
 class AirWallManager : public ManagerTemplate<AirWallManager> {
  public:
   static constexpr int AIR_WALL_ID = 3100040;
   static constexpr float Legal_Offset = 1;
 
-  // Whether one that the camp may not pass stands less than a metre ahead.
+  // True if there is a wall less than a metre ahead that the camp can't pass.
   static bool CheckAirWallHit(Ref<Node> mover, int camp);
 
  private:
@@ -46,6 +46,6 @@ class AirWallManager : public ManagerTemplate<AirWallManager> {
   void DestroyAirWall(int wallID);
   void Raise(Row<AirWallCfg> row, Ref<EffectObject> effect);
 
-  Ref<NetObject> scene_;  // whose record is followed
-  std::map<int, Ref<EffectObject>> m_effects_;  // by wall, from the moment when they were asked for
+  Ref<NetObject> scene_;  // its record is followed
+  std::map<int, Ref<EffectObject>> m_effects_;  // by wall, from the moment they were requested
 };

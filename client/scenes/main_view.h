@@ -1,11 +1,11 @@
 #pragma once
 #include "platform/draw/camera.h"
 
-// What the main camera shows of the world. A screen that needs less, or something else, asks for it by
-// name and ends that when it goes; of all that are asked for, the last in this list counts. Nobody else
-// sets the layers of that camera, but for a WorldDebutController, which hides people during its flight. A request ends
-// with its scene.
-ENUM(MainView, World, Narrowed, Stage);  // Narrowed: the ground alone, behind full screens; Stage: a figure put on show
+// What the main camera shows of the world. A screen that needs less, or something else, requests a view by its name,
+// and ends the request when it closes. If there are several requests, the last view in this list wins. Only this class
+// sets the layers of the main camera, except for WorldDebutController, which hides characters during its flight. A
+// request ends with its scene.
+ENUM(MainView, World, Narrowed, Stage);  // Narrowed: only the ground, behind full screens; Stage: a single figure
 
 class MainViewLayers : public Component {
  public:
@@ -13,11 +13,11 @@ class MainViewLayers : public Component {
   static void End(MainView view);
 
  private:
-  static Ref<MainViewLayers> OfMainCamera();  // none without one
+  static Ref<MainViewLayers> OfMainCamera();  // none without a main camera
   void OnCreate() override;
   void Set(MainView view, bool asked);
 
   Ref<Camera> camera_;
-  unsigned world_ = 0;  // what the level shows
+  unsigned world_ = 0;  // the layers that the level shows
   unsigned asked_ = 1;  // a bit for each view
 };

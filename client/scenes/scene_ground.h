@@ -2,14 +2,14 @@
 #include "platform/scene/manager.h"
 #include "scenes/triangle_octree.h"
 
-// The ground of the scene that can be walked on, for whoever points at it. There is none until a level
-// stands, and none in a level without ways.
+// The ground of the scene on which characters can walk, to find the point under a tap. Empty until a level has loaded,
+// and in levels without walkable ground.
 class SceneGround : public ManagerTemplate<SceneGround> {
  public:
-  static void Build();  // from the ways of the level that has just been loaded
+  static void Build();  // reads the walkable ground of the level that has just been loaded
 
-  // Where a ray meets the ground. The second answers for rays that pass beside it too: with the nearest
-  // ground to where they reach the height of `reference`.
+  // Returns where a ray hits the ground. If it misses, the second function returns the ground nearest to the point
+  // where the ray reaches the height of `reference`.
   static std::optional<Vec3> Raycast(const Ray& ray);
   static std::optional<Vec3> SamplePositionByRay(Vec3 reference, const Ray& ray);
 

@@ -29,7 +29,7 @@ std::optional<Vec3> TriangleOctree::Hit(const Ray& ray) const {
   return nearest < never ? std::optional(ray.At(nearest)) : std::nullopt;
 }
 
-// Where the ray enters the box; `never` when it passes by.
+// Returns the distance at which the ray enters the box, or `never`.
 static float Entry(const Ray& ray, const Bounds& box) {
   float from = 0, to = never;
   for (int axis = 0; axis < 3; ++axis) {
@@ -45,7 +45,7 @@ static float Entry(const Ray& ray, const Bounds& box) {
   return from <= to ? from : never;
 }
 
-// How far along the ray the triangle lies, from either side.
+// Returns the distance along the ray to the triangle. Both sides of the triangle count.
 static float Distance(const Ray& ray, const TriangleOctree::Triangle& t) {
   const Vec3 first = t.pt1 - t.pt0, second = t.pt2 - t.pt0, across = glm::cross(ray.direction, second);
   const float whole = glm::dot(first, across);

@@ -3,17 +3,18 @@
 #include "platform/scene/manager.h"
 #include "tables/red_points.h"
 
-// What the player can do now to become stronger. The fight HUD has a button for it, the tracker a hint.
+// Suggests ways to become stronger that the player can use now. The combat screen has a button for them, and the quest
+// tracker shows a hint.
 //
 //   for (int way : ChangeStrongManager::CheckChangeStrong()) ...
 class ChangeStrongManager : public ManagerTemplate<ChangeStrongManager> {
  public:
-  static std::vector<int> CheckChangeStrong();  // the ids of "change_strong_cfg", in the order of the table
-  static void ClickChangeStrong(int id);        // opens its panels, one a frame
-  static Ref<NetObject> GetCurBeauty();         // the companion that their panels are about; none without one
+  static std::vector<int> CheckChangeStrong();  // the current ways, as IDs of "change_strong_cfg"
+  static void ClickChangeStrong(int id);  // opens the panels of this way, one per frame
+  static Ref<NetObject> GetCurBeauty();  // the companion that those panels show; none if the player has none
 
  private:
-  OPERATION(CheckChangeStrong);  // adds the ids to the list
+  OPERATION(CheckChangeStrong);  // adds the IDs to the list
   void CheckChangeStrong(QuickVarList& ways) {
     for (int way : CheckChangeStrong()) ways.AddInt(way);
   }

@@ -1,5 +1,5 @@
-#pragma once  // To know how often the great beasts of a page of the lairs leave the player something in a day: FindsToday
+#pragma once  // To know after how many victories a day bosses drop nothing more: FindsToday
 
 namespace FindsToday {
-int Allowed(int page);  // after how many victories they leave him nothing more; 0: there is no end to it
+int Allowed(int page);  // the daily victories with drops for a page of the boss list; 0: no limit
 }  // namespace FindsToday

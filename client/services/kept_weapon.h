@@ -1,9 +1,9 @@
-#pragma once  // To wear a weapon of fashion as soon as the player fights in its style: KeptWeapon
+#pragma once  // To use a chosen weapon skin as soon as the player switches to its fighting style: KeptWeapon
 #include "net/role_here.h"
 #include "platform/device/preferences.h"
 
-// The weapon that the player has chosen last for its looks while he fought in another style. He holds it whenever he
-// changes to its own. The device remembers it, for each role.
+// The weapon skin that the player chose last while using another fighting style. It appears when the player switches to
+// its own style. The device stores it for each role.
 namespace KeptWeapon {
 inline void Keep(int style, int weapon) {
   Preferences::SetInt(OfRole("CurrentFaction"), style);

@@ -1,12 +1,12 @@
-#pragma once  // To know which functions have just opened, and which one is next: NewFunctions
+#pragma once  // To know which functions have just opened and which one opens next: NewFunctions
 #include <vector>
 
-// What the player's records say about functions that have just opened, and about the next one to come. Their
-// tables are in tables/new_functions.h; all ids are those of "button_control_cfg".
+// Reads from the player's records which functions have just opened, and which one is next. The tables are in
+// tables/new_functions.h. All IDs are those of "button_control_cfg".
 namespace NewFunctions {
-std::vector<int> Pending();      // not presented yet, in their order
+std::vector<int> Pending();  // opened but not yet presented, in order
 bool WasShown(int function);
-int Next();                      // that players are told about before it opens; 0: none
-bool IsAnyFlying();              // one is open as soon as its icon has flown to its place
-bool IsAnnounced(int function);  // others wait until it has been presented
+int Next();  // the next function to advertise before it opens; 0: none
+bool IsAnyFlying();  // true while a function's icon flies to its place; the function opens after that
+bool IsAnnounced(int function);  // true for functions that are presented when they open
 }  // namespace NewFunctions

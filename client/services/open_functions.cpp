@@ -21,7 +21,7 @@ Row<ButtonControl> FindFunction(std::string_view panel, std::string_view button)
   return ConfigManager::Get<ButtonControlCfgLoader>()->GetValueOfPanel(panel, button);
 }
 
-// The states of a function, as a rule one.
+// Returns the states of a function, usually one.
 std::vector<int> StatesOf(int function) {
   std::vector<int> states;
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer()))
@@ -32,14 +32,14 @@ std::vector<int> StatesOf(int function) {
 void TellWhatOpens(const ButtonControl& function, std::optional<int> level) {
   if (level) GameItemUtil::ShowSystemMessageByLanguage(function.LockTips, {std::to_string(*level)});
 }
-std::optional<int> LevelOf(const ButtonControl& function) {  // none: it opens by a task that no table has
+std::optional<int> LevelOf(const ButtonControl& function) {  // none if it opens with a quest that isn't in the tables
   if (function.UnlockType == 1) return function.UnlockNum;
   Row<TaskMainCfg> task = FindTask(function.UnlockNum);
   return task ? std::optional(task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel) : std::nullopt;
 }
 }  // namespace
 
-// ---- questions
+// ---- checks
 
 bool ButtonControllerManager::CheckFunctionOpenByID(int id, bool tell) {
   Row<ButtonControl> function = FindFunction(id);
@@ -79,10 +79,10 @@ bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std
 
 bool ButtonControllerManager::IsFunctionShield(int function) { return ShieldedFunctions::Has(MainPlayer(), function); }
 
-// ---- buttons
+// ---- showing the state of buttons
 
 void ButtonControllerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
-  player_.EndAll();  // a new one in every scene
+  player_.EndAll();  // each scene has a new player object
   player_.Listen<FunctionStates>(MainPlayer(), {this, &ButtonControllerManager::OnButtonControlRecordChange});
 }
 
@@ -104,8 +104,8 @@ void ButtonControllerManager::InitBtnCtller(const std::string& panel) {
 
 static bool IsInSecondRow(const Ref<Node>& button) { return AskPanel<bool>(IconBar, "IsInSecondRow", {button->name}); }
 
-// The icon bar of the city shows its buttons only while their row is unfolded. The first purchase leaves its place to
-// others.
+// Returns false if the button's row in the city's icon bar is folded. Verification clients also hide some buttons
+// there.
 static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
   const std::string& button = shown->name;
   if (panel->uiName != IconBar) return true;
@@ -120,7 +120,7 @@ static bool IsGreyWhenLocked(const Ref<Node>& button) {
   return button->Get<Graphic>() && button->name != "BossHome" && !IsInSecondRow(button);
 }
 
-// Where the words of a tab stand: in these panels a locked one has none, and keeps its colours.
+// Returns the path of a tab's label. In these panels, locked tabs hide their label and keep their colours.
 static std::string_view LabelOfTabs(std::string_view panel) {
   static const std::map<std::string_view, std::string_view> labels{{"EquipSelectPanel", "Text"},
       {"RoleSelectPanel", "Text1"}, {"SkillSelectPanel", "no/Text"}, {"CompoundSelectUIPanel", "Text2"},
@@ -151,7 +151,7 @@ void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function,
         PointerKind::Click, {Instance().get(), &ButtonControllerManager::OnClickLockedTips});
 }
 
-// The lock lies over its button, somewhere in a panel.
+// Shows why a function is locked. The lock is a child of the function's button.
 void ButtonControllerManager::OnClickLockedTips(int, Ref<Node> lock) {
   Ref<UIBase> panel = lock->GetAbove<UIBase>();
   if (const Ref<Node> button = lock->Above(); panel && button) IsLocked(panel->uiName, button->name);

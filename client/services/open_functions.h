@@ -1,4 +1,4 @@
-#pragma once  // To know whether a function is open where there is no button, by its number or name: CheckFunctionOpenByID, IsButtonUnlock
+#pragma once  // To check whether a function is open, by number or name: CheckFunctionOpenByID, IsButtonUnlock
 #include <set>
 
 #include "net/subscriptions.h"
@@ -6,18 +6,18 @@
 
 class UIBase;
 
-// Which functions are open to the player. The server decides: his FunctionStates have them,
-// ShieldedFunctions those that it has switched off. The buttons of open panels follow at once.
+// Tells which functions are open to the player. The server decides: FunctionStates lists the open ones, and
+// ShieldedFunctions those that are turned off. Buttons in open panels are updated at once.
 //
-// Panels ask IsLocked, in ui/buttons/locked_functions.h, which ends here. Whoever knows no button of a panel asks
-// these; with `tell` the player reads what will open it:
+// Panels call IsLocked in ui/buttons/locked_functions.h, which uses this class. Code without a button calls these
+// functions. With `tell`, the player reads how to open the function:
 //
 //   if (!ButtonControllerManager::IsButtonUnlock("BossHome", true)) return;
 class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> {
  public:
-  static bool CheckFunctionOpenByID(int function, bool tell = false);  // open as well when nobody knows it
-  // By a part of the button's path. A player who has reached the level or done the task is let in before the server
-  // says so.
+  static bool CheckFunctionOpenByID(int function, bool tell = false);  // also true for unknown functions
+  // Finds the function by a part of its button's path. Also true if the player has reached the level or finished the
+  // quest, even if the server hasn't reported it yet.
   static bool IsButtonUnlock(std::string_view button, bool tell = false);
   static bool CheckBtnVisible(std::string_view panel, std::string_view button);
 
@@ -27,7 +27,7 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   OPERATION(CheckBtnLocked);
   OPERATION(InitBtnCtller);
   bool CheckBtnLocked(const std::string& panel, const std::string& button, bool tell);
-  void InitBtnCtller(const std::string& panel);  // its buttons get their states
+  void InitBtnCtller(const std::string& panel);  // updates the buttons of the panel
 
   void InitManager() override {
     scenes_.Listen(GameEventTypes::EnterScene, {this, &ButtonControllerManager::OnEnterScene});
@@ -40,5 +40,5 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   void OnClickLockedTips(int, Ref<Node> lock);
 
   Subscriptions scenes_, player_;
-  std::set<std::string> panels_;  // that have asked for their buttons; in others nothing is locked
+  std::set<std::string> panels_;  // panels whose buttons are checked; in other panels nothing is locked
 };

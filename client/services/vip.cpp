@@ -26,6 +26,6 @@ bool VipInfoManager::HasGetFirstRechargeReward() { return FirstPaymentGift::Of(M
 bool VipInfoManager::IsGoodFirstBought(int product) { return !BoughtProducts::Has(MainPlayer(), product); }
 
 void VipInfoManager::OnEnterScene(GameEventTypes, QuickVarList&) {
-  player_.EndAll();  // a new one in every scene
+  player_.EndAll();  // each scene has a new player object
   player_.Listen<VipLimits>(MainPlayer(), {this, [this] { callbacks_(); }});
 }

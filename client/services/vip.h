@@ -1,25 +1,26 @@
-#pragma once  // To know what the player's VIP level allows, and whether it is valid: VipInfoManager::Allowed, IsVipVaild
+#pragma once  // To know what the VIP level allows, and whether VIP is still valid: VipInfoManager::Allowed, IsVipVaild
 #include "net/subscriptions.h"
 #include "records/vip.h"
 #include "tables/vip.h"
 
-// What VIP gives the main player. Levels and prices are in tables/vip.h; whether he has reached a level for good
-// says IsTrueVIP in records/player_records.h.
+// The VIP benefits of the main player. Levels and prices are in tables/vip.h. IsTrueVIP in records/player_records.h
+// tells whether the player has permanently reached a level.
 //
 //   int entries = 2 + VipInfoManager::Allowed(ActionType::VIP_TYPE_LOSE_TOWER_COUNT);
 class VipInfoManager : public ManagerTemplate<VipInfoManager> {
  public:
-  static int Allowed(ActionType action);  // how often, or above 0: that he may; 0 for what the server has not told of
-  // whether guild tasks are done by themselves
+  // How often the action is allowed, or above 0 for permissions; 0 if the server hasn't sent a limit.
+  static int Allowed(ActionType action);
+  // True if guild quests continue automatically.
   static bool HasPermission() { return Allowed(ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0; }  // lasting
-  static FoundRow<VipLimits> GetLimitRec(ActionType action);  // none, and a line in the log, for such
+  static FoundRow<VipLimits> GetLimitRec(ActionType action);  // none if the server hasn't sent it; that is logged
 
-  static bool IsVipVaild();  // it has not run out; of whichever level
+  static bool IsVipVaild();  // true while VIP of any level hasn't expired
   static bool HasFirstRecharge();
   static bool HasGetFirstRechargeReward();
-  static bool IsGoodFirstBought(int product);  // he has never bought it
+  static bool IsGoodFirstBought(int product);  // true if the player has never bought it
 
-  // Called after each change of what is allowed, from scene to scene.
+  // Called after each change of the limits, also after a change of scene.
   using OnVipLimitInfoChange = Callback<void()>;
   static void RegisterCallback(OnVipLimitInfoChange callback) { Instance()->callbacks_.AddOnce(std::move(callback)); }
   static void UnregisterCallback(const OnVipLimitInfoChange& callback) { Instance()->callbacks_.RemoveFirst(callback); }

@@ -17,7 +17,7 @@ std::optional<int> AchievementMainCfg::Target() const {
   const auto values = Split(ConditionArgs, ',');
   if (values.size() == 1) return ParseInt(values[0]);
   if (values.size() != 2) return {};
-  // of what, then how many
+  // `values` are a kind and a count
   const bool hasKind = std::ranges::count(std::array{2, 8, 15, 28, 30}, int(ConditionType)) > 0;
   return hasKind ? ParseInt(values[1]) : 0;
 }

@@ -39,7 +39,7 @@ void INewActivityXmlLoader::Fill(const INewActivityLoaderInfo& line) {
   }
 }
 
-// A fetched document; none when there is none.
+// Returns the document of a file that has been fetched, or none.
 static Ref<Document> OpenXMLFromFile(const std::string& file) {
   if (file.empty() || !Files::Exists(file)) return nullptr;
   Ref<Document> document = New<Document>();
@@ -53,7 +53,7 @@ static Ref<Document> OpenXMLFromFile(const std::string& file) {
 
 static constexpr int wheel = 19, wheelInMenus = 102, prayers = 56;
 
-// The class of a template. Menus have another number for the wheel of the fortune cat.
+// Makes the loader of a template. Menus use another number for the wheel of the fortune cat.
 static Ref<INewActivityXmlLoader> OfTemplate(int number) {
   if (number == wheel) return nullptr;
   return MakeByName<INewActivityXmlLoader>(
@@ -78,7 +78,7 @@ void PloyMenuLoader::OnLoad() {
   std::ranges::stable_sort(carnival_, {}, [](auto& activity) { return activity->GoingDay; });
 }
 
-// The server list is the word of somebody else: a name that leads out of the folder has no file.
+// `name` comes from the server list, which can't be trusted: a name that leads out of the folder finds no file.
 std::string PloyMenuLoader::FileOf(const std::string& name) const {
   const std::string file = Folders::Files() + "/" + activityServer + "/Config/Activity/" + name + ".xml";
   return activityServer.empty() || !Files::IsInside(Folders::Files(), file) ? "" : file;
@@ -97,7 +97,7 @@ void PloyMenuLoader::AddFetched(INewActivityLoaderInfo& line) {
   }
 }
 
-// In place of the one of that id that came before it, unless they are shown in different lists.
+// Replaces an earlier activity with the same ID, unless the two are shown in different lists.
 void PloyMenuLoader::Add(
     const Ref<INewActivityXmlLoader>& activity, const INewActivityLoaderInfo& line, const Ref<Document>& document) {
   activity->Fill(line);

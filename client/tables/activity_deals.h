@@ -1,16 +1,16 @@
 #pragma once
 #include "tables/activity_templates.h"
 
-// The documents of activities where the player gives something for something, and of ranks. The number is the
-// template's, see activity_templates.h.
+// The documents of activities in which players exchange or buy something, and of rankings. The number before each is
+// that of its template, see activity_templates.h.
 
-// 1: things to hand in.
+// 1: items to collect and hand in.
 struct CollectAct {
   ATTRIBUTE(a, int, CollectID);
   ATTRIBUTE(c, ItemList, CollectItems);
   ATTRIBUTE(b, ItemList, RewardItems);
-  ATTRIBUTE(n, CommaList, daily);    // how often a day: one player, all together
-  ATTRIBUTE(r, CommaList, overall);  // and altogether
+  ATTRIBUTE(n, CommaList, daily);    // limits a day: for one player, and for all players together
+  ATTRIBUTE(r, CommaList, overall);  // limits for the whole activity, in the same order
   ATTRIBUTE(t, CommaList, limits);
   int DailyPerson() const { return daily.Number(0); }
   int DailyAllServer() const { return daily.Number(1); }
@@ -24,11 +24,11 @@ class activity_template_1Loader : public ActivityTable<CollectAct, &CollectAct::
   Row<CollectAct> GetCollectAct(int id) const { return GetActivityRow(id); }
 };
 
-// 3: what the places of a rank give.
+// 3: rewards for places in a ranking.
 ENUM(ActivityRankType, None = 0, FightPower, Level, Recharge, Gold, Coin);
 struct RankActivityCfg {
   ATTRIBUTE(a, int, ID);
-  ATTRIBUTE(b, CommaList, range);  // "4,10", or one place
+  ATTRIBUTE(b, CommaList, range);  // the places: "4,10", or just one
   ATTRIBUTE(c, ItemList, itemInfoList);
   ATTRIBUTE(n, int, Condition);
   ATTRIBUTE(t, ActivityRankType, type);
@@ -41,12 +41,12 @@ class activity_template_3Loader : public ActivityTable<RankActivityCfg, &RankAct
   std::vector<ItemInfo> GetShowItemList(int id) const { return GetRewardByProf(id); }
 };
 
-// 6: a shop for some days.
+// 6: a shop that is open for some days.
 struct ShopOffer {
   ATTRIBUTE(a, int, activityId);
   ATTRIBUTE(b, ItemList, itemInfoList);
   ATTRIBUTE(n, CommaList, limiteShopPrice);
-  ATTRIBUTE(c, CommaList, limiteShopGrade);  // the level and the VIP level that it needs
+  ATTRIBUTE(c, CommaList, limiteShopGrade);  // the player level and VIP level needed
   ATTRIBUTE(t, CommaList, limiteShopNum);
   ATTRIBUTE(r, int, limiteShopRefreshType);
   ATTRIBUTE(e, int, limiteShopResetType);
@@ -54,7 +54,7 @@ struct ShopOffer {
 };
 class activity_template_6Loader : public ActivityTable<ShopOffer> {};
 
-// 11: draws for points, ranks, and what the points buy.
+// 11: draws that give points, a ranking by points, and rewards to buy with them.
 struct PointsRow {
   ATTRIBUTE(a, int, activityId);
   ATTRIBUTE(n, ItemList, itemInfoList);
@@ -62,7 +62,7 @@ struct PointsRow {
   ATTRIBUTE(t, CommaList, drawGrade);
   ATTRIBUTE(r, CommaList, drawCount);
   ATTRIBUTE(e, CommaList, needGradeNum);
-  ATTRIBUTE(b, int, type);  // 1 draw, 2 rank, 3 exchange
+  ATTRIBUTE(b, int, type);  // 1 draw, 2 ranking, 3 exchange
 };
 class activity_template_11Loader : public ActivityTable<PointsRow> {
  public:
@@ -75,7 +75,7 @@ class activity_template_11Loader : public ActivityTable<PointsRow> {
   Rows OfType(int type) const;
 };
 
-// 12: a chest of prizes to draw from.
+// 12: a chest with prizes to draw from.
 struct TreasureRow {
   ATTRIBUTE(a, int, activityId);
   ATTRIBUTE(c, ItemList, itemInfoList);
@@ -83,32 +83,32 @@ struct TreasureRow {
   ATTRIBUTE(b, double, treasurePro);
   ATTRIBUTE(n, int, treasureNum);
   ATTRIBUTE(t, int, treasureLuck);
-  ATTRIBUTE(r, int, treasureMark);  // 2: the draw itself, others are prizes
+  ATTRIBUTE(r, int, treasureMark);  // 2: the draw itself; others are prizes
 };
 struct Draw {
   int id = 0, count = 0;
-  bool IsRaward = false;  // the screen marks what was drawn already
+  bool IsRaward = false;  // marked on the screen as already drawn
 };
 class activity_template_12Loader : public ActivityTable<TreasureRow> {
  public:
-  std::vector<Draw> GetItemIDList() const;  // the first thing of each prize
-  std::vector<Row<TreasureRow>> GetActivityListRow() const;  // the prizes
+  std::vector<Draw> GetItemIDList() const;  // the first item of each prize
+  std::vector<Row<TreasureRow>> GetActivityListRow() const;  // the prizes without the draw itself
 };
 
-// 17: things to exchange at a festival.
+// 17: items to exchange during a festival.
 struct FestivalExchange {
   ATTRIBUTE(a, int, activityId);
   ATTRIBUTE(n, ItemList, itemInfoList);
   ATTRIBUTE(b, int, conditionExchange);
-  ATTRIBUTE(c, CommaList, conditionType);  // the second is the limit
+  ATTRIBUTE(c, CommaList, conditionType);  // the second value is the limit
   ATTRIBUTE(t, int, exchangeType);
   ATTRIBUTE(r, int, refreshType);
-  ATTRIBUTE(e, std::string, language);     // as it stands
+  ATTRIBUTE(e, std::string, language);     // the text itself, not a key
   ATTRIBUTE(d, int, hyperlink);
 };
 class activity_template_17Loader : public ActivityTable<FestivalExchange> {};
 
-// 101: rare things, by profession.
+// 101: rare items by profession.
 struct RareThing {
   ATTRIBUTE(a, int, activityId);
   ATTRIBUTE(n, int, rare);

@@ -36,7 +36,6 @@ void ReadActivity(const Document& document, const RowClass& rowClass, const std:
   });
 }
 
-// ---- the templates
 
 static int FirstOf(const std::string& data) { return ParseInt(Split(data, ',')[0]); }
 static bool IsPartOf(int activity, int row) { return row / 1000 == activity; }
@@ -56,7 +55,7 @@ activity_template_7Loader::Rows activity_template_7Loader::GetActivityStateRows(
   return rows;
 }
 
-// Conditions come in pairs, of which the first one seen stands for both; those from 75 to 80 are one.
+// Conditions come in pairs, and the first one found stands for both. Those from 75 to 80 count as one.
 std::vector<int> activity_template_7Loader::GetSamllActivityType(int activity) const {
   std::vector<int> types;
   auto has = [&](int type) { return std::ranges::find(types, type) != types.end(); };

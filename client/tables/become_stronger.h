@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What a player can still gain power from, with the goals on the way.
+// Areas in which players can gain power, with the goals of each.
 ENUM(StrengthArea, Equipment = 1, Suits, Enhancement, Grade, Wings, Runes, Beauties, Mount, GodWeapons, Gems, KingRing,
     SpeedRing, Styles);
 struct TobestrongCfg {
@@ -9,7 +9,7 @@ struct TobestrongCfg {
   NAMES(int, hyperlinkevent, "link");
   NAMES(std::string, icon, "picture");
   FIELD(int, ID);
-  NAMES(std::string, language, "text");  // the key of the advice
+  NAMES(std::string, language, "text");  // a key: the advice
   FIELD(std::vector<std::vector<int>>, typeList);  // the goals: "4,3,1;6,4,2"
 };
 class TobestrongCfgLoader : public LoaderOf<TobestrongCfg, "tobestrong_cfg", &TobestrongCfg::ID,

@@ -1,48 +1,50 @@
-#pragma once  // To know what entries into the boss areas cost, and how many a day there are: BossAreas
+#pragma once  // To know the prices of the boss areas and the number of entries a day: BossAreas
 #include <optional>
 
 #include "tables/boss_info.h"
 #include "tables/scene_kind.h"
 #include "tables/vip.h"
 
-// The three lands where the bosses get angry with whoever stays. Screens and the server read the same settings.
+// The three areas where the longer a player stays, the angrier the bosses get. Client and server read the same
+// settings.
 struct BossArea {
-  int page;            // of its bosses in "bossclone_fight_cfg"
+  int page;            // the page of its bosses in "bossclone_fight_cfg"
   EventDefine kind;
-  const char* domain;  // of its settings
-  // Properties of the player: entries used today, anger now, kills today. Without `kills` there is no end to them.
+  const char* domain;  // the domain of its settings in "system_cfg"
+  // Properties of the player: entries used today, anger now, kills today. Without `kills` there is no limit to them.
   const char *entries, *anger, *kills;
-  ActionType moreEntries, moreKills;    // that VIP gives
+  ActionType moreEntries, moreKills;    // additional ones for VIPs
 
   int Setting(std::string_view key) const;
   bool Has(int scene) const;
 };
 
 struct CostInfo {
-  int curCount = 0;  // up to which entry of the day it is right
+  int curCount = 0;  // the price holds up to this entry of the day
   int itemID = 0, itemCount = 0;
 };
 
-// After so many victories on a day the beasts of a page leave somebody nothing more.
+// After a number of victories a day, the bosses of a page drop nothing more for that player.
 struct FindsADay {
-  const char* counted;  // the property that counts them
+  const char* counted;  // the player's property that counts the victories
   int most;
-  ActionType more;      // that VIP adds
-  const char* over;     // a text for him
+  ActionType more;      // additional ones for VIPs
+  const char* over;     // the text that tells the player
 };
 
 namespace BossAreas {
-constexpr int GuestsFrom = 4;  // the VIP level that is let into the house, and to those whom one meets alone
-constexpr int MostTired = 3;  // by the beasts of the valley; whoever is so finds nothing there until midnight
-std::optional<FindsADay> FindsOf(int page);  // none: there is no end to them
-int PageOf(int boss);                        // that lists it; 0: it is none of the lairs
-const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
+constexpr int GuestsFrom = 4;  // the VIP level needed for the house of lairs, and for bosses that are met alone
+constexpr int MostTired = 3;  // kills a day in the valley; after that its bosses drop nothing until midnight
+std::optional<FindsADay> FindsOf(int page);  // none if there is no limit
+int PageOf(int boss);                        // the page that lists the boss, or 0
+const BossArea* Of(const RuleCfg& event);  // none for events elsewhere
 const BossArea* OfPage(int page);
 const BossArea* OfScene(int scene);
 std::vector<CostInfo> CostsOf(const BossArea& area);
-std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed);  // none where the settings name nothing
-// How much angrier they all get with whoever fells one of them, as the rules of these bosses have it; none: of others.
+// None if the entry is free or has no setting.
+std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed);
+// How much a kill increases the anger of all bosses of the area, as their rules say. None for other bosses.
 std::optional<int> AngerOf(int boss);
-// From which level on one sees the bosses of a scene.
+// The player level from which the bosses of a scene are shown.
 int LevelFor(int scene);
 }  // namespace BossAreas

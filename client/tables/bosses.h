@@ -2,15 +2,15 @@
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
-// Bosses by the pages of their panels; and rows of page 0, which say how panels show a figure.
+// The bosses on the pages of their panels. The rows of page 0 say how panels show a figure.
 struct BossCloneCfg {
-  FIELD(int, ID);                // of the boss's rule, or the config id of the figure
+  FIELD(int, ID);                // the ID of the boss's rule, or the config ID of the figure
   FIELD(int, PageType);
   FIELD(std::string, Page);
   FIELD(int, SubPageType);
   FIELD(std::string, SubPage);
-  FIELD(float, Size);            // of the camera's view; 0: as usual
-  FIELD(std::string, Position);  // x,y,z of the camera
+  FIELD(float, Size);            // half the height that the camera sees; 0: the default
+  FIELD(std::string, Position);  // "x,y,z" of the camera
   FIELD(int, Level);
   NAMES(std::string, Photo, "picture");
   FIELD(int, IsPeaceful);
@@ -20,7 +20,7 @@ struct BossCloneCfg {
   FIELD(int, BossValue);
   FIELD(int, VIPLevel);
   FIELD(int, NoVIPValue);
-  FIELD(RowPoint, Pos);          // from the texts above
+  FIELD(RowPoint, Pos);          // read from the texts above
   FIELD(RowPoint, HalfPos);
   FIELD(RowPoint, UIModelRotation);
 
@@ -31,7 +31,7 @@ class BossCloneLoader : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg", &Bo
                             TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   Row<BossCloneCfg> GetConfigByID(int id) const { return GetConfig(id); }
-  Row<BossCloneCfg> GetConfigForModel(int id) const;                 // only a row of page 0
+  Row<BossCloneCfg> GetConfigForModel(int id) const;                 // finds only rows of page 0
   std::vector<Row<BossCloneCfg>> GetConfigByPageType(int page) const;  // in the order of the table
   std::vector<Row<BossCloneCfg>> GetAllConfig() const;
   std::vector<Row<BossCloneCfg>> GetPageTypes() const;                 // the first row of each page

@@ -5,11 +5,11 @@
 #include "base/date_time.h"
 #include "core/config/loader_of.h"
 
-// When the card dungeon is open: in some weeks of the month, on some days, at certain hours.
+// The opening hours of the card dungeon: weeks of the month, days and hours.
 struct CardCloneMainCfg {
   FIELD(int, ID);
   NAMES(int, NeedLevel, "level");
-  FIELD(std::string, OpenTime);   // "1,6;3,6": a week from 1 to 5, and a day from 0, Sunday, to 6
+  FIELD(std::string, OpenTime);  // "1,6;3,6": the week of the month, from 1 to 5, and the day, from 0 for Sunday to 6
   FIELD(std::string, BeginTime);  // "19:00:00"
   FIELD(std::string, EndTime);
 };
@@ -18,21 +18,21 @@ class CardCloneMainCfgLoader : public LoaderOf<CardCloneMainCfg, "card_clone_mai
   struct CardClone {
     int needLevel = 0;
     std::string open_time, close_time;
-    std::map<int, std::vector<int>> dic;  // weeks by the day
+    std::map<int, std::vector<int>> dic;  // the weeks for each day
     bool IsOpen(DateTime moment) const;
   };
-  std::optional<CardClone> GetCardClone() const;  // of the first row; none without one
+  std::optional<CardClone> GetCardClone() const;  // read from the first row; none if the table is empty
 };
 
-// What cards look like on a level of the game, and how the server deals them.
+// How cards look on a level of the card dungeon, and how the server deals them.
 struct CardCloneCfg {
-  FIELD(int, ID);                       // the level
-  FIELD(int, CardType);                 // a CARD_TYPE, see records/cards.h
+  FIELD(int, ID);  // the level of the dungeon
+  FIELD(int, CardType);  // a CARD_TYPE, see records/cards.h
   NAMES(std::string, CardPhoto, "picture");
-  NAMES(int, CardEffect, "effect");     // when it is turned
-  FIELD(int, OpenNeed);                 // hammers to turn it
-  FIELD(int, CardNum);                  // of this kind on the board
-  FIELD(std::string, ClearNeedHammer);  // "2,4": to beat it
+  NAMES(int, CardEffect, "effect");  // played when the card is turned
+  FIELD(int, OpenNeed);  // the hammers needed to turn it
+  FIELD(int, CardNum);  // how many of this kind are on the board
+  FIELD(std::string, ClearNeedHammer);  // the hammers needed to beat it, from and to: "2,4"
 };
 class CardCloneCfgLoader : public ConfigLoaderBase {
  public:
@@ -42,7 +42,7 @@ class CardCloneCfgLoader : public ConfigLoaderBase {
     MaxLevel = 0;
   }
   const CardCloneCfg* Find(int level, int card) const;
-  std::string GetPhoto(int level, int card) const;  // "" when there is none
+  std::string GetPhoto(int level, int card) const;  // "" if there is none
   int GetEffect(int level, int card) const;
   const std::map<int, CardCloneCfg>& OfLevel(int level) const;  // by the type of card
   int MaxLevel = 0;
@@ -54,15 +54,15 @@ class CardCloneCfgLoader : public ConfigLoaderBase {
 
 struct CardPrizeCfg {
   FIELD(int, ID);
-  NAMES(std::string, BuyHuoBi, "currency,count");   // "3,200": a currency and how much of it; none: it is free
-  FIELD(int, MorePrizeNum);                         // several at once,
-  NAMES(std::string, MoreHuoBi, "currency,count");  // and what they cost together
-  FIELD(int, CardType);                             // the server deals it under cards of that type
+  NAMES(std::string, BuyHuoBi, "currency,count");  // a currency and an amount, such as "3,200"; empty: free
+  FIELD(int, MorePrizeNum);  // how many the player can buy at once
+  NAMES(std::string, MoreHuoBi, "currency,count");  // the price of these together
+  FIELD(int, CardType);  // the type of card under which the server puts it
   FIELD(int, Level);
-  NAMES(int, RandomPrize, "prize");                 // the thing
-  FIELD(int, MaxDropNum);                           // and how many
+  NAMES(int, RandomPrize, "prize");  // the item
+  FIELD(int, MaxDropNum);  // how many of the item
 };
 class CardPrizeCfgLoader : public LoaderOf<CardPrizeCfg, "card_prize_view_cfg"> {
  public:
-  bool GetNeedCapital(int prize, int& currency, int& amount) const;  // false when it has no price
+  bool GetNeedCapital(int prize, int& currency, int& amount) const;  // false if it is free
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What the chat is made of: its channels, its faces, and what the game itself has to say in it.
+// The channels, faces and system messages of the chat.
 struct ChatChannelCfg {
   FIELD(int, ID);  // 1: the tabs of the chat
   FIELD(std::vector<int>, ChannelList);
@@ -17,7 +17,7 @@ class ChatChannelCfgLoader : public LoaderOf<ChatChannelCfg, "chat_channel_cfg">
 struct FaceCfg {
   FIELD(int, ID);
   NAMES(std::string, Photo, "picture");
-  FIELD(std::string, flag);  // what is typed for it
+  FIELD(std::string, flag);  // the text that stands for it in a message
 };
 class FaceCfgLoader : public LoaderOf<FaceCfg, "face_cfg"> {
  public:
@@ -26,17 +26,17 @@ class FaceCfgLoader : public LoaderOf<FaceCfg, "face_cfg"> {
 
 struct SysMsgCfg {
   FIELD(int, ID);
-  FIELD(int, Type);                     // 0: a tip that the game gives by itself; else the server sends it
+  FIELD(int, Type);                     // 0: a tip that the client shows by itself; others are sent by the server
   NAMES(std::string, langage, "text");  // the key of its text
-  FIELD(int, position);                 // the channel where it stands
+  FIELD(int, position);                 // the channel that shows it
   FIELD(std::string, showtype);
 };
 class SysMsgCfgLoader : public LoaderOf<SysMsgCfg, "system_show_cfg", &SysMsgCfg::langage> {
  public:
-  Row<SysMsgCfg> GetCfg(const std::string& key) const;  // none, and a line in the log, for one that is not there
-  std::string RandomGet(int& channel);  // a tip; each comes once before any comes again. "" without any
+  Row<SysMsgCfg> GetCfg(const std::string& key) const;  // none, and a line in the log, if there is no such key
+  std::string RandomGet(int& channel);  // returns a tip; each comes once before any is repeated; "" if there are none
 
  private:
   void ReadRow(SysMsgCfg& row) override;
-  std::vector<SysMsgCfg> clientShowedMsg, hasShowedMsg;  // still to be shown, and shown
+  std::vector<SysMsgCfg> clientShowedMsg, hasShowedMsg;  // tips still to be shown, and tips already shown
 };

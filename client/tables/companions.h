@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// Those who go with a player: beauties, pets, and wings.
+// The companions of players: allies, pets and wings.
 
 struct CommonModelCfg {
   NAMES(int, ID, "name_*");
@@ -10,13 +10,13 @@ struct CommonModelCfg {
   NAMES(std::string, ModelName, "figure");
   NAMES(std::string, Controller, "movement");
   FIELD(float, MoveSpeed);
-  FIELD(float, IsFly);                            // how high it hovers, in metres
+  FIELD(float, IsFly);                            // the height at which it hovers, in metres
   NAMES(int, AttackID, "skill");
   NAMES(int, REC_combo_skill_rec, "combo_skill_rec");
   NAMES(int, ActiveID, "common_growth_upgrade_cfg");
   FIELD(std::string, FosterID);
   FIELD(int, NeddActive);
-  NAMES(int, NPCType, "one of 1 2 3");            // 1 beauty, 2 pet, 3 wings
+  NAMES(int, NPCType, "one of 1 2 3");            // 1 ally, 2 pet, 3 wings
   FIELD(int, Sex);
   NAMES(std::string, Photo, "picture");
   FIELD(int, Level);
@@ -32,7 +32,7 @@ struct CommonModelCfg {
   FIELD(int, UnlockType);
   NAMES(std::string, UnlockText, "text");
   FIELD(int, Activate);
-  SOURCE_NAMES(std::string, SkillBag, "skill,");  // "501,502", in the order in which they open
+  SOURCE_NAMES(std::string, SkillBag, "skill,");  // "501,502", in the order in which the player can learn them
   SOURCE_NAMES(std::string, ActiveSkillBag, "skill,");
   FIELD(std::vector<std::string>, skillBagArray);
   FIELD(std::vector<std::string>, activeSkillBagArray);
@@ -47,7 +47,8 @@ class CommonModelCfgLoader : public LoaderOf<CommonModelCfg, "common_mode_cfg", 
   Rows GetBeauty() const { return OfType(1); }
   Rows GetPet() const { return OfType(2); }
   Rows GetWing() const { return OfType(3); }
-  int ConfigByModelName(int model) const;  // lasting: the first whose model has this number for a name, or 0
+  // Lasting: returns the first row whose model has this number as its name, or 0.
+  int ConfigByModelName(int model) const;
 
  private:
   Rows OfType(int type) const;

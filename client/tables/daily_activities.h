@@ -1,11 +1,10 @@
 #pragma once  // To know the events and activities of the day: FindDailyEvent
 #include "core/config/loader_of.h"
 
-// What a player can do every day: activities that are always there, those that begin at a time of the day,
-// and what the calendar of the week and notices say about them. For activities that the server opens, see
-// tables/activities.h.
+// What a player can do every day: activities that are always open and events that begin at a certain time, with their
+// calendar and notices. For activities that the server opens for some days, see tables/activities.h.
 
-struct ActiveAwardCfg {  // for the day's vitality
+struct ActiveAwardCfg {  // rewards for the vitality earned on a day
   FIELD(int, ID);
   NAMES(int, ItemCfgID, "thing");
   FIELD(int, ItemAmount);
@@ -35,28 +34,28 @@ struct ActiveMainCfg {
     OldSchool = 20
   };
   FIELD(int, ID);
-  FIELD(int, Type);                               // its Kind
+  FIELD(int, Type);                               // a Kind
   FIELD(int, Sort);
   NAMES(int, NeedLevel, "level");
   FIELD(int, TotalCount);
   FIELD(int, IntervalTime);
   FIELD(int, ActiveStyle);
-  FIELD(int, ActiveValue);                        // vitality
+  FIELD(int, ActiveValue);                        // the vitality that it gives
   NAMES(std::string, Photo, "picture");
   NAMES(std::string, LockTitle, "text");
   FIELD(int, BeStrong);
   NAMES(std::string, Language, "text");
   FIELD(int, IsHelp);
   FIELD(int, IsClose);
-  SOURCE_NAMES(std::string, BtnArgs, "way,any");  // "ForgePanel,2": what its button opens
-  FIELD(std::string, btnArgs);                    // the panel,
-  FIELD(std::vector<std::string>, btnOtherArgs);  // and the values for it
+  SOURCE_NAMES(std::string, BtnArgs, "way,any");  // what its button opens: "ForgePanel,2"
+  FIELD(std::string, btnArgs);                    // the panel
+  FIELD(std::vector<std::string>, btnOtherArgs);  // the arguments for the panel
 
   void Init();
 };
 using ActiveMainCfgLoader = LoaderOf<ActiveMainCfg, "active_main_cfg">;
 
-struct ActiveTimeCfg {  // up to four times a day, each "19:30"
+struct ActiveTimeCfg {  // an event with up to four times a day, such as "19:30"
   FIELD(int, ID);
   FIELD(int, Type);
   NAMES(int, NeedBtnCtlID, "function");
@@ -84,29 +83,29 @@ struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   NAMES(std::string, UnLockTitle, "text");
   NAMES(std::string, TimeTitle, "text");
   NAMES(std::string, BtnArgs, "way,any");
-  FIELD(int, EventInform);              // minutes of notice before the start
+  FIELD(int, EventInform);              // how many minutes before the start a notice appears
   NAMES(int, EventID, "event");
   FIELD(int, AlwaysShow);
   FIELD(int, BeStrong);
   NAMES(std::string, Language, "text");
   SOURCE_FIELD(std::string, OpenDays);  // "0,6"
-  FIELD(std::vector<int>, openDays);    // from 0, Sunday, to 6
+  FIELD(std::vector<int>, openDays);    // days of the week, from 0 for Sunday to 6
 
   void Init();
-  using Window = std::pair<std::string, std::string>;  // from when, until when
-  std::vector<Window> Windows() const;                 // of one of its days, in their order
+  using Window = std::pair<std::string, std::string>;  // begin and end
+  std::vector<Window> Windows() const;                 // the times of a day, in their order
 };
 class ActiveTimeCfgLoader : public LoaderOf<ActiveTimeCfg, "active_time_cfg"> {
  public:
   Row<ActiveTimeCfg> GetValue(int id) const { return LoaderOf::GetConfig(id); }
-  Row<ActiveTimeCfg> GetConfig(int type) const;  // the last of that type
+  Row<ActiveTimeCfg> GetConfig(int type) const;  // the last row of that type
 };
 inline Row<ActiveTimeCfg> FindDailyEvent(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
 
-struct ActiveOverviewCfg {  // a day of the week, from 1 to 7
+struct ActiveOverviewCfg {  // a day of the week, from 1 for Monday to 7
   FIELD(int, ID);
   SOURCE_NAMES(std::string, Activity, "active_time_cfg,");
-  FIELD(std::vector<std::string>, activityList);  // ids of active_time_cfg
+  FIELD(std::vector<std::string>, activityList);  // IDs of active_time_cfg
 
   void Init();
 };
@@ -124,7 +123,7 @@ struct ActiveShowCfg {
 };
 using ActiveShowCfgLoader = LoaderOf<ActiveShowCfg, "active_show_cfg">;
 
-struct ActivityPushCfg {  // what a player may be told about while he is away
+struct ActivityPushCfg {  // events for which the device may show a notification while the player is away
   FIELD(int, ID);
   FIELD(std::string, ActivityName);
   FIELD(std::string, ActivityDateDes);

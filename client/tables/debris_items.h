@@ -1,6 +1,6 @@
 #pragma once
 #include "tables/items.h"
 
-// Pieces of pictures that are put together page by page: the items with Script "Qmsht", whose CustomArgs say where they
-// belong. The last one of several; none where there is no such piece.
+// Returns a piece of a picture, which players complete page by page. Pieces are items with the Script "Qmsht"; their
+// CustomArgs say where they belong. Returns the last one if there are several, and none if there isn't any.
 Row<ItemMainCfg> GetDebrisItemByIndex(int page, int index);

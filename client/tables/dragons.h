@@ -1,17 +1,19 @@
-#pragma once  // To know dragons, what wakes them, what their levels take and give: FindDragon, DragonPropLoader
+#pragma once  // To know a dragon and how players get it: FindDragon
+// To know the costs and bonuses of a dragon's levels: DragonPropLoader
 #include "core/config/loader_of.h"
 
 struct DragonMainCfg {
   NAMES(int, ID, "name_*");
   NAMES(std::string, Photo, "picture");
-  NAMES(std::string, ModelName, "figure");                 // its figure
+  NAMES(std::string, ModelName, "figure");
   NAMES(std::string, ControllerName, "movement");
   SOURCE_NAMES(std::string, OpenNeedItem, "thing,count");  // "item,count"
-  // "dragon,level": that one has to have come so far
+  // another dragon and the level it must have reached: "dragon,level"
   SOURCE_NAMES(std::string, OpenCondition, "dragon_main_cfg,level");
   FIELD(int, MaxLevel);
   SOURCE_NAMES(std::string, BaseProp, "bonus,");
-  SOURCE_NAMES(std::string, DeblockingSkill, "level,skill;");  // "level,skill;level,skill"
+  // Skills and the levels that unlock them: "level,skill;level,skill".
+  SOURCE_NAMES(std::string, DeblockingSkill, "level,skill;");
   FIELD(std::string, SkinName);
   FIELD(int, itemId);
   FIELD(int, needNum);
@@ -25,7 +27,7 @@ struct DragonMainCfg {
 using DragonMainCfgLoader = LoaderOf<DragonMainCfg, "dragon_main_cfg">;
 inline Row<DragonMainCfg> FindDragon(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
 
-struct DragonPropCfg {  // the step from a level to the next one; the highest has none
+struct DragonPropCfg {  // the step from a level to the next one; the highest level has no row
   NAMES(int, ID, "dragon_main_cfg");
   FIELD(int, Level);
   NAMES(int, UpCapitalType, "currency");
@@ -41,5 +43,5 @@ class DragonPropLoader : public GroupsOf<DragonPropCfg, "dragon_prop_cfg"> {
   Row<DragonPropCfg> GetConfig(int dragon, int level) const;
 };
 
-// What a dragon gives at a level, by property, in the order in which the tables name them.
+// Returns the bonuses of a dragon at a level, by property, in the order of the tables.
 std::vector<std::pair<int, int>> DragonGains(const DragonMainCfg& dragon, int level);

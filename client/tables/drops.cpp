@@ -7,14 +7,13 @@ REGISTER(DropMainCfgLoader);
 REGISTER(DropShowLoader);
 REGISTER(CommonEventDropCfgLoader);
 
-// Ids and counts in turn; one without its count is left out.
+// Reads IDs and counts in turn. An ID without a count is left out.
 template <class Texts>
 static void AddPairs(std::vector<DropItem>& items, const Texts& texts, int sign = 1, int profession = 0) {
   for (size_t i = 0; i + 1 < texts.size(); i += 2)
     items.push_back({.ItemID = sign * ParseInt(texts[i]), .Count = ParseInt(texts[i + 1]), .Prof = profession});
 }
 
-// ---- lists
 
 void DropListCfg::Init() {
   if (dropItems.empty()) AddPairs(dropItems, SplitList(Drop, ','), 1, Prof);
@@ -34,7 +33,6 @@ int DropListCfgLoader::GetIdByItem(int item) const {
   return 0;
 }
 
-// ---- drops
 
 std::optional<std::vector<Row<DropListCfg>>> DropMainCfgLoader::GetDropList(int drop) const {
   auto rows = GetConfig(drop);
@@ -59,7 +57,7 @@ int DropMainCfgLoader::GetIdByItemID(int item) const {
   return 0;
 }
 
-// ---- what panels show
+// ---- drops that panels show
 
 void DropShowCfg::Init() {
   Parse(DropID, dropItems, ',');

@@ -1,9 +1,9 @@
 #pragma once
 #include "tables/items.h"
 
-// What may lie in a drop. The server rolls every real one; these tables tell players what to hope for.
+// What a drop may contain. The server rolls the real drops; the client shows players what they can expect.
 
-struct DropListCfg {  // one entry of a list; several rows make up a list
+struct DropListCfg {  // an entry of a list; the rows with the same ID make up a list
   FIELD(int, ID);
   NAMES(int, GroupID, "any");
   NAMES(std::string, Drop, "prize,count,");  // "item,count,item,count"
@@ -14,11 +14,11 @@ struct DropListCfg {  // one entry of a list; several rows make up a list
 };
 class DropListCfgLoader : public GroupsOf<DropListCfg, "drop_list_cfg"> {
  public:
-  std::optional<std::vector<DropItem>> GetDropItems(int list) const;  // none without such a list
-  int GetIdByItem(int item) const;  // the first list that has it, or 0
+  std::optional<std::vector<DropItem>> GetDropItems(int list) const;  // none if there is no such list
+  int GetIdByItem(int item) const;  // the first list with `item`, or 0
 };
 
-struct DropMainCfg {  // the lists of a drop
+struct DropMainCfg {  // the lists that make up a drop
   FIELD(int, ID);
   NAMES(int, ListID, "drop_list_cfg");
   FIELD(double, ListProp);
@@ -31,16 +31,16 @@ struct DropMainCfg {  // the lists of a drop
 class DropMainCfgLoader : public GroupsOf<DropMainCfg, "drop_main_cfg"> {
  public:
   std::optional<std::vector<Row<DropListCfg>>> GetDropList(int drop) const;
-  // none without such a drop; lists that are missing add nothing
+  // none if there is no such drop; missing lists are skipped
   std::optional<std::vector<DropItem>> GetDropItems(int drop) const;
-  int GetIdByItemID(int item) const;  // the first drop that has it, or 0
+  int GetIdByItemID(int item) const;  // the first drop with `item`, or 0
 };
 
-struct DropShowCfg {  // what the panel of an instance or a boss shows
+struct DropShowCfg {  // the drops that the panel of an instance or boss shows
   NAMES(int, ID, "event");
   SOURCE_NAMES(std::string, DropID, "prize,");
   SOURCE_NAMES(std::string, DefeatBoxID, "prize,");
-  NAMES(std::string, Language, "text");  // the key of its text
+  NAMES(std::string, Language, "text");
   FIELD(std::vector<int>, dropItems);
   FIELD(std::vector<int>, boxItems);
 
@@ -54,7 +54,7 @@ class DropShowLoader
   std::string GetLanguage(int id) const { return GetConfig(id) ? GetConfig(id)->Language : ""; }
 };
 
-// The rewards of an event: those of a drop, further things, and currencies as entries below 0.
+// The rewards of an event: those of a drop, more items, and currencies as entries below 0.
 struct CommonEventDropCfg {
   FIELD(int, ID);
   NAMES(int, DropID, "box");

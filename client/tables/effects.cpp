@@ -2,7 +2,7 @@
 
 REGISTER(EffectCfgLoader);
 
-static Vec3 ReadPoint(std::string_view text) {  // what is missing or no number is 0
+static Vec3 ReadPoint(std::string_view text) {  // missing numbers are 0
   Vec3 point{0};
   auto parts = Split(text, ',');
   for (size_t i = 0; i < parts.size() && i < 3; ++i) point[int(i)] = float(ParseDouble(parts[i]));

@@ -6,26 +6,26 @@ ENUM(EffectRuntimeQuality, Low, High);
 
 struct EffectCfg {
   FIELD(int, ID);
-  NAMES(std::string, AssetName, "effect_model");  // its model, in a bundle of its own
-  FIELD(std::string, BindPoint);  // the node below the target that it hangs on; empty: the target itself
-  FIELD(int, Delay);  // milliseconds, as all times here
+  NAMES(std::string, AssetName, "effect_model");  // the model, in a bundle of its own
+  FIELD(std::string, BindPoint);  // the node of the target that it is attached to; empty: the target itself
+  FIELD(int, Delay);  // in milliseconds, as all times here
   FIELD(int, Lifetime);  // 0: until it is stopped
   FIELD(int, FadeOutTime);
   FIELD(bool, FollowPosition);
   FIELD(bool, FollowRotation);
   FIELD(bool, FollowScale);
-  FIELD(bool, InitFollowRotation);  // turned as the target was when it began
-  FIELD(std::string, LocalPosition);  // "x,y,z" on the target
-  FIELD(std::string, LocalRotation);  // degrees
+  FIELD(bool, InitFollowRotation);  // keeps the rotation that the target had at the start
+  FIELD(std::string, LocalPosition);  // "x,y,z" relative to the target
+  FIELD(std::string, LocalRotation);  // in degrees
   FIELD(std::string, LocalScale);
-  FIELD(std::string, ShowPosition);  // where a panel shows it alone
+  FIELD(std::string, ShowPosition);  // the position when a panel shows it alone
   FIELD(std::string, ShowRotation);
-  NAMES(std::string, OnBeginPlay, "effect,");  // "3100001,3100002": effects that come with its beginning and its end
+  NAMES(std::string, OnBeginPlay, "effect,");  // effects that start when this one begins or ends: "3100001,3100002"
   NAMES(std::string, OnEndPlay, "effect,");
-  NAMES(int, Audio, "sound");  // a sound that plays with it; 0: none
+  NAMES(int, Audio, "sound");  // played with it; 0: none
   FIELD(int, Priority);  // an EffectPriority
 
-  // The texts above, read once the row has come.
+  // Reads the texts above when the row is loaded.
   void Init();
   std::vector<int> OnBeginPlayArray, OnEndPlayArray;
   Vec3 LocalPositionVec3{0}, LocalRotationVec3{0}, LocalScaleVec3{1}, ShowPositionVec3{0}, ShowRotationVec3{0};
@@ -33,7 +33,8 @@ struct EffectCfg {
 
 class EffectCfgLoader : public LoaderOf<EffectCfg, "effect_cfg"> {
  public:
-  Row<EffectCfg> GetConfigByModelName(int model) const;  // lasting: the first whose asset has this number for a name
+  // Lasting: returns the first effect whose asset has this number as its name.
+  Row<EffectCfg> GetConfigByModelName(int model) const;
 
  private:
   void ReadRow(EffectCfg& row) override;

@@ -21,7 +21,7 @@ void EquipMainCfgLoader::ReadRow(EquipMainCfg& row) {
   const Row<EquipMainCfg> kept = rows_.Find(id);
   byType_[kept->EquipType].push_back(kept);
   if (kept->EquipType == "Weapon") weapons_[kept->WeaponType] = kept;
-  const auto add = [&](auto& index, auto key) {  // a second one ends the table
+  const auto add = [&](auto& index, auto key) {  // a duplicate ends the reading of the table
     if (!index.emplace(key, kept).second) throw DuplicateKey();
   };
   if (kept->EquipType == "Wing" && kept->IsAddTime != 1 && kept->CanTrade == 1)

@@ -1,11 +1,11 @@
 #pragma once  // To know a piece of equipment by its id: FindPiece
 #include "tables/items.h"
 
-// A weapon, a piece of clothing, wings, or what they are made of.
+// A weapon, a piece of clothing, wings, or a material for these.
 struct EquipMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
-  FIELD(int, MaxPartValue);  // the level of its part from which it shows its best effects
+  FIELD(int, MaxPartValue);  // the level of its place from which the piece shows its best effects
   FIELD(int, EquipScore);
   NAMES(int64_t, AddProp0, "bonus");
   NAMES(int64_t, AddProp1, "bonus");
@@ -17,7 +17,7 @@ struct EquipMainCfg {
   NAMES(int, NeedProp1, "bonus");
   NAMES(int, NeedLevel, "level");
   FIELD(std::string, Script, "Equipment");
-  // where it is worn, or what it is made into
+  // where it is worn, or what it is material for
   NAMES(std::string, EquipType,
       "one of Weapon Cloth Armguards Hat Belt Trousers Shoe Necklace Earrings Ring Spirit Wing WingMaterial "
       "Anihorn Anieye Anitooth Anipaw Anishell BeastMaterial BeautyCloth BeautyHat BeautyTrousers BeautyShoe "
@@ -34,14 +34,14 @@ struct EquipMainCfg {
   FIELD(int, UpGradeExp);
   FIELD(int, GemGroove);
   FIELD(int, Fragment);
-  NAMES(std::string, ClothSkinID, "any,skin;");  // "1,body_a;0,body_b": a body for each sex
-  NAMES(std::string, HeadSkinID, "any");         // a head that goes with it
+  NAMES(std::string, ClothSkinID, "any,skin;");  // a body for each sex: "1,body_a;0,body_b"
+  NAMES(std::string, HeadSkinID, "any");         // the head that belongs to these clothes
   NAMES(std::string, ClothEffects, "effect,");   // "3100021,3100022"
-  NAMES(int, LeftWeapon, "effect");              // the effect that is its model
+  NAMES(int, LeftWeapon, "effect");              // the effect that is the weapon's model
   NAMES(int, RightWeapon, "effect");
-  NAMES(int, LeftEffectID, "effect");            // on that model
+  NAMES(int, LeftEffectID, "effect");            // shown on that model
   NAMES(int, RightEffectID, "effect");
-  NAMES(int, LeftMaxEffectID, "effect");         // at the highest level of its part
+  NAMES(int, LeftMaxEffectID, "effect");         // shown when the place has reached MaxPartValue
   NAMES(int, RightMaxEffectID, "effect");
   NAMES(int, EffectID, "effect");
   FIELD(int, GemType);
@@ -79,7 +79,7 @@ struct EquipMainCfg {
   NAMES(std::string, ItemBaseTips, "text");
   NAMES(std::string, ItemFunctionTips, "text");
   FIELD(int, Activate);
-  NAMES(int, WingEffects, "effect,");            // the effect that is its model
+  NAMES(int, WingEffects, "effect,");            // the effect that is the model of the wings
   FIELD(int, IsAddTime);
   FIELD(int, ItemType);
   FIELD(int, BeastExp);
@@ -91,7 +91,7 @@ struct EquipMainCfg {
   NAMES(std::vector<int>, hrefEvent, "link;");
   NAMES(std::vector<CompoundItem>, DecomposeItems, "thing,count;");
 
-  std::map<int, std::string> ClothSkins;  // ClothSkinID, by sex
+  std::map<int, std::string> ClothSkins;  // ClothSkinID by sex
 };
 
 class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &EquipMainCfg::ID, TableFormat::Plain> {
@@ -99,17 +99,19 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
   Row<EquipMainCfg> GetValue(int equip) const { return GetConfig(equip); }
   using Rows = std::vector<Row<EquipMainCfg>>;
   Row<Rows> GetEquipCfgListByEquipType(std::string_view type) const { return byType_.Find(type); }
-  Row<EquipMainCfg> GetMaxWeaponByWeaponType(int weaponType) const;              // the last one of the table
-  // one that can be traded and stays; 99: for everybody
+  Row<EquipMainCfg> GetMaxWeaponByWeaponType(int weaponType) const;              // the last one in the table
+  // wings that can be traded and don't expire; `prof` 99: for everybody
   Row<EquipMainCfg> GetWingCfgByRankAndProf(int rank, int prof) const;
-  Row<EquipMainCfg> GetAccCfg(int itemType, int rank, int color, int star) const;  // lasting: an accessory
-  static int GetMaxLengendPropColor(const EquipMainCfg& piece);  // of what it has by luck; 0: nothing
+  Row<EquipMainCfg> GetAccCfg(int itemType, int rank, int color, int star) const;  // lasting: finds an accessory
+  // The best colour among its random properties; 0 if it has none.
+  static int GetMaxLengendPropColor(const EquipMainCfg& piece);
 
  private:
   void ReadRow(EquipMainCfg& row) override;
   TableOf<std::string, Rows> byType_;
-  std::deque<EquipMainCfg> replaced_;  // by later rows with the same id; they still stand among those of their type
-  std::map<int, Row<EquipMainCfg>> weapons_;                // by their kind
+  // Rows replaced by later ones with the same ID; the lists by type still contain them.
+  std::deque<EquipMainCfg> replaced_;
+  std::map<int, Row<EquipMainCfg>> weapons_;                // by kind of weapon
   std::map<std::pair<int, int>, Row<EquipMainCfg>> wings_;  // by rank and profession
   std::map<std::array<int, 4>, Row<EquipMainCfg>> accessories_;
 };
@@ -121,10 +123,10 @@ inline Row<EquipMainCfg> FindPiece(int id) { return ConfigManager::Get<EquipMain
 
 struct EquipBox {  // where a kind of equipment is worn
   NAMES(std::string, EquipType, "text");
-  FIELD(int, Pos);  // in the view of what is worn
+  FIELD(int, Pos);  // the place in the view of worn equipment
 };
 class EquipBoxLoader : public LoaderOf<EquipBox, "equipbox", &EquipBox::EquipType> {
  public:
   Row<EquipBox> GetConfigInfo(std::string_view type) const { return rows_.Find(type); }
-  std::string GetEquipTypeString(int pos) const;  // "" for a place without a kind
+  std::string GetEquipTypeString(int pos) const;  // "" if nothing is worn at `pos`
 };

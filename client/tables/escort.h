@@ -1,15 +1,15 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-constexpr int EscortScene = 513;  // where carts set out
+constexpr int EscortScene = 513;  // the scene where carts start
 
-// The escort of carts; the game has one row, 1.
+// The settings of cart escorts. The table has a single row, 1.
 struct EscortMainCfg {
   FIELD(int, ID);
   NAMES(int, TaskID, "task");
   FIELD(int, VIPRefreshCost);
-  NAMES(int, PlayerSmartID, "behaviour");  // the behaviour tree that escorts by itself
-  FIELD(float, MasterDistance);            // how near the owner has to stay, in metres
+  NAMES(int, PlayerSmartID, "behaviour");  // the behaviour tree that escorts the cart automatically
+  FIELD(float, MasterDistance);            // how near the owner must stay, in metres
   FIELD(int, RobCount);
   FIELD(int, MaxLevel);
   FIELD(std::string, TargetPosition);
@@ -25,7 +25,7 @@ class EscortMainCfgLoader : public LoaderOf<EscortMainCfg, "escort_main"> {
   int GetVIPRefreshCost() const { return GetData().empty() ? 0 : GetData().front().row.VIPRefreshCost; }
 };
 
-// Carts by their level: the better, the more they pay.
+// Carts by level. Better carts pay more.
 struct EscortLevelCfg {
   FIELD(int, Level);
   FIELD(int, Deposit);
@@ -51,14 +51,14 @@ struct EscortLevelCfg {
 };
 using EscortLevelCfgLoader = LoaderOf<EscortLevelCfg, "escort_level", &EscortLevelCfg::Level>;
 
-// What it takes to look for a better cart, by how often one has looked already.
+// The price of looking for a better cart, by the number of times the player has looked already.
 struct EscortRefreshCfg {
-  FIELD(int, Index);              // for all before this one
+  FIELD(int, Index);              // the row is for counts below this one
   FIELD(int, CostNum);
-  NAMES(int, ItemCost, "thing");  // the thing; that of the first row counts
+  NAMES(int, ItemCost, "thing");  // only the item of the first row is used
 };
 class EscortRefreshCfgLoader : public LoaderOf<EscortRefreshCfg, "escort_refresh", &EscortRefreshCfg::Index> {
  public:
   int ItemCost() const { return GetData().empty() ? -1 : GetData().front().row.ItemCost; }
-  int GetNeedCost(int count) const;  // 0: nothing any more
+  int GetNeedCost(int count) const;  // 0 beyond the last row
 };

@@ -29,7 +29,7 @@ bool CompareInt(int operation, int64_t value, int64_t than) {
   }
 }
 
-// ---- what one needs
+// ---- levels and prices
 
 int GetEventLevelLimit(const RuleCfg& event) {
   const Ref<RuleCfg> entry = First(event.FindChildByExecute("condition"));
@@ -68,7 +68,7 @@ int GetPotionExpBonus(int item) {
   return 0;
 }
 
-// ---- what it drops
+// ---- drops
 
 static void Add(Drops& drops, const std::optional<std::vector<DropItem>>& more) {
   if (more) drops.insert(drops.end(), more->begin(), more->end());
@@ -98,7 +98,7 @@ Drops GetDropList(const RuleCfg& event) {
   const RuleCfg* prizes = Int(event, "HostType") == instance ? PrizesOf(event) : nullptr;
   return prizes ? GetDropListFromRuleCfg(*prizes) : Drops();
 }
-// The "exe_addexp" of its "ready"; in the hall of souls those of the "op_if" for so many golden lords.
+// Reads the "exe_addexp" of the event's "ready". In the hall of souls the "op_if" for `goldBosses` has it.
 int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level, const Ref<NetObject>& player) {
   const EventDefine kind = EventDefine(Int(event, "EventDefine"));
   Ref<RuleCfg> teaches = First(event.FindChildByExecute("ready"));
@@ -121,7 +121,7 @@ bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
   for (auto& node : event->RecursiveFindChildByExecute("condi_prop")) {
     if (node->GetProp("prop_name") != "Level") continue;
     const int limit = Int(*node, "compare_value");
-    switch (Int(*node, "operator_type")) {  // whoever is too strong gets nothing
+    switch (Int(*node, "operator_type")) {  // players above the level limit get nothing
       case 1:
       case 4: return level <= limit;
       case 2:
@@ -134,7 +134,7 @@ bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
   return true;
 }
 
-// ---- prizes by rank
+// ---- rewards by rank
 
 static Ref<RuleCfg> Choose(const RuleCfg& node, std::string_view list, const auto& fits) {
   const auto cases = GameConvert::StringSplit(node.GetProp(list), ';');

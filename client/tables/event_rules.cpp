@@ -49,7 +49,7 @@ Vec3 GetBossPosition(int boss, const RuleCfg& event) {
   return Vec3(0);
 }
 
-// Whose death ends the event well; 0 when nobody's does.
+// Returns the monster whose death wins the event, or 0.
 static int VictimOf(const RuleCfg& event) {
   for (auto& finish : event.RecursiveFindChildByExecute("exe_finish"))
     if (finish->GetProp("success").empty())
@@ -61,7 +61,7 @@ static int VictimOf(const RuleCfg& event) {
 int GetCloneBossConfigID(const Ref<RuleCfg>& event) {
   if (!event) return 0;
   if (const int victim = VictimOf(*event); victim >= 1) return victim;
-  const RuleList creations = CreationsOf(*event);  // else the last one who comes
+  const RuleList creations = CreationsOf(*event);  // otherwise the last one that the event creates
   const RuleList objects = creations.empty() ? RuleList() : ObjectsOf(*creations.back());
   return objects.empty() ? 0 : ParseInt(objects.front()->GetProp("config"));
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// Which events a screen offers, by the panel's name.
+// The events that a screen offers, by the name of the panel.
 struct CommonEventShowData {
   NAMES(std::string, ID, "screen");
-  NAMES(std::string, EventID, "event,");  // one, or several between ","
+  NAMES(std::string, EventID, "event,");  // one event, or several separated by ","
 };
 class CommonEventShowLoader : public ConfigLoaderBase {
  public:

@@ -9,7 +9,7 @@ REGISTER(PartyRankCfgLoader);
 
 int WorldLevelOf(int average) { return std::max(1, average); }
 
-// ---- what the packer works out
+// ---- fields that the packer computes
 
 static void ReadRange(std::string_view text, int& least, int& most) {
   const auto ends = Split(text, ',');
@@ -38,7 +38,7 @@ void PartyRankCfg::Init() {
   ConfigParseUtil::SplitItemInfo(Item, itemInfoList);
 }
 
-// ---- looked up
+// ---- lookups
 
 static bool CountsAt(const auto& row, int level) { return row.LevelMin <= level && level <= row.LevelMax; }
 

@@ -1,12 +1,12 @@
-#pragma once  // To know what the parts of a festival give, by the world's level: PartyChargeCfgLoader and the others
+#pragma once  // To know the rewards of a festival's parts, by world level: PartyChargeCfgLoader and the others
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
-// A festival has four parts: a gift for topping up, a draw for gold, a ranking by what was spent, and tasks with
-// points.
-// "Level" is from which level of the world to which a row counts, "Item" who gets what: "99_20210001_5;1_20000051_1".
+// A festival has four parts: a gift for recharging, a draw for gold, a ranking by gold spent, and quests that give
+// points. "Level" is the range of world levels for which a row counts. "Item" has the sex (99: both), the item and
+// its count: "99_20210001_5;1_20000051_1".
 
-int WorldLevelOf(int average);  // from 1 on
+int WorldLevelOf(int average);  // from the average level of players; at least 1
 
 struct PartyChargeCfg {
   FIELD(int, ID);
@@ -28,8 +28,8 @@ struct PartyDrawCfg {
   FIELD(int, ID);
   SOURCE_FIELD(std::string, Level);
   FIELD(float, Percent);
-  SOURCE_NAMES(std::string, Item, "profession_prize_count;");  // one thing
-  FIELD(int, Cost);                                            // gold for a draw
+  SOURCE_NAMES(std::string, Item, "profession_prize_count;");  // a single item
+  FIELD(int, Cost);                                            // the price of a draw, in gold
   FIELD(int, LevelMin);
   FIELD(int, LevelMax);
   FIELD(ItemInfo, item_info);
@@ -37,13 +37,13 @@ struct PartyDrawCfg {
 };
 class PartyDrawCfgLoader : public GroupsOf<PartyDrawCfg, "party_draw_cfg", &PartyDrawCfg::GroupID> {
  public:
-  Row<std::deque<PartyDrawCfg>> GetCfgByLevel(int level) const;  // the first group whose first row counts there
+  Row<std::deque<PartyDrawCfg>> GetCfgByLevel(int level) const;  // the first group whose first row counts at that level
   std::vector<ItemInfo> GetRewardBySexAndLevel(int sex, int level) const;
 };
 
 struct PartyQuestCfg {
-  FIELD(int, TypeID);            // 1: a task, 2: what points give
-  NAMES(int, ActvityID, "any");  // the kind of the task, see FestivalTask
+  FIELD(int, TypeID);  // 1: a quest; 2: a reward for points
+  NAMES(int, ActvityID, "any");  // the kind of quest, see FestivalTask
   FIELD(int, PointOne);
   FIELD(int, CountMax);
   NAMES(std::string, Photo, "picture");
@@ -69,7 +69,7 @@ class PartyQuestCfgLoader : public ConfigLoaderBase {
 struct PartyRankCfg {
   NAMES(int, GroupID, "any");
   FIELD(int, ID);
-  FIELD(int, CostMin);  // gold that has to be spent for it
+  FIELD(int, CostMin);  // the gold that must be spent for it
   SOURCE_FIELD(std::string, Rank);
   SOURCE_FIELD(std::string, Level);
   SOURCE_NAMES(std::string, Item, "profession_prize_count;");
@@ -82,7 +82,8 @@ struct PartyRankCfg {
 };
 class PartyRankCfgLoader : public GroupsOf<PartyRankCfg, "party_rank_cfg", &PartyRankCfg::GroupID> {
  public:
-  Row<PartyRankCfg> GetCfgByLevelAndRank(int level, int rank) const;  // of the first group whose first row counts there
-  // The one of that place, or the next one for which he has spent enough.
+  // From the first group whose first row counts at that level.
+  Row<PartyRankCfg> GetCfgByLevelAndRank(int level, int rank) const;
+  // Returns the reward for `rank`, or the next lower one for which the player has spent enough.
   Row<PartyRankCfg> PrizeFor(int level, int rank, int64_t gold) const;
 };

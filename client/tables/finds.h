@@ -1,21 +1,21 @@
-#pragma once  // To know what can be dug up, what that costs, and what finder's coins buy: TreasureCfgLoader
+#pragma once  // To know what treasure hunts find and cost, and what finder's coins buy: TreasureCfgLoader
 #include "core/config/loader_of.h"
 #include "records/finds.h"
 
 struct TreasureItemInfo {
-  FIELD(int, ID);            // by which the server names what was won
+  FIELD(int, ID);            // the server names the prize by it
   FIELD(int, Price);
-  FIELD(int, Type);          // 1: common, 2: it sparkles, 3: it is called rare as well
+  FIELD(int, Type);          // 1: common, 2: it sparkles, 3: it is also announced as rare
   NAMES(int, ItemID, "prize");
   FIELD(int, ItemCount);
-  FIELD(int, TreasureCoin);  // that each paid draw of this pool brings; the last row counts
+  FIELD(int, TreasureCoin);  // the finder's coins for each paid draw of this pool; only the last row counts
 };
-struct ConsumeItemInfo {  // what a hunt costs
+struct ConsumeItemInfo {  // the price of a hunt
   FIELD(int, ID);                // a Hunt
   NAMES(int, ItemID, "thing");
-  FIELD(int, ItemCount1);        // for one draw
-  FIELD(int, ItemCount10);       // for ten
-  FIELD(std::string, FreeTime);  // hours:minutes:seconds from one free draw to the next
+  FIELD(int, ItemCount1);        // needed for one draw
+  FIELD(int, ItemCount10);       // needed for ten draws
+  FIELD(std::string, FreeTime);  // the time between free draws, as hours:minutes:seconds
   int NeededFor(int times) const { return times == 10 ? ItemCount10 : ItemCount1; }
 };
 struct TreasurePool {
@@ -24,11 +24,11 @@ struct TreasurePool {
   Row<TreasureItemInfo> Find(int id) const;
 };
 
-struct TreasureShopItemInfo {  // each of the goods of a row by itself
+struct TreasureShopItemInfo {  // a single product; a row of the table may have several
   FIELD(int, ID);
-  FIELD(int, Price);                                          // finder's coins
-  FIELD(int, Type);                                           // its tab: 1 equipment, 2 runes, 3 things
-  NAMES(std::string, ItemID, "profession_any_prize_count;");  // "profession_0_thing_count;..."
+  FIELD(int, Price);                                          // in finder's coins
+  FIELD(int, Type);                                           // the tab: 1 equipment, 2 runes, 3 items
+  NAMES(std::string, ItemID, "profession_any_prize_count;");  // "profession_0_item_count;..."
   int ProfID = 0;                // 0: for everybody
   int Item_id = 0, ItemCount = 0;
   bool IsFor(int profession) const { return ProfID == 0 || ProfID == profession; }
@@ -38,8 +38,8 @@ class TreasureCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
   const TreasurePool& Pool(Hunt hunt) const;
-  const ConsumeItemInfo& Cost(Hunt hunt) const;      // of an absent row all is 0
-  int IntervalTime(Hunt hunt) const;                 // seconds from one free draw to the next; 0: each is free
+  const ConsumeItemInfo& Cost(Hunt hunt) const;      // all fields are 0 if there is no row
+  int IntervalTime(Hunt hunt) const;                 // seconds between free draws; 0: every draw is free
   const std::deque<TreasureItemInfo>& GetSkills() const { return Pool(Hunt::Skills).items; }
   const std::deque<TreasureShopItemInfo>& GetShopItems() const;
 

@@ -10,7 +10,7 @@ REGISTER(InspiritPropCfgLoader);
 REGISTER(ShopisticaCfgLoader);
 REGISTER(RestEquipPropCfgLoader);
 
-// Of rows with the same keys the last one counts.
+// Returns the last of the rows that fit, because later rows replace earlier ones.
 template <class T, class Fits>
 static Row<T> LastOf(const Row<std::deque<T>>& rows, Fits fits) {
   if (rows)

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What can be made of pieces that are worn: refining, soul casting and washing. The levels of their places stand in
+// How players improve the equipment that they wear: refining, soul casting and rerolling. The levels of places are in
 // tables/formulas.h, suits in tables/suits.h.
 
 // ---- refining, by the place where a piece is worn
@@ -9,7 +9,7 @@
 struct RefineMainCfg {
   FIELD(int, EquipType);                    // the place, see EquipBox
   FIELD(int, RefingType);                   // 1 the piece, 2 its gems
-  NAMES(int, PropList, "refine_prop_cfg");  // its levels in "refine_prop_cfg"
+  NAMES(int, PropList, "refine_prop_cfg");  // the levels: rows of "refine_prop_cfg"
 };
 class RefineMainCfgLoader : public GroupsOf<RefineMainCfg, "refine_main_cfg", &RefineMainCfg::EquipType> {
  public:
@@ -19,27 +19,27 @@ class RefineMainCfgLoader : public GroupsOf<RefineMainCfg, "refine_main_cfg", &R
 struct RefinePropCfg {  // a level, and the step from it to the next one
   FIELD(int, PropID);
   FIELD(int, Level);
-  NAMES(std::string, Use, "thing,count");  // "20290011,3": a thing and how many
-  FIELD(float, SuccessRate);               // 0.5: every second time
-  FIELD(float, Prop);                      // 0.02: 2 % more
-  FIELD(int, KeepLevel);                   // below which a failure never takes it
-  FIELD(int, ProType);                     // which of the two captions says what the bonus is
-  FIELD(int, MoneyUse);                    // gold that keeps the level when it fails
-  bool CanFall() const { return SuccessRate < 1 && Level > KeepLevel; }  // else gold would keep nothing
+  NAMES(std::string, Use, "thing,count");  // an item and its count: "20290011,3"
+  FIELD(float, SuccessRate);               // 0.5: half of the attempts succeed
+  FIELD(float, Prop);                      // the bonus: 0.02 for 2 %
+  FIELD(int, KeepLevel);                   // a failure never lowers the level below this one
+  FIELD(int, ProType);                     // which of two captions describes the bonus
+  FIELD(int, MoneyUse);                    // gold that keeps the level if the attempt fails
+  bool CanFall() const { return SuccessRate < 1 && Level > KeepLevel; }  // without this, gold would protect nothing
 };
 class RefinePropCfgLoader : public GroupsOf<RefinePropCfg, "refine_prop_cfg", &RefinePropCfg::PropID> {
  public:
-  Row<RefinePropCfg> GetCfg(int list, int level) const;  // none above the highest
+  Row<RefinePropCfg> GetCfg(int list, int level) const;  // none above the highest level
 };
 
-// ---- soul casting: levels in bands, each of which is a stage with formulas of its own
+// ---- soul casting: levels are grouped into stages with formulas of their own
 
 struct InspiritMainCfg {
-  FIELD(int, EquipType);                    // the place
-  FIELD(int, Level1);                       // from this level
-  FIELD(int, Level2);                       // to this one
-  NAMES(int, PropID, "inspirit_prop_cfg");  // of "inspirit_prop_cfg"
-  NAMES(int, Limit, "laojundaochang_cfg");  // the floor of the tower that opens it
+  FIELD(int, EquipType);                    // the place where a piece is worn
+  FIELD(int, Level1);                       // the first level of the stage
+  FIELD(int, Level2);                       // the last level of the stage
+  NAMES(int, PropID, "inspirit_prop_cfg");  // a row of "inspirit_prop_cfg"
+  NAMES(int, Limit, "laojundaochang_cfg");  // the floor of the tower of trials that unlocks it
 };
 class InspiritMainCfgLoader : public GroupsOf<InspiritMainCfg, "inspirit_main_cfg", &InspiritMainCfg::EquipType> {
  public:
@@ -50,34 +50,35 @@ class InspiritMainCfgLoader : public GroupsOf<InspiritMainCfg, "inspirit_main_cf
 struct InspiritPropCfg {
   FIELD(int, ID);
   FIELD(int, Rank);                                     // the stage
-  FIELD(std::string, RankLevel);                        // formulas with "Level": the level within the stage,
-  FIELD(std::string, Prop);                             // the bonus, 0.02 for 2 %,
-  FIELD(std::string, Exp);                              // and what the next cast costs
-  NAMES(std::vector<std::string>, suitProp, "bonus;");  // packed properties that the stages open one by one
+  FIELD(std::string, RankLevel);                        // a formula with "Level": the level within the stage
+  FIELD(std::string, Prop);                             // a formula with "Level": the bonus, 0.02 for 2 %
+  FIELD(std::string, Exp);                              // a formula with "Level": the price of the next cast
+  NAMES(std::vector<std::string>, suitProp, "bonus;");  // packed properties; each stage unlocks one more
 };
 class InspiritPropCfgLoader : public LoaderOf<InspiritPropCfg, "inspirit_prop_cfg"> {
  public:
   Row<InspiritPropCfg> GetCfg(int id) const { return GetConfig(id); }
 };
 
-// What so many casts, and refining to that level, add to all that the piece worn there gives: 0.02 for 2 %.
+// The bonus of `casts` soul casts and the refining level `refined` on all properties of the piece at `place`: 0.02 for
+// 2 %.
 double SmithyShare(int place, int refined, int casts);
 
-// ---- washing: up to four properties more, rolled anew for a price
+// ---- rerolling: up to four more properties, chosen at random for a price
 
 enum class Wash { Free, Material, Gold, OrangeStone, RedStone };
 
-struct ShopisticaCfg {  // what one way to wash costs when so many lines are kept
-  FIELD(int, Equip);                                  // the place
+struct ShopisticaCfg {  // the price of a reroll, by the number of properties that are kept
+  FIELD(int, Equip);                                  // the place where a piece is worn
   FIELD(int, WeaponType);
   FIELD(int, Rtype);                                  // a Wash
-  NAMES(int, Rprop, "reset_equip_prop");              // the values that can come, in "reset_equip_prop"
+  NAMES(int, Rprop, "reset_equip_prop");              // the possible values: rows of "reset_equip_prop"
   FIELD(int, Lockcount);
-  NAMES(std::vector<int>, use1Array, "count;thing");  // how many of the material, and what it is
+  NAMES(std::vector<int>, use1Array, "count;thing");  // the material: count, then item
   FIELD(std::vector<int>, use2Array);                 // gold
-  NAMES(std::vector<int>, use3Array, "count;thing");  // orange stones
-  NAMES(std::vector<int>, use4Array, "count;thing");  // red stones
-  std::pair<int, int> Price() const;   // the thing and how many; below 0 a currency
+  NAMES(std::vector<int>, use3Array, "count;thing");  // orange stones: count, then item
+  NAMES(std::vector<int>, use4Array, "count;thing");  // red stones: count, then item
+  std::pair<int, int> Price() const;   // the item and its count; an item below 0 is a currency
 };
 class ShopisticaCfgLoader : public ConfigLoaderBase {
  public:
@@ -91,12 +92,12 @@ class ShopisticaCfgLoader : public ConfigLoaderBase {
   TableOf<std::pair<int, int>, Rows> rows_;
 };
 
-struct RestEquipPropCfg {  // a band of values; the first is plain, each further one of a better colour
+struct RestEquipPropCfg {  // a range of values; each further one has a better colour
   FIELD(int, PropID);
   NAMES(int, Prop, "trait");
   FIELD(int, ValueMin);
   FIELD(int, ValueMax);
-  FIELD(int, IsPercent);  // 1: hundredths of a percent
+  FIELD(int, IsPercent);  // 1: the values are hundredths of a percent
 };
 class RestEquipPropCfgLoader : public ConfigLoaderBase {
  public:
@@ -105,7 +106,7 @@ class RestEquipPropCfgLoader : public ConfigLoaderBase {
   Row<Rows> GetCfgList(int group, int property) const { return rows_.Find({group, property}); }
   Row<RestEquipPropCfg> GetMinValue(int group, int property) const;  // lasting
   Row<RestEquipPropCfg> GetMaxValue(int group, int property) const;
-  std::vector<int> Properties(int group) const;  // that can come
+  std::vector<int> Properties(int group) const;  // the properties that can come up
 
  private:
   void ReadRow(RestEquipPropCfg& row) { rows_[{row.PropID, row.Prop}].push_back(row); }

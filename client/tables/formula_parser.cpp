@@ -7,10 +7,10 @@
 #include "base/text.h"
 
 namespace {
-// A formula in the order in which it is worked out: operands first, then what is done with the last two.
+// A formula in postfix order: operands first, then the operation on the last two.
 struct FormulaStep {
-  char kind = 0;  // an operator; '0' for a number; '@', '#', '$' or '%' for a name
-  float value = 0;  // of a number; else the sign before the name
+  char kind = 0;  // an operator, '0' for a number, or '@', '#', '$' or '%' for a name
+  float value = 0;  // the number, or the sign before a name
   std::string name = {};
 };
 using FormulaSteps = std::vector<FormulaStep>;
@@ -33,7 +33,7 @@ class FormulaReader {
           if (!Operator(c)) return std::nullopt;
           wantsOperand = true;
         } else if (c == '-') {
-          sign_ = -sign_;  // of the next operand, also when a "(" comes first
+          sign_ = -sign_;  // the sign of the next operand, even if a "(" is in between
         } else if (c != '+') {
           return std::nullopt;
         }
@@ -54,7 +54,7 @@ class FormulaReader {
   static bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
   static int Rank(char op) { return op == '^' ? 3 : IsOneOf(op, "*/") ? 2 : IsOneOf(op, "+-") ? 1 : 0; }
 
-  bool Operator(char op) {  // equal ones from the left, powers from the right
+  bool Operator(char op) {  // operators of equal rank are left-associative, powers right-associative
     while (!waiting_.empty() && (Rank(waiting_.back()) > Rank(op) || (Rank(waiting_.back()) == Rank(op) && op != '^')))
       if (!Reduce()) return false;
     waiting_ += op;
@@ -91,7 +91,7 @@ class FormulaReader {
       if (at_ == text_.size() || !IsLetter(text_[at_])) return false;
       take([](char next) { return IsDigit(next) || IsLetter(next); });
       step = {.kind = c, .value = sign_, .name = std::string(text_.substr(start + 1, at_ - start - 1))};
-    } else if (IsOneOf(c, "RL")) {  // "R[1,10]" and "P1" have always been 0
+    } else if (IsOneOf(c, "RL")) {  // "R[1,10]" and "P1" have always been 0, so tables rely on it
       const size_t end = text_.find(']', at_);
       if (text_.size() - start < 6 || text_[at_] != '[' || end == text_.npos) return false;
       at_ = end + 1;
@@ -123,7 +123,7 @@ float Calculate(float a, char op, float b) {
   }
 }
 
-// Each text is read once.
+// Each formula is parsed once and kept.
 template <class Named>
 float Evaluate(const std::string& formula, Named named) {
   if (!FormulaParserManager::CheckFormula(formula)) return 0;

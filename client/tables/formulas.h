@@ -3,11 +3,11 @@
 
 #include "core/config/loader_of.h"
 
-// What a level of something costs and gives. A row holds for all levels above the row before it.
+// The costs and bonuses of levels. A row counts for all levels above the row before it.
 struct FormulaCfg {
   FIELD(int, ID);
-  FIELD(int, Level);                           // up to this one
-  NAMES(int, UpCapitalType, "currency");       // the currency
+  FIELD(int, Level);                           // the last level that the row is for
+  NAMES(int, UpCapitalType, "currency");
   FIELD(std::string, UpgradeCapitalValue);     // a formula with "Level"
   NAMES(std::string, UpgradeValue0, "bonus");  // packed properties, see tables/property_texts.h
   NAMES(std::string, UpgradeValue1, "bonus");

@@ -1,13 +1,13 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// How close two friends are, in levels of rising intimacy.
+// How close two friends are. Each level needs more intimacy.
 struct FriendlinessPropertyCfg {
   FIELD(int, Level);
-  FIELD(int, NeedFriendliness);          // from there on
+  FIELD(int, NeedFriendliness);          // the intimacy from which the level counts
   FIELD(int, Color);
   NAMES(std::string, Title, "text");
-  NAMES(std::string, Property, "text");  // what it gives, a key
+  NAMES(std::string, Property, "text");  // a key: the level's bonus
   NAMES(int, BufferID, "buff");
 };
 class FriendlinessPropertyCfgLoader

@@ -1,4 +1,4 @@
-#pragma once  // To know weapons with names, what they eat and learn: FantasySkillCfgLoader
+#pragma once  // To know named weapons, their food and their skills: FantasySkillCfgLoader
 #include "core/config/loader_of.h"
 
 struct FantasySkillCfg {
@@ -15,13 +15,13 @@ struct FantasySkillCfg {
   NAMES(std::string, Photo, "picture");
   NAMES(int, FormulaID, "god_weapons_formula_cfg");
   NAMES(std::string, ModelName, "effect_model");
-  NAMES(int, Skill, "skill");                      // that helps while it is in use
-  NAMES(std::string, LevelSkill, "level,skill;");  // "level,skill;level,skill"
+  NAMES(int, Skill, "skill");                      // the skill of the weapon in use
+  NAMES(std::string, LevelSkill, "level,skill;");  // skills and the levels that unlock them: "level,skill;level,skill"
   FIELD(std::vector<int>, consumeItem);
-  FIELD(int, itemID);                              // what wakes it,
-  FIELD(int, itemNum);                             // and how many of that
+  FIELD(int, itemID);  // the item that unlocks it
+  FIELD(int, itemNum);  // how many of that item
   void Init();
-  int Need(int level) const;          // for the next level
+  int Need(int level) const;  // the experience for the next level
   std::vector<std::pair<int, int>> LevelSkills() const;  // 0 and 0 for an entry that isn't two numbers
 };
 class FantasySkillCfgLoader : public LoaderOf<FantasySkillCfg, "god_weapons_attribute_cfg"> {
@@ -31,7 +31,7 @@ class FantasySkillCfgLoader : public LoaderOf<FantasySkillCfg, "god_weapons_attr
 
 struct GodWeaponAttributeFormulaCfg {
   FIELD(int, ID);
-  FIELD(int, Level);                  // it serves the levels below
+  FIELD(int, Level);  // the row is for levels below this one
   SOURCE_FIELD(std::string, UpgradeValue0);
   SOURCE_FIELD(std::string, UpgradeValue1);
   SOURCE_FIELD(std::string, UpgradeValue2);

@@ -1,10 +1,11 @@
-#pragma once  // To know great beasts, what they ask of their gear, and what its levels take and give: BeastMainCfgLoader, BeastPiece
+#pragma once  // To know great beasts, and the equipment that each needs: BeastMainCfgLoader
+// To know how a piece of a great beast's equipment grows: BeastPiece
 #include "tables/companion_gear.h"
 
 struct BeastMainCfg {
   struct ColorInfo {
-    FIELD(int, index);  // a place of its gear
-    FIELD(int, color);  // the lowest quality that it puts up with there
+    FIELD(int, index);  // the place of a piece
+    FIELD(int, color);  // the lowest quality accepted there
   };
   NAMES(int, ID, "name_*");
   NAMES(std::string, Photo, "picture");
@@ -24,19 +25,19 @@ struct BeastMainCfg {
 };
 using BeastMainCfgLoader = LoaderOf<BeastMainCfg, "beast_main_cfg">;
 
-// A piece of a beast's gear: how it grows with what is fed to it.
+// A piece of a great beast's equipment. It gains levels when the player feeds it items.
 struct BeastPiece {
   Row<EquipMainCfg> row;
   Row<BeastEquipPropCfg> growth;
   explicit BeastPiece(int equipment);
   explicit operator bool() const { return row && growth; }
 
-  int Need(int level) const;  // for the next one; 0: there is none
-  int Bonus(int level) const;  // to the first property that it gives
+  int Need(int level) const;  // the experience for the next level; 0 at the highest
+  int Bonus(int level) const;  // added to its first property
   struct Level {
     int level = 0, exp = 0;
   };
   Level Fed(Level now, int experience) const;
-  // Whether it pays to let food count twice: not when once is enough for the highest level.
+  // True if food that counts double is worth its price: not if single food is enough for the highest level.
   bool TakesTwice(Level now, int experience) const;
 };

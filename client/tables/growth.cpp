@@ -9,7 +9,7 @@ REGISTER(CommonGrowthSkillCfgLoader);
 REGISTER(CommonGrowthEquipCfgLoader);
 REGISTER(CommonGrowthFosterCfgLoader);
 
-// ---- what the packer works out
+// ---- fields that the packer computes
 
 void CommonGrowthPropCfg::Init() {
   for (std::string_view property : SplitList(Prop, ',')) propArray.emplace_back(property);
@@ -25,7 +25,6 @@ void CommonGrowthSkillCfg::Init() {
 }
 void CommonGrowthFosterCfg::Init() { Parse(PropID, propLong, ','); }
 
-// ---- levels
 
 void CommonGrowthUpgradeCfgLoader::ReadRow(CommonGrowthUpgradeCfg& row) {
   if (rows_.Find({row.ID, row.Level})) return;
@@ -56,7 +55,6 @@ Row<CommonGrowthLevelCfg> CommonGrowthLevelCfgLoader::GetConfig(int upLevel, int
   return nearest;
 }
 
-// ---- skills
 
 Row<CommonGrowthSkillCfg> CommonGrowthSkillCfgLoader::GetSkillByIDAndLevel(int skill, int level) const {
   auto rows = GetConfig(skill);

@@ -1,13 +1,14 @@
-#pragma once  // To explain a button to a newcomer: a part of the tutorial, a row each in the tables of content/tables/guides, and a tree in smart.xml, where others stand
+#pragma once  // To explain a button to new players: GuideMainCfg
 #include "core/config/loader_of.h"
 
-// The tutorials by their ids. What each shows, and when, stands in the behaviour tree of the same id.
+// The parts of the tutorial. Add a row in content/tables/guides, and a behaviour tree with the same ID in smart.xml.
+// The tree says what the part shows, and when.
 struct GuideMainCfg {
   FIELD(int, ID);
-  NAMES(int, NextID, "guide_main_cfg");  // the server begins it when this one is done
-  NAMES(int, CompleteTaskSkip, "task");  // a task that makes it needless
+  NAMES(int, NextID, "guide_main_cfg");  // the part that the server starts when this one is done
+  NAMES(int, CompleteTaskSkip, "task");  // the part is skipped once this quest is done
   NAMES(int, SkipID, "guide_main_cfg");
-  // 1: the player no longer fights by himself, until he presses the widget for three seconds
+  // 1: stops auto-fight until the player holds the widget for three seconds
   FIELD(int, PauseKill);
 };
 class GuideMainCfgLoader : public LoaderOf<GuideMainCfg, "guide_main_cfg"> {
@@ -17,7 +18,8 @@ class GuideMainCfgLoader : public LoaderOf<GuideMainCfg, "guide_main_cfg"> {
 
 struct ConditionCfg {
   NAMES(int, ID, "guide_main_cfg");
-  NAMES(std::string, ClickWidgetName, "screen/any");  // a click on it ends the guide: its path, from the panel on
+  // A click on this widget ends the part; the path begins with the panel.
+  NAMES(std::string, ClickWidgetName, "screen/any");
 };
 class GuideFinishCoditionLoader : public LoaderOf<ConditionCfg, "guide_finish_condition"> {
  public:

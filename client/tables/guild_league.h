@@ -1,4 +1,5 @@
-#pragma once  // To know the settings and prizes of the guild league: GuildLeagueCfgLoader, GuildLeaguePrizeCfgLoader, LeaguePriceCfgLoader
+#pragma once  // To know the settings of the guild league: GuildLeagueCfgLoader
+// To know the rewards of the guild league: GuildLeaguePrizeCfgLoader, LeaguePriceCfgLoader
 #include "core/config/loader_of.h"
 #include "tables/items.h"
 
@@ -9,11 +10,12 @@ struct Guild_league_config {
 class GuildLeagueCfgLoader : public LoaderOf<Guild_league_config, "guild_league", &Guild_league_config::Key> {
  public:
   Row<Guild_league_config> GetValue(const std::string& key) const { return GetConfig(key); }
-  static std::string Setting(const std::string& key);  // "" without one
-  static int Event();  // whose week windows are the two rounds
+  static std::string Setting(const std::string& key);  // "" if there is no such setting
+  static int Event();  // the event whose two times in the week are the rounds
 };
 
-// By the group of a guild, whether it has won, and its rank in the fight; 100 is from the fourth on.
+// Rewards by the guild's group, by victory or defeat, and by the player's rank in the fight. Rank 100 is for places
+// from 4.
 struct GuildLeaguePrizeCfg {
   FIELD(int, ID);
   FIELD(int, Condition1);
@@ -21,7 +23,7 @@ struct GuildLeaguePrizeCfg {
   FIELD(int, Condition3);
   NAMES(std::string, Prize, "prize,count,any");  // "20281004,50"
   FIELD(std::string, PrizeKey);
-  std::vector<int> PrizeArray;  // the numbers of Prize
+  std::vector<int> PrizeArray;  // Prize as numbers
 };
 class GuildLeaguePrizeCfgLoader : public GroupsOf<GuildLeaguePrizeCfg, "league_prize"> {
  public:
@@ -31,9 +33,9 @@ class GuildLeaguePrizeCfgLoader : public GroupsOf<GuildLeaguePrizeCfg, "league_p
   void ReadRow(GuildLeaguePrizeCfg& row) override;
 };
 
-// What so many wins in a row are worth, and what whoever ends them gets.
+// The rewards for several wins in a row, and for the guild that ends the streak.
 struct LeaguePriceCfg {
-  FIELD(int, ID);  // from 1 on, without gaps
+  FIELD(int, ID);  // from 1, without gaps
   FIELD(int, WinNum);
   SOURCE_NAMES(std::string, Prize, "prize,count;");  // "20281004,50;20210001,5"
   SOURCE_NAMES(std::string, KillerPrize, "prize,count;");
@@ -43,5 +45,5 @@ struct LeaguePriceCfg {
 };
 class LeaguePriceCfgLoader : public LoaderOf<LeaguePriceCfg, "best_league_prize"> {
  public:
-  Row<LeaguePriceCfg> OfStreak(int wins) const;  // none below the first
+  Row<LeaguePriceCfg> OfStreak(int wins) const;  // none below the first row
 };

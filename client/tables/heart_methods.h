@@ -3,14 +3,14 @@
 
 #include "core/config/loader_of.h"
 
-// A heart method: a passive skill for who knows certain fighting styles.
+// A heart method: a passive skill for players who know certain fighting styles.
 struct HeartMethodCfg {
-  NAMES(int, Heart_Method, "skill");   // also the id of the skill
+  NAMES(int, Heart_Method, "skill");   // the ID of the method and of its skill
   NAMES(int, Tricks_1, "style");
   NAMES(int, Tricks_2, "style");
   NAMES(int, Tricks_3, "style");
   NAMES(int, Tricks_4, "style");
-  FIELD(std::vector<int>, TrickList);  // the styles by their places; 0 for none
+  FIELD(std::vector<int>, TrickList);  // the styles by their places; 0: none
   void Init();
 };
 class HeartMethodCfgLoader : public LoaderOf<HeartMethodCfg, "heart_method_cfg", &HeartMethodCfg::Heart_Method> {
@@ -18,8 +18,8 @@ class HeartMethodCfgLoader : public LoaderOf<HeartMethodCfg, "heart_method_cfg",
   std::vector<int> GetHeartList() const;
 };
 
-struct HeartUpCfg {  // what another place for one costs
-  FIELD(int, HeartLevelUp);  // the places that there are
+struct HeartUpCfg {  // the price of another place for a heart method
+  FIELD(int, HeartLevelUp);  // the number of places
   NAMES(int, ItemID, "thing");
 };
 using HeartUpCfgLoader = LoaderOf<HeartUpCfg, "heart_up_cfg", &HeartUpCfg::HeartLevelUp>;

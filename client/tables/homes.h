@@ -1,7 +1,7 @@
-#pragma once  // To know the container in which things of a kind lie: HomeOf
+#pragma once  // To know the container where items of a kind belong: HomeOf
 #include "net/net_view.h"
 
-// The container in which things of a kind lie, wherever they come from: souls, runes, what great beasts wear and torn
-// pictures have bags of their own, everything else lies in the bag.
+// Returns the container for items of a kind. Souls, runes, equipment of great beasts and pieces of pictures have bags
+// of their own; everything else belongs in the bag.
 E_VIEW_ID_DEF HomeOf(int thing);
-bool IsThing(int id);  // whether that is one at all
+bool IsThing(int id);  // true if there is an item with this ID

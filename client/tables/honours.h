@@ -2,7 +2,7 @@
 #include "core/config/loader_of.h"
 #include "tables/property_texts.h"
 
-// What players show over their heads for what they have done: grades and titles.
+// Grades and titles. Players show them above their heads.
 struct GradeMainCfg {
   NAMES(int, GradeConsumeID, "common_consume");
   FIELD(int, GradeFightpower);
@@ -21,14 +21,14 @@ struct TitleMainCfg {
   FIELD(std::string, ParametersCondition);
   NAMES(int, TitleID, "title_name_*");
   FIELD(int, TitleNumber);
-  NAMES(std::string, TitlePhoto, "picture");  // the picture of its text
+  NAMES(std::string, TitlePhoto, "picture");  // the title as a picture
   FIELD(int, TitleTimeType);
   FIELD(int, TitleType);
   NAMES(int, UsePropID, "grade_prop_cfg");
 };
 using TitleMainCfgLoader = LoaderOf<TitleMainCfg, "title_main_cfg", &TitleMainCfg::TitleID>;
 
-struct GradePropCfg {  // what a grade or a title gives, in the order in which it is shown
+struct GradePropCfg {  // the bonuses of a grade or title, in the order in which they are shown
   FIELD(int, ID);
   NAMES(std::vector<PropInfo>, PropList, "trait,number;");
 };

@@ -14,7 +14,7 @@ Row<ItemMainCfg> ItemMainCfgLoader::FindItemByTypeMaxLevel(int type, int level) 
   return best;
 }
 
-// Lists can't be written in a rule.
+// Lists can't be set by a rule.
 void ItemMainCfgLoader::AddConfigByConfig(const RuleCfg& rule) {
   ItemMainCfg row;
   for (const Field& field : Members::Of<ItemMainCfg>().declared) {

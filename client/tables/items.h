@@ -1,20 +1,22 @@
-#pragma once  // To read rows of items and currencies, and lists such as "1001,2;1002,5"
+#pragma once  // To know an item: ItemMainCfgLoader
+// To know a currency: CapitalCfgLoader
+// To read a list of items such as "1001,2;1002,5": SerializeItemString
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
 class RuleCfg;
 
 struct ExpJadeInfo {  // a way to use a jade of experience
-  FIELD(int, several);  // times what it holds
-  FIELD(int, cost);     // gold; 0: free
-  FIELD(int, VIPLevel); // from which it needs no gold
+  FIELD(int, several);  // multiplies the experience that the jade holds
+  FIELD(int, cost);     // in gold; 0: free
+  FIELD(int, VIPLevel); // the VIP level from which it is free
 };
 struct CompoundItem {
   FIELD(int, id);
   FIELD(int, count);
 };
 
-// Everything that lies in bags and is no equipment.
+// An item of the bags, except equipment.
 struct ItemMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
@@ -22,26 +24,26 @@ struct ItemMainCfg {
   FIELD(std::string, Script);
   FIELD(int, MaxAmount);
   NAMES(std::string, Picture, "picture");
-  FIELD(std::string, Photo);  // its icon
+  FIELD(std::string, Photo);  // the icon
   FIELD(std::string, EquipType);
   NAMES(std::string, SmallPhoto, "picture");
   NAMES(std::string, HrefEvent, "link,");
   NAMES(std::string, UseHrefEvent, "link,");
-  NAMES(std::string, CustomArgs, "CustomType=12: thing,count;");  // by its kind
+  NAMES(std::string, CustomArgs, "CustomType=12: thing,count;");  // what it means depends on the kind of item
   FIELD(int, CustomType);
-  FIELD(int, Color);                                              // how good it is
+  FIELD(int, Color);                                              // the quality
   FIELD(int, Type);
   FIELD(int, EquipPos);
   FIELD(int, GemType);
   NAMES(int64_t, AddProp0, "bonus");
   NAMES(int64_t, AddProp1, "bonus");
   NAMES(int64_t, AddProp2, "bonus");
-  NAMES(int, DropEffectID, "effect");                             // while it lies on the ground
+  NAMES(int, DropEffectID, "effect");                             // shown while it lies on the ground
   NAMES(int, DropEffectID2, "effect");
   FIELD(float, PickupRange);
   FIELD(int, LifeTime);
   FIELD(int, Level);
-  NAMES(int, NeedLevel, "level");                                 // to use it
+  NAMES(int, NeedLevel, "level");                                 // the player level needed to use it
   FIELD(std::string, DropTextID);
   NAMES(int, CapitalType, "currency");
   FIELD(int, CapitalValue);
@@ -55,7 +57,7 @@ struct ItemMainCfg {
   FIELD(int, CanTrade);
   NAMES(std::string, ItemBaseTips, "text,");
   NAMES(std::string, ItemFunctionTips, "text,");
-  NAMES(int, BufferID, "buff");                                   // the rule of what it does to its user
+  NAMES(int, BufferID, "buff");                                   // the rule of the buff that it gives
   FIELD(int, PropValue);
   NAMES(int, DecomposeCapitalType, "currency");
   FIELD(int, DecomposeCapitalNum);
@@ -72,21 +74,21 @@ struct ItemMainCfg {
 class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMainCfg::ID, TableFormat::Plain> {
  public:
   Row<ItemMainCfg> GetValue(int item) const { return GetConfig(item); }
-  // The best of a kind that one may use at that level; the first of several.
+  // Returns the best item of a type that a player of that level can use, or the first of several equally good ones.
   Row<ItemMainCfg> FindItemByTypeMaxLevel(int type, int level) const;
-  int GetCapitalIdByType(int currency) const;  // the item that stands for a currency; 0: none does
-  void AddConfigByConfig(const RuleCfg& rule);  // a thing that is defined by a rule, unless the table has its id
+  int GetCapitalIdByType(int currency) const;  // the item that stands for a currency, or 0
+  void AddConfigByConfig(const RuleCfg& rule);  // adds an item that a rule defines, unless the table has its ID
 };
 
-struct DropItem {  // one entry of a list of rewards
+struct DropItem {  // an entry of a list of rewards
   FIELD(int, ItemID);  // below 0: a currency
   FIELD(int, Count);
-  FIELD(int, Prof);    // for that profession alone; 0: for all
+  FIELD(int, Prof);    // the only profession that gets it; 0: all
 };
 
 struct CapitalCfg {  // a currency
   FIELD(int, ID);
-  NAMES(std::string, CapitalProp, "property");  // the player's property that says how much he has
+  NAMES(std::string, CapitalProp, "property");  // the player's property that holds the amount
   FIELD(std::string, CanExchange);
   FIELD(int, MaxValue);
   NAMES(std::string, Photo, "picture");
@@ -97,15 +99,15 @@ class CapitalCfgLoader : public LoaderOf<CapitalCfg, "capital_cfg"> {
   Row<CapitalCfg> GetValue(int currency) const { return GetConfig(currency); }
 };
 
-// What something costs.
+// The price of something.
 struct CapitalInfo {
   FIELD(int, capital_type);
   FIELD(int, capital_value);
 };
 struct ConsumeInfo {
   FIELD(int, ID);
-  NAMES(std::string, Capital, "currency,count;");  // "3,200;1,5": currencies and how much of each
-  NAMES(std::string, Item, "thing,count;");        // "1001,2": items and how many
+  NAMES(std::string, Capital, "currency,count;");  // currencies and amounts: "3,200;1,5"
+  NAMES(std::string, Item, "thing,count;");        // items and counts: "1001,2"
   FIELD(std::vector<CapitalInfo>, capitals);
   FIELD(std::vector<ItemInfo>, items);
 };
@@ -119,7 +121,7 @@ inline Row<CapitalCfg> GetCapitalCfg(int currency) {
   return ConfigManager::Get<CapitalCfgLoader>()->GetValue(currency);
 }
 
-// "1001,2;1002,5": items and how many, as tables write them; AnalyseItemString in things.h adds them up.
-bool SerializeItemString(std::string_view item, int& id, int& count);  // one alone
+// Reads items and counts as tables write them: "1001,2;1002,5". AnalyseItemString in things.h also adds up equal items.
+bool SerializeItemString(std::string_view item, int& id, int& count);  // reads a single item
 bool SerializeItemString(std::string_view items, std::vector<DropItem>& list);
 }  // namespace GameItemUtil

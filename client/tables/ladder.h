@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// The ladder of fights one against one: its settings, and its tasks.
+// The ladder of duels: settings and tasks.
 struct LadderPublicCfg {
   FIELD(std::string, Key);
   NAMES(std::string, Value, "any");

@@ -2,9 +2,9 @@
 #include "base/enum_names.h"
 #include "core/config/loader_of.h"
 
-// The tables of the way into the world.
+// The tables needed for the login and for new roles.
 
-// Which classes serve a channel: one row for each of the interfaces IAccount, IPay and IRole.
+// The classes that serve a channel: a row for each of the interfaces IAccount, IPay and IRole.
 struct platform_config {
   FIELD(std::string, Type);  // "android", "ios" or "pc"
   FIELD(int, ID);
@@ -24,7 +24,7 @@ class PlatformCfgLoader : public ConfigLoaderBase {
   TableOf<int, platform_config> rows_;
 };
 
-// The name by which the attribution service knows an event of AdjustEventType.
+// The name of an AdjustEventType at the attribution service.
 struct adjust_cfg {
   FIELD(int, ID);
   FIELD(std::string, Event_Name);
@@ -36,12 +36,12 @@ using AdjustCfgLoader = LoaderOf<adjust_cfg, "adjust_cfg">;
 struct LocationCfg {
   FIELD(std::string, ID);
   FIELD(std::string, Name);
-  NAMES(std::string, Scene, "scene_list_cfg");  // its last part after "_" is the scene's id
+  NAMES(std::string, Scene, "scene_list_cfg");  // the scene's ID is the part after the last "_"
   FIELD(std::string, Location);                 // "x,y,z,orientation"
 };
 using LocationCfgLoader = LoaderOf<LocationCfg, "location">;
 
-// Names for new roles: first parts have ids that begin with 151, second parts with 152.
+// Parts of names for new roles. The IDs of first parts begin with 151, those of second parts with 152.
 struct RoleRandomNameCfg {
   FIELD(int, ID);
   FIELD(int, MaxNumber);

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// Books of magic: the skills that each has, and what its levels cost.
+// Magic books: their skills, and the price of their levels.
 struct MagicBookMain {
   FIELD(int, ID);
   FIELD(std::string, name);
@@ -43,7 +43,7 @@ struct MagicBookLevel {
 class MagicBookLevelCfgLoader : public GroupsOf<MagicBookLevel, "magic_book_level_cfg"> {
  public:
   Row<MagicBookLevel> GetMagicBookLevelByIdAndLevel(int book, int level) const;
-  int GetMaxMagicBookLevelByID(int book) const;  // levels count from 0; 0 for an unknown book
+  int GetMaxMagicBookLevelByID(int book) const;  // the highest level, counted from 0; 0 for an unknown book
 
  private:
   void ReadRow(MagicBookLevel& row) override {

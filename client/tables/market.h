@@ -1,14 +1,14 @@
-#pragma once  // To know the kinds of goods in the market between players: MarketMainCfgLoader
+#pragma once  // To know the categories of goods on the market between players: MarketMainCfgLoader
 #include "core/config/loader_of.h"
 
 struct MarketMainCfg {
-  FIELD(int, ID);    // the category; up to 3 it is equipment: for a profession each, and the last for all
-  FIELD(int, Type);  // a kind within it
+  FIELD(int, ID);    // the category: 1 and 2 equipment for a profession, 3 all equipment, then others
+  FIELD(int, Type);  // a kind within the category
   FIELD(std::string, TypeName);
   NAMES(std::string, Photo, "picture");
-  // what belongs there, for the server: kinds of equipment, or of things as their tips call them
+  // which items belong there: kinds of equipment, or the kind that an item's tips name; only the server uses it
   NAMES(std::string, ItemType, "any");
-  FIELD(std::string, Name);  // of the category: its first row counts
+  FIELD(std::string, Name);  // the category's name; the first row of a category counts
   FIELD(int, PropID);
   FIELD(int, JieNum);
   FIELD(int, StarNum);

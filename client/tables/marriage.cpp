@@ -59,14 +59,14 @@ Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropCfgByLevel(int level) c
   return nullptr;
 }
 
-// ---- the lock
+// ---- heart lock
 
 void MarryHeartLockCfg::Init() {
   Parse(Prop, PropList, ',');
   Parse(ShareProp, SharePropList, ',');
 }
 
-// ---- the wedding
+// ---- wedding
 
 std::string MarryOpentimeCfg::Label() const {
   auto minute = [](const std::string& text) { return text.size() < 2 ? "0" + text : text; };

@@ -3,6 +3,6 @@
 
 struct ModelHeight {
   NAMES(std::string, ModelName, "figure");
-  FIELD(float, Height);  // metres above its origin, where a name floats
+  FIELD(float, Height);  // metres from the origin of the model to the name above it
 };
 using ModelHeightLoader = LoaderOf<ModelHeight, "model_height", &ModelHeight::ModelName>;

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// A mount at one of its stages.
+// A stage of a mount.
 struct MountAttributeCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
@@ -19,23 +19,23 @@ struct MountAttributeCfg {
   NAMES(std::string, ModelName, "figure");
   FIELD(std::string, MatResource);
   NAMES(std::string, ControllerName, "movement");
-  NAMES(int, MountEffect, "effect");  // shown when somebody mounts
+  NAMES(int, MountEffect, "effect");  // shown when the player mounts
   FIELD(std::string, UpgradeExp);
-  FIELD(int, UseSkin);                // 1: its materials are assets of their own
+  FIELD(int, UseSkin);                // 1: its materials are separate assets
   FIELD(int, Activate);
   NAMES(int, NeedItem, "thing");
   NAMES(int, FormulaID, "mount_formula_cfg");
-  NAMES(int, EffectID, "effect");     // on it all the time
+  NAMES(int, EffectID, "effect");     // always shown on it
   FIELD(int, RidingType);             // 1 and more: it flies
-  FIELD(float, RidingHeight);         // where the camera looks; 0: as at a walker
+  FIELD(float, RidingHeight);         // the height at which the camera looks; 0: as for a walking player
   FIELD(float, FreeStandTime);        // seconds between idle variations
 };
 class MountAttributeCfgLoader : public LoaderOf<MountAttributeCfg, "mount_attribute_cfg"> {
  public:
-  std::vector<int> GetAllID() const;  // of those for players
+  std::vector<int> GetAllID() const;  // without those that aren't for players
 };
 
-// A mount's other look, which can be ridden like a mount.
+// Another look for a mount. The player rides it like a mount.
 struct MountSkinCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
@@ -63,10 +63,10 @@ struct MountSkinCfg {
 };
 class MountSkinCfgLoader : public LoaderOf<MountSkinCfg, "mount_skin_cfg"> {
  public:
-  int ConfigByModelName(int model) const;  // the first whose model has this number for a name, or 0
+  int ConfigByModelName(int model) const;  // the first row whose model has this number as its name, or 0
 };
 
-struct MountFormulaCfg {  // what a level adds
+struct MountFormulaCfg {  // the bonuses of a level
   FIELD(int, ID);
   FIELD(std::string, Level);
   FIELD(int, UpgradeValue0);  // health
@@ -78,28 +78,27 @@ struct MountFormulaCfg {  // what a level adds
 };
 using MountFormulaCfgLoader = LoaderOf<MountFormulaCfg, "mount_formula_cfg">;
 
-// A skill of mounts at one of its levels. The rows of an id follow one another, the first for a skill that
-// is not learned yet.
+// A level of a mount's skill. The rows of a skill follow one another; the first is for a skill that isn't learned yet.
 struct MountSkillCfg {
   FIELD(int, ID);
   NAMES(int, SkillID, "skill");                 // 0: not learned
   FIELD(std::string, Name);
   FIELD(int, NeedRank);
-  NAMES(std::string, ActiveID, "thing,count");  // what it costs: "item,count"
+  NAMES(std::string, ActiveID, "thing,count");  // the price: "item,count"
   NAMES(int, NextSkillID, "skill");
 };
 class MountSkillCfgLoader : public GroupsOf<MountSkillCfg, "mount_skill_cfg"> {
  public:
-  int GetSkillMaxLevel(int skill) const;  // 0 for an unknown one
-  using GroupsOf::GetConfig;  // a skill's rows, by its ID
-  Row<MountSkillCfg> GetConfig(int skill, int level) const;  // level 0: the row that leads to it
+  int GetSkillMaxLevel(int skill) const;  // 0 for an unknown skill
+  using GroupsOf::GetConfig;  // returns the rows of a skill, by its ID
+  Row<MountSkillCfg> GetConfig(int skill, int level) const;  // `level` 0: the row before the skill is learned
 };
 
-struct MountUpCfg {  // the stages that a mount goes through
+struct MountUpCfg {  // the order of a mount's stages
   NAMES(int, ID, "mount_attribute_cfg");
   NAMES(int, ConsumeItem, "thing");
   FIELD(int, RankLevel);
-  NAMES(int, NextRankID, "mount_up_cfg");  // below 1 at the last one
+  NAMES(int, NextRankID, "mount_up_cfg");  // below 1: this is the last stage
 };
 class MountUpCfgLoader : public LoaderOf<MountUpCfg, "mount_up_cfg"> {
  public:

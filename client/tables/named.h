@@ -1,6 +1,6 @@
-#pragma once  // To name a scene, an event or a thing for which the code has rules of its own: Named::FlyingShoes
+#pragma once  // To name a scene, event or item that the code treats specially: Named::FlyingShoes
 
-// What they are stands in the tables. Whatever two files speak of has its name here, for the game and its server.
+// The tables describe them. IDs that more than one file needs have their names here, for the client and its server.
 namespace Named {
 
 // ---- scenes
@@ -8,20 +8,20 @@ constexpr int RoleMaking = 809;
 
 // ---- events
 constexpr int BridgeForTwo = 2010908, ThreeFords = 2018301, WeddingFeast = 2019214;
-constexpr int FirstLair = 2010817;   // in which a newcomer meets his first great beast, alone
-constexpr int FirstArena = 2017001;  // of five fields
-constexpr int FirstTaskDuel = 2010602, SecondTaskDuel = 2010603;  // they begin with their tasks
+constexpr int FirstLair = 2010817;   // the fight in which a new player meets the first great beast, alone
+constexpr int FirstArena = 2017001;  // the first of five arenas
+constexpr int FirstTaskDuel = 2010602, SecondTaskDuel = 2010603;  // these begin with their quests
 
-// ---- things
-constexpr int Silver = 20280000, Experience = 20281006;  // as a picture with a text about it
+// ---- items
+constexpr int Silver = 20280000, Experience = 20281006;  // these only show a currency, as a picture with a text
 constexpr int FlyingShoes = 20221004, JadeOfExperience = 20280020, BeastHam = 20281005, TornPage = 2181000;
 constexpr int FieldFlower = 20310007, LotusBloom = 20310008, Roses = 20310009;
 constexpr int WeddingClothes = 20180004, SmallBouquet = 20310012, GreatBouquet = 20310013;
 constexpr int HeartLock = 20310004, BoxGift = 20283001, BabyBasket = 20310010, BabyMilk = 20310006;
 constexpr int FirstPet = 20301001, FirstMount = 20401001;
 
-constexpr int Powder = 2080;  // the Type of souls and runes that have no level, and only dissolve
+constexpr int Powder = 2080;  // the Type of souls and runes without a level; they can only be dissolved
 
-constexpr int OnGuard = 8330046;  // a buff and its rule: he holds his guard up as long as his finger stays
+constexpr int OnGuard = 8330046;  // a buff and its rule: the player blocks for as long as the button is held
 
 }  // namespace Named

@@ -1,8 +1,8 @@
-#pragma once  // To know what a prize becomes for somebody who has no use for it any more: InsteadCfgLoader
+#pragma once  // To know what replaces a reward that a player can't use any more: InsteadCfgLoader
 #include "tables/items.h"
 
 struct InsteadCfg {
   NAMES(int, ID, "thing");
-  NAMES(std::vector<CompoundItem>, Things, "prize,count;");  // for each
+  NAMES(std::vector<CompoundItem>, Things, "prize,count;");  // the items for a single one
 };
 using InsteadCfgLoader = LoaderOf<InsteadCfg, "instead_cfg">;

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What may happen to a player's role while he is away, and be told to him.
+// Events that the device can tell the player about while the game is closed.
 struct OfflineCfg {
-  FIELD(int, ID);  // from 1 on
+  FIELD(int, ID);  // from 1
   FIELD(std::string, OfflineName);
 };
 class OfflinePushCfgLoader : public LoaderOf<OfflineCfg, "offline_push_cfg"> {

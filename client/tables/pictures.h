@@ -1,12 +1,12 @@
-#pragma once  // To know what old pictures and their pieces give: QmshtPropCfgLoader
+#pragma once  // To know the bonuses of old pictures and their pieces: QmshtPropCfgLoader
 #include "core/config/loader_of.h"
 
-// A picture, under a thousand times its page, and its ten pieces, under that and their number.
+// A picture or one of its ten pieces. The ID of a picture is its page × 1000; its pieces follow.
 struct QmshtPropCfg {
   FIELD(int, ID);
-  FIELD(int, Color);                      // in which album it is, 1 to 4
+  FIELD(int, Color);                      // the album, 1 to 4
   SOURCE_NAMES(std::string, Prop, "bonus,");
-  FIELD(std::vector<int64_t>, propList);  // packed properties; the fourth of a piece stands beside it
+  FIELD(std::vector<int64_t>, propList);  // packed properties; a piece shows the fourth one beside it
 
   void Init();
 };
@@ -17,6 +17,6 @@ class QmshtPropCfgLoader : public LoaderOf<QmshtPropCfg, "qmsht_prop_cfg"> {
   Row<QmshtPropCfg> GetAllUnlockConfigByPage(int page) const { return GetConfig(page * 1000); }
   Row<QmshtPropCfg> GetDebrisConfigByPageAndIndex(int page, int piece) const { return GetConfig(page * 1000 + piece); }
   std::vector<int> GetPagesByColor(int color) const;
-  // What a picture gives when the pieces of that mask are in it: each by itself, and all together once it is whole.
+  // The bonuses of the pieces in `mask`, and those of the whole picture once it is complete.
   std::vector<int64_t> GainsOf(int page, int mask) const;
 };

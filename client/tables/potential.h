@@ -1,10 +1,10 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What a point of one of the four base values adds to the others.
+// What a point of one of the four base values adds to other properties.
 struct RolePropertyConversionCfg {
   FIELD(std::string, Base);             // "Str", "Agi", "Phy" or "Wit"
-  NAMES(std::string, DesProp, "text");  // "MaxHP"
+  NAMES(std::string, DesProp, "text");  // the property that increases, such as "MaxHP"
   FIELD(int, ID);
   FIELD(float, Mul);
   FIELD(int, Prof);                     // 0: for all
@@ -12,5 +12,6 @@ struct RolePropertyConversionCfg {
 };
 class RolePropertyConversionCfgLoader : public LoaderOf<RolePropertyConversionCfg, "role_property_conversion_cfg"> {
  public:
-  TableOf<std::string, Row<RolePropertyConversionCfg>> GetValueForPropId(int profession) const;  // by what it adds to
+  // By the property that increases.
+  TableOf<std::string, Row<RolePropertyConversionCfg>> GetValueForPropId(int profession) const;
 };

@@ -32,7 +32,6 @@ int GetPropertyValue(int64_t packed) {
   return int(packed % place);
 }
 
-// ---- names
 
 std::string GetPropertyName(int id) {
   auto row = ShownRow(id);
@@ -49,7 +48,6 @@ std::optional<std::string> GetPropertyLanguage(int64_t packed) {
 std::string GetPropName(int id) { return GetPropertyLanguageByType(id).value_or(""); }
 std::string GetProp(int style) { return GetLanguage("tricksprop_" + std::to_string(style)); }
 
-// ---- amounts
 
 static std::string Fixed(float value, int decimals) { return FormatNumber(value, "F" + std::to_string(decimals)); }
 
@@ -103,7 +101,7 @@ std::vector<std::pair<int, int>> GetDicTotalFromPropList(const std::vector<int64
   return totals;
 }
 
-// ---- equipment whose part has been raised
+// ---- equipment with the bonus of its part
 
 void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, float next) {
   auto row = OwnRow(GetPropertyType(packed));
@@ -146,7 +144,7 @@ std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, in
 
 // ---- power
 
-// "Atk" counts for AtkAdd, AtkMul, TotalAtkAdd and TotalAtkMul too.
+// A row for "Atk" also counts for AtkAdd, AtkMul, TotalAtkAdd and TotalAtkMul.
 static float PowerOf(int id, float value) {
   auto row = OwnRow(id);
   if (!row) return 0;

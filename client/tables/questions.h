@@ -1,9 +1,9 @@
-#pragma once  // The questions of a quiz, and its rules: QuestionBankCfgLoader, QuestionRuleCfgLoader
+#pragma once  // To know the questions of a quiz, and its rules: QuestionBankCfgLoader, QuestionRuleCfgLoader
 #include "core/config/loader_of.h"
 
 struct QuestionBankCfg {
   FIELD(int, ID);
-  NAMES(int, Type, "common_question_rule_cfg");  // of "common_question_rule_cfg": who asks it
+  NAMES(int, Type, "common_question_rule_cfg");  // the quiz that asks it
   NAMES(std::string, QuestionText, "text");
   NAMES(std::string, AnswerA, "text");
   NAMES(std::string, AnswerB, "text");
@@ -15,22 +15,22 @@ using QuestionBankCfgLoader = LoaderOf<QuestionBankCfg, "common_question_bank_cf
 
 struct QuestionRuleCfg {
   FIELD(int, ID);                                   // 1 the quiz for everybody, 2 the guild's banquet
-  FIELD(int, AskTime);                              // milliseconds
-  FIELD(int, IntervalTime);                         // between two questions
+  FIELD(int, AskTime);                              // milliseconds to answer
+  FIELD(int, IntervalTime);                         // milliseconds between two questions
   FIELD(int, QuestionNum);
-  FIELD(std::string, LocationA);                    // "42,1.2,48": one stands there to answer
+  FIELD(std::string, LocationA);                    // where players stand to answer A: "42,1.2,48"
   FIELD(std::string, LocationB);
   FIELD(float, LocationRange);
   NAMES(int, SceneID, "scene");
   FIELD(std::string, EnterTime);
-  FIELD(int, OpenTime);                             // seconds from the first player to the first question
+  FIELD(int, OpenTime);                             // seconds from the first player's entry to the first question
   NAMES(int, EventID, "event");
-  FIELD(int, Score);                                // for a right answer
-  FIELD(int, YesExpPrize);                          // experience for it, times the level,
-  FIELD(int, NoExpPrize);                           // and for a wrong one
-  FIELD(int, RankPrize);                            // so many places get the things of ItemPrize,
+  FIELD(int, Score);                                // points for a right answer
+  FIELD(int, YesExpPrize);                          // experience for a right answer, multiplied by the level
+  FIELD(int, NoExpPrize);                           // experience for a wrong answer, multiplied by the level
+  FIELD(int, RankPrize);                            // how many of the best players get ItemPrize
   NAMES(std::string, ItemPrize, "prize,count;");    // "20210041,1;20210003,5"
-  NAMES(std::string, NoItemPrize, "prize,count;");  // the others those
+  NAMES(std::string, NoItemPrize, "prize,count;");  // for all other players
   NAMES(std::string, DrinkingItem, "prize,count;");
   FIELD(std::string, FinishTime);
   FIELD(std::string, GameFinish);

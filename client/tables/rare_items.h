@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What a look into the trader's chest costs, and how many there are.
+// The price and the number of looks into the trader's chest.
 struct RareItemCfg {
   FIELD(std::string, Key);
   NAMES(std::string, Value, "any");

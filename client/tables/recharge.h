@@ -2,22 +2,22 @@
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
-// What players buy with real money.
+// Products that players buy with real money.
 struct RechargePropCfg {
-  FIELD(std::string, ptsouce);  // the channel that sells it; "default": all that have no rows of their own
+  FIELD(std::string, ptsouce);  // the channel that sells it; "default": all channels without rows of their own
   FIELD(int, ID);
-  NAMES(std::string, Name, "text");  // a language key; {0} is the gold
+  NAMES(std::string, Name, "text");  // a key; {0} is the gold
   FIELD(float, PayMoney);
-  FIELD(std::string, Productid);  // as the channel knows it
+  FIELD(std::string, Productid);  // the ID at the channel
   FIELD(std::string, iosProductid);
-  NAMES(std::string, Gold, "Type=1: thing_count;");  // that it gives; of a pack "id_count;id_count"
-  FIELD(std::string, FirstPayGold);  // and on top of it, the first time
-  NAMES(std::string, PayUnit, "text");  // a language key, before the price
+  NAMES(std::string, Gold, "Type=1: thing_count;");  // the gold it gives; for a pack "id_count;id_count"
+  FIELD(std::string, FirstPayGold);  // additional gold for the first purchase
+  NAMES(std::string, PayUnit, "text");  // a key: the currency, shown before the price
   FIELD(int, Index);
   FIELD(int, Type);  // 0: gold, 1: a pack
   FIELD(std::string, PayMoney_Google);
   FIELD(std::string, OnestoreProductid);
-  NAMES(std::vector<ItemInfo>, ItemList, "thing,count,any;");  // what is in the pack
+  NAMES(std::vector<ItemInfo>, ItemList, "thing,count,any;");  // the items in the pack
 
   bool IsPack() const { return Type == 1; }
 };
@@ -28,15 +28,15 @@ class RechargePayCfgLoader : public LoaderOf<RechargePropCfg, "buy_gold_cfg", &R
   Row<RechargePropCfg> GetConfigByRechargeID(int product) const { return GetConfig(product); }
 };
 
-// What the first purchase brings on top.
+// Additional rewards for the first purchase.
 struct RewardCfg {
   FIELD(int, ID);
-  NAMES(std::string, itemID, "profession_prize_count;");  // "99_20210001_5": for whom, what, how many
+  NAMES(std::string, itemID, "profession_prize_count;");  // sex (99: both), item and count: "99_20210001_5"
 };
 class RechargeCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<RewardCfg>("first_reward_cfg", {this, &RechargeCfgLoader::ReadRow}); }
-  std::vector<ItemInfo> FirstRechargeRewards(int sex) const;  // of all rows, those for a player of that sex
+  std::vector<ItemInfo> FirstRechargeRewards(int sex) const;  // the rewards of all rows for a player of that sex
 
  private:
   void ReadRow(RewardCfg& row) { ConfigParseUtil::SplitItemInfo(row.itemID, rewards_); }

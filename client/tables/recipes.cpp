@@ -43,7 +43,7 @@ bool IsWingOf(const EquipMainCfg& piece, int rank) {
 std::vector<UseInRecipe> UsesInRecipes(int thing, int playerLevel, int profession) {
   std::vector<UseInRecipe> found;
   const auto add = [&](const UseInRecipe& use) {
-    constexpr int soon = 10;  // levels, as far as from one set of gear to the next
+    constexpr int soon = 10;  // levels; about the distance from one set of gear to the next
     auto made = FindPiece(use.makes);
     if (std::max(use.level, made ? made->NeedLevel : 0) <= playerLevel + soon) found.push_back(use);
   };

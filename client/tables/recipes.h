@@ -1,11 +1,12 @@
-#pragma once  // To know what can be made of what: the recipes; all that a thing goes into: UsesInRecipes
+#pragma once  // To know the recipes: CompsiteItemCfgLoader and the others
+// To know all recipes that need an item: UsesInRecipes
 #include "tables/items.h"
 
 struct EquipMainCfg;
 
-// What can be made of what: tickets, gems and shards, equipment, souls. Some recipes fail; the rate says how often not.
+// Recipes for tickets, gems and pages, equipment and souls. `Rate` is the chance that a recipe succeeds.
 
-enum E_COMPOUND_FAILD_ENUM {  // why something has not been made
+enum E_COMPOUND_FAILD_ENUM {  // why an item couldn't be made
   E_COMPOUND_FAILD_ENUM_NONE = -1,
   E_COMPOUND_FAILD_ENUM_LEVEL,
   E_COMPOUND_FAILD_ENUM_MONEY,
@@ -19,7 +20,7 @@ struct CompositeTicketCfg {
   NAMES(std::string, FunctionName, "text");
   NAMES(int, GetItem, "thing");
   NAMES(int, NeedLevel, "level");
-  FIELD(int, Rate);  // percent
+  FIELD(int, Rate);  // in percent
   NAMES(int, UpCapitalType, "currency");
   FIELD(int, UpgradeCapitalValue);
   NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
@@ -30,7 +31,8 @@ class CompositeTicketCfgLoader : public ConfigLoaderBase {
     ReadBinary<CompositeTicketCfg>("composite_ticket_cfg", {this, &CompositeTicketCfgLoader::ReadRow});
   }
   int GetCount() const { return rows_.Count(); }
-  Row<CompositeTicketCfg> GetValue(int index) const { return rows_.Find(index); }  // in the order of the table
+  // `index` is the position in the table.
+  Row<CompositeTicketCfg> GetValue(int index) const { return rows_.Find(index); }
 
  private:
   void ReadRow(CompositeTicketCfg& row) { rows_.Set(read_++, std::move(row)); }
@@ -38,7 +40,7 @@ class CompositeTicketCfgLoader : public ConfigLoaderBase {
   int read_ = 0;
 };
 
-// Recipes in groups, by the group's FunctionID and the recipe's number in it; a later one replaces it in its place.
+// Recipes in groups, by FunctionID and number. A later recipe with the same number replaces the earlier one.
 template <class T, TableName name>
 class RecipesOf : public GroupsOf<T, name, &T::FunctionID> {
  public:
@@ -59,7 +61,7 @@ class RecipesOf : public GroupsOf<T, name, &T::FunctionID> {
 };
 
 struct CompsiteItemCfg {
-  FIELD(int, FunctionID);  // to 1000 gems, then shards
+  FIELD(int, FunctionID);  // up to 1000 gems, above that pages
   NAMES(std::string, FunctionName, "text");
   FIELD(int, List);
   NAMES(std::string, ListName, "text");
@@ -70,12 +72,12 @@ struct CompsiteItemCfg {
 };
 class CompsiteItemCfgLoader : public RecipesOf<CompsiteItemCfg, "composite_item_cfg"> {
  public:
-  Row<CompsiteItemCfg> GetCfgByGetItem(int item) const;  // the last one that makes it
+  Row<CompsiteItemCfg> GetCfgByGetItem(int item) const;  // the last recipe that makes it
   Row<CompsiteItemCfg> GetCfgByFunctionIDAndList(int function, int list) const { return Find(function, list); }
 
  private:
   void ReadRow(CompsiteItemCfg& row) override;
-  TableOf<int, std::pair<int, int>> byItem_;  // group and recipe
+  TableOf<int, std::pair<int, int>> byItem_;  // by item: FunctionID and number of the recipe
 };
 
 enum CompoundEquipPart {
@@ -89,9 +91,9 @@ enum CompoundEquipPart {
   CompoundEquipPartShow
 };
 struct CompsiteEquipCfg {
-  NAMES(int, FunctionID, "any");  // the family
-  NAMES(std::string, Name, "text");  // of the family, in its first row
-  FIELD(int, List);  // the rank within it
+  NAMES(int, FunctionID, "any");  // the family of equipment
+  NAMES(std::string, Name, "text");  // the name of the family; its first row counts
+  FIELD(int, List);  // the rank within the family
   NAMES(std::string, RankName, "text");
   FIELD(int, Type);  // a CompoundEquipPart
   NAMES(std::string, TypeName, "text");
@@ -116,8 +118,8 @@ struct CompsiteSoulCfg {
   NAMES(std::string, FunctionName, "text");
   FIELD(int, List);
   NAMES(std::string, ListName, "text");
-  NAMES(int, NeedCapital, "currency");  // a currency
-  FIELD(int, NeedNum);  // and how much of it
+  NAMES(int, NeedCapital, "currency");  // the currency of the price
+  FIELD(int, NeedNum);  // the amount
   NAMES(int, GetItem, "thing");
   NAMES(int, NeedLevel, "level");
   FIELD(int, Rate);
@@ -125,14 +127,14 @@ struct CompsiteSoulCfg {
 };
 using CompositeSoulCfgLoader = RecipesOf<CompsiteSoulCfg, "composite_soul_cfg">;
 
-// A thing as a part of something else.
+// A recipe that needs a certain item.
 struct UseInRecipe {
   int makes = 0;
-  int takes = 0;  // so many of the thing
+  int takes = 0;  // how many of the item it needs
   double chance = 1;
   int level = 0;
-  int UsesUp() const;  // until it has succeeded, as often as it fails
+  int UsesUp() const;  // how many it uses up on average, because some attempts fail
 };
-// In whichever table the recipe stands, and wings as well: what a player of that level can make now or soon.
+// Searches all recipes, including those for wings. Returns what a player of that level can make now or soon.
 std::vector<UseInRecipe> UsesInRecipes(int thing, int playerLevel, int profession);
-bool IsWingOf(const EquipMainCfg& piece, int rank);  // recipes take any of that rank, but for lent ones
+bool IsWingOf(const EquipMainCfg& piece, int rank);  // recipes take any wings of that rank, except those that expire

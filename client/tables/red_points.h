@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// Where a red point is: the dot `RedPoint` in the node `Button` of a panel.
+// Where a red point is shown: the dot `RedPoint` in the node `Button` of a panel.
 struct RedPointCfg {
   FIELD(int, ID);
   FIELD(std::string, Condition);
@@ -9,15 +9,15 @@ struct RedPointCfg {
   FIELD(std::string, Button);
   FIELD(std::string, RedPoint);
   FIELD(int, Status);
-  FIELD(int, IsSingle);   // 1: whatever part of a list it is about
+  FIELD(int, IsSingle);   // 1: the dot is the same for all entries of a list
   FIELD(int, ClickEnd);   // 1: a click hides it until the next login
-  FIELD(int, CustomArg);  // above 0: for panels that show several kinds of things, which kind
+  FIELD(int, CustomArg);  // above 0: the kind, for panels that show several kinds of items
 };
 
 class RedPointCfgLoader : public LoaderOf<RedPointCfg, "red_point_cfg"> {
  public:
   Row<RedPointCfg> GetValue(int id) const { return GetConfig(id); }
-  // the ids of its points, in the order of the table
+  // the IDs of the panel's red points, in the order of the table
   std::vector<int> GetRedPointPanelDic(std::string_view panel) const;
 
  private:
@@ -25,10 +25,10 @@ class RedPointCfgLoader : public LoaderOf<RedPointCfg, "red_point_cfg"> {
   TableOf<std::string, std::vector<int>> byPanel_;
 };
 
-// What a player can do now to become stronger: it is one of these ways as long as its red point is lit.
+// A way to become stronger. The player can use it as long as its red point is lit.
 struct ChangeStrong {
   FIELD(int, ID);
-  NAMES(std::string, Title, "text");                         // a language key
+  NAMES(std::string, Title, "text");                         // a key
   NAMES(int, RedPointID, "red_point_cfg");
   FIELD(int, panelsLength);
   FIELD(std::vector<std::vector<std::string>>, panelArgss);  // the panels that it opens, each with its arguments

@@ -1,4 +1,5 @@
-#pragma once  // To know what relics take and give, and the sectors of their wheels: GodThingsMainCfgLoader and beside it
+#pragma once  // To know the costs and bonuses of relics: GodThingsMainCfgLoader, GodThingsPropCfgLoader
+// To know the sectors of their wheels: GodThingsWheelCfgLoader
 #include "core/config/loader_of.h"
 
 struct GodThingsMainCfg {
@@ -9,25 +10,25 @@ struct GodThingsMainCfg {
   FIELD(int, Level);
   FIELD(int, MaxLevel);
   SOURCE_NAMES(std::string, Unlock, "thing,count");  // "item,count"
-  NAMES(std::string, ConsumeItem, "thing");  // what it grows with; "": by its wheel
+  NAMES(std::string, ConsumeItem, "thing");  // the item that gives it experience; "": the wheel does
   NAMES(int, FormulaID, "god_things_prop_cfg");
   NAMES(std::string, SkillPic, "picture");
   FIELD(std::string, unlockName);
-  FIELD(int, unLockNum);  // what wakes it,
-  FIELD(int, unLockNum1);  // and how many of that
+  FIELD(int, unLockNum);  // the item that unlocks it
+  FIELD(int, unLockNum1);  // how many of that item
   void Init();
 };
 class GodThingsMainCfgLoader : public LoaderOf<GodThingsMainCfg, "god_things_main_cfg"> {
  public:
-  std::vector<Row<GodThingsMainCfg>> GetList() const;  // in their order
+  std::vector<Row<GodThingsMainCfg>> GetList() const;  // in the order in which they are unlocked
 };
 
 struct GodThingsPropCfg {
   FIELD(int, FormulaID);
   FIELD(int, Level);
-  FIELD(int, Exp);  // for the next level
+  FIELD(int, Exp);  // the experience for the next level
   NAMES(std::string, UpProp, "bonus,");
-  FIELD(int, SkillLevel);  // 0: it has none yet
+  FIELD(int, SkillLevel);  // 0: no skill yet
   FIELD(int, ViewRank);
   FIELD(int, ViewLevel);
   NAMES(int, SkillID, "skill");
@@ -39,7 +40,7 @@ class GodThingsPropCfgLoader : public GroupsOf<GodThingsPropCfg, "god_things_pro
   Row<GodThingsPropCfg> GetConfig(int formula, int level) const;
 };
 
-struct GodThingsWheelCfg {  // a sector
+struct GodThingsWheelCfg {  // a sector of a wheel
   FIELD(int, WheelID);
   FIELD(int, start);
   FIELD(int, end);
@@ -47,11 +48,11 @@ struct GodThingsWheelCfg {  // a sector
 };
 class GodThingsWheelCfgLoader : public GroupsOf<GodThingsWheelCfg, "god_things_wheel", &GodThingsWheelCfg::WheelID> {
  public:
-  int ValueAt(int wheel, int angle) const;  // 0 where there is no sector
-  std::vector<Row<GodThingsWheelCfg>> GetConfigList(int wheel, int value) const;  // of equal value
+  int ValueAt(int wheel, int angle) const;  // 0 if there is no sector
+  std::vector<Row<GodThingsWheelCfg>> GetConfigList(int wheel, int value) const;  // the sectors with that value
 };
 
-struct ArtifactCfg {  // lasting: what others know of a relic
+struct ArtifactCfg {  // lasting: the data about another player's relic
   FIELD(int, ID);
   FIELD(std::string, Name);
   FIELD(int, IconID);

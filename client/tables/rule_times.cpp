@@ -44,7 +44,7 @@ RuleTimes::RuleTimes(std::string_view schedule) {
     });
 }
 
-// As texts: a window that ends at "12:00" is closed at "12:00:00".
+// Compares texts, so a window that ends at "12:00" is closed at "12:00:00".
 const RuleTimes::FixTime* RuleTimes::WindowAt(DateTime moment) const {
   const std::string now = moment.ToString("HH:mm:ss");
   auto holds = [&](const FixTime& window) { return now >= window.StrStartTime && now <= window.StrFinishTime; };
@@ -64,7 +64,7 @@ std::optional<DateTime> RuleTimes::OpenUntil(DateTime moment) const {
   return window ? std::optional(moment.Date() + window->FinishTime) : std::nullopt;
 }
 
-// ---- the guild league
+// ---- rounds of the guild league
 
 static int WeekDay() { return ServerTimeManager::GetCurrDateTime().DayOfWeek(); }
 static int Minutes(TimeSpan time) { return int(time.TotalMinutes()); }

@@ -9,7 +9,6 @@
 
 REGISTER(RuleConfigCfgLoader);
 
-// ---- attributes
 
 const std::string& RuleCfg::GetProp(std::string_view key) const {
   static const std::string none;
@@ -33,7 +32,6 @@ const RuleTimes& RuleCfg::Times() const {
   return times_ ? *times_ : always;
 }
 
-// ---- children
 
 RuleList RuleCfg::FindChildByExecute(std::string_view name) const {
   RuleList found;
@@ -66,7 +64,7 @@ bool RuleCfg::RecursiveFindChildByExecute(const std::function<bool(const std::st
 }
 RuleCfg* RuleCfg::GetRule() { return Parent ? Parent->GetRule() : this; }
 
-// ---- playing
+// ---- running a rule
 
 void RuleCfg::OnLevel(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args) {
   for (auto& child : childs_) child->OnLevel(host, rule, args);
@@ -96,7 +94,7 @@ void RuleConfigCfgLoader::OnLoad() {
 }
 
 namespace {
-// A number that the rules cannot do without.
+// Reads a number that a rule must have.
 int ReadID(std::string_view text, std::string_view element) {
   if (text.empty()) return 0;
   if (auto number = ToNumber<int>(text)) return *number;
@@ -105,7 +103,7 @@ int ReadID(std::string_view text, std::string_view element) {
 }
 
 Ref<RuleCfg> ReadNode(pugi::xml_node element, RuleCfg* parent, const std::function<void(const Ref<RuleCfg>&)>& tell) {
-  static std::atomic<int> serial = 0;  // a server in the same process reads its rules at the same time
+  static std::atomic<int> serial = 0;  // atomic, because a server in the same process reads its rules at the same time
   const bool plain = parent && parent->GetRule()->Script.empty();
   Ref<RuleCfg> node = plain ? nullptr : MakeByName<RuleCfg>(element.name());
   if (!node) node = New<RuleCfg>();
@@ -154,7 +152,7 @@ void RuleConfigCfgLoader::SetRuleItems() const {
   for (auto& rule : GetRuleCfgsByScript("RuleItem")) ConfigManager::Get<ItemMainCfgLoader>()->AddConfigByConfig(*rule);
 }
 
-// ---- look-ups
+// ---- lookups
 
 Ref<RuleCfg> RuleConfigCfgLoader::GetRuleCfgByID(int id) const {
   auto found = rules_.find(id);

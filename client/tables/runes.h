@@ -4,7 +4,7 @@
 #include "core/config/loader_of.h"
 #include "net/net_object.h"
 
-// Runes, which are stamped into a player's slots.
+// Runes. Players put them into the slots of their rune box.
 struct RuneMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
@@ -39,7 +39,7 @@ struct RuneMainCfg {
 
 class RuneMainCfgLoader : public LoaderOf<RuneMainCfg, "rune_main_cfg"> {
  public:
-  // those that can be stamped, by colour; white ones are left out
+  // the runes that can be used, by colour; white ones are left out
   std::map<int, std::vector<Row<RuneMainCfg>>> needInfoDic;
   static std::vector<int64_t> GetPropList(const RuneMainCfg& row);  // the packed properties that it gives
 
@@ -57,17 +57,18 @@ struct RuneAttributeFormulaCfg {  // formulas with "Level": the properties of a 
 using RuneAttributeFormulaCfgLoader =
     LoaderOf<RuneAttributeFormulaCfg, "rune_attribute_formula_cfg", &RuneAttributeFormulaCfg::FormulaID>;
 
-struct MagicStampBoxCfg {  // how many places for runes there are once a task is done
+struct MagicStampBoxCfg {  // the number of places for runes once a quest is done
   FIELD(int, ID);
   NAMES(int, TaskID, "task");
   FIELD(int, MsBoxCap);
 };
 class MagicStampBoxCfgLoader : public LoaderOf<MagicStampBoxCfg, "magic_stamp_box_cfg", &MagicStampBoxCfg::TaskID> {
  public:
-  bool isCompleteTask(int task) const { return bool(GetConfig(task)); }  // lasting: whether that task opens places
+  // Lasting: returns true if the quest unlocks places.
+  bool isCompleteTask(int task) const { return bool(GetConfig(task)); }
 };
 
-// Properties of runes that follow from another one: lists leave them out.
+// Properties of runes that are derived from another property. Lists leave them out.
 struct SecondConvertPropCfg {
   FIELD(int, ID);
   FIELD(std::string, SrcPropName);

@@ -2,7 +2,7 @@
 
 REGISTER(SceneGoodsCfgLoader);
 
-static Vec3 ReadNumbers(std::string_view text) {  // what is missing, and what is no number, is 0
+static Vec3 ReadNumbers(std::string_view text) {  // missing and unreadable numbers are 0
   Vec3 numbers(0);
   auto parts = Split(text, ',');
   for (int i = 0; i < 3 && i < int(parts.size()); ++i) numbers[i] = float(ParseDouble(parts[size_t(i)]));

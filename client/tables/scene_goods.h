@@ -1,20 +1,19 @@
 #pragma once
 #include "core/config/config_manager.h"
 
-// A thing that stands somewhere in a scene, such as a rock or a tuft of grass. The first row of a table
-// says how the others are sorted: by squares of Position.y metres, over the area of the size Scale.
+// A decoration in a scene, such as a rock or a tuft of grass. The first row of a table defines the grid that sorts the
+// others: squares of Position.y metres over an area of size Scale.
 struct SceneGoodsCfg {
   FIELD(std::string, position);   // "x,y,z"
-  FIELD(std::string, rotation);   // degrees
+  FIELD(std::string, rotation);   // in degrees
   FIELD(std::string, scale);
-  FIELD(std::string, template_);  // what it is a copy of
+  FIELD(std::string, template_);  // the object that it copies
 
   void Init();  // reads the texts above
   Vec3 Position{0}, Rotation{0}, Scale{0};
 };
 
-// What stands in the scenes that are furnished while the player walks: "NAME.goods" is the table of the
-// level NAME.
+// Decorations of scenes that are filled while the player walks. "NAME.goods" is the table of the level NAME.
 class SceneGoodsCfgLoader : public ConfigLoaderBase {
  public:
   using Goods = std::vector<SceneGoodsCfg>;
@@ -22,8 +21,8 @@ class SceneGoodsCfgLoader : public ConfigLoaderBase {
 
   bool isExistsSceneGoodS(std::string_view scene) const { return bool(scenes_.Find(scene)); }
   int GetCount() const { return scenes_.Count(); }
-  // What stands in the square of a position, or in one so many columns and rows beside it; none where
-  // there is nothing. Squares are counted row by row, so the one after a row's last is the next row's first.
+  // Returns the decorations in the square of a position, or in a square `columns` and `rows` away; none if it is empty.
+  // Squares are counted row by row, so the last square of a row is followed by the first of the next.
   const Goods* GetData(std::string_view scene, Vec3 position) const { return GetAroundData(scene, position, 0, 0); }
   const Goods* GetAroundData(std::string_view scene, Vec3 position, int columns, int rows) const;
 

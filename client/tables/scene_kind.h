@@ -1,8 +1,8 @@
-#pragma once  // To know which kind of instance this is
+#pragma once  // To know the kind of the current instance: GetCloneCommon, IsFBScene
 #include "net/net_object_manager.h"
 #include "tables/named.h"
 
-// The kinds of instances: the attribute "EventDefine" of the event that runs in the scene.
+// The kinds of instances: the attribute "EventDefine" of the event in the scene.
 ENUM(EventDefine, None = 0, NanTian = 1, PaoXiao = 2, Trial = 3, HeroChallenge = 4, Ruin = 5, DoRob = 6, JiangHu = 7,
     SkillChallenge = 8, WorldBoss = 9, BossHome = 10, MoYuDungeon = 11, RuneTower = 12, SheiYuPVP = 13, PVP_ARENA = 14,
     TREASURE = 16, GrardEntrance = 17, HuanYe = 18, GradDinner = 19, GangsLeague = 20, RankArena = 21,
@@ -10,10 +10,10 @@ ENUM(EventDefine, None = 0, NanTian = 1, PaoXiao = 2, Trial = 3, HeroChallenge =
     FairyMagicBattlefield = 29, FourCityWar = 31, Frozen_Snow = 32, Faction_Clone = 36);
 
 namespace GameItemUtil {
-EventDefine GetCloneCommon();  // of the scene the player is in
+EventDefine GetCloneCommon();  // the kind of the player's scene
 }
 
-// Whether it is an instance, where an event runs, or where roles are made.
+// True for an instance, which is a scene with an event, and for the scene where roles are made.
 inline bool IsFBScene(const Ref<NetObject>& scene = NetObjectManager::Scene()) {
   return scene->ConfigID() == Named::RoleMaking || scene->Get(prop::EventID) > 0;
 }

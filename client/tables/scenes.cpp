@@ -15,7 +15,7 @@ static std::vector<Vec3> ReadPoints(std::string_view text) {
 }
 
 void SceneListCfg::Init() {
-  sceneID = ParseInt(std::string_view(ID).substr(ID.find('_') + 1));  // without "_" all of it
+  sceneID = ParseInt(std::string_view(ID).substr(ID.find('_') + 1));  // the whole text if there is no "_"
   worldPostionlist = ReadPoints(WorldPostion);
   mapPostionlist = ReadPoints(MapPostion);
   showLanguage.clear();
@@ -23,7 +23,7 @@ void SceneListCfg::Init() {
     for (std::string_view key : Split(ShowLanguage, ',')) showLanguage.emplace_back(key);
 }
 
-void SceneListCfgLoader::ReadRow(SceneListCfg& row) {  // a repeated id ends the table
+void SceneListCfgLoader::ReadRow(SceneListCfg& row) {  // a duplicate ID ends the reading of the table
   row.Init();
   rows_.Add(row.sceneID, std::move(row));
 }

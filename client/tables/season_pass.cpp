@@ -21,7 +21,7 @@ int SeasonCardPublicCfgLoader::FullPrice(int levels) const {
   const auto parts = Split(price, ',');
   return parts.size() == 2 ? ParseInt(parts[1]) * levels : 0;
 }
-// "0.9,5;0.8,20": of more than 5 levels each costs nine tenths.
+// Reads "0.9,5;0.8,20": more than 5 levels at once cost 90 % each.
 std::optional<float> SeasonCardPublicCfgLoader::Discount(int levels) const {
   std::optional<float> factor;
   int best = -1;

@@ -22,7 +22,7 @@ static std::string TextOf(const std::u32string& letters) {
   return text;
 }
 
-// In all languages, whichever the device speaks.
+// Knows the letters of all languages, whatever the language of the device.
 static const locale_t anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
 static char32_t Lower(char32_t letter) {
   return anyLanguage ? char32_t(towlower_l(wint_t(letter), anyLanguage)) : letter;
@@ -68,12 +68,12 @@ void SensitiveCfgLoader::Mask(std::u32string& text) const {
       if (!words->all.count(With(Upper, part)) && !words->all.count(With(Lower, part))) continue;
       const std::u32string stars(size_t(CharCount(TextOf(part))), U'*');
       for (size_t at = 0; (at = text.find(part, at)) != text.npos; at += stars.size()) text.replace(at, length, stars);
-      break;  // nothing that begins here is left
+      break;  // all matches that begin with this letter are gone
     }
   }
 }
 
-static size_t FirstTag(std::string_view text) {  // "I <3 you" has none
+static size_t FirstTag(std::string_view text) {  // "I <3 you" has no tag
   size_t at = text.find('<');
   while (at != text.npos && PlainText(text.substr(at, 2)).front() == '<') at = text.find('<', at + 1);
   return std::min(at, text.size());

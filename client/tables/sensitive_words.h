@@ -4,19 +4,19 @@
 
 #include "core/config/loader.h"
 
-// Words that nobody should have to read, from the text "filter", one a line in one case; they become asterisks in
-// what players write. What stands between "<" and ">" is markup and stays: clean the text of others first.
+// Masks offensive words in the messages of players with asterisks. The list is the text "filter", one word a line, in a
+// single case. Text between "<" and ">" is markup and stays, so clean the texts of other players first.
 //
 //   ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(text)
 class SensitiveCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
-  void Add(std::string_view words);  // a list such as the file's
+  void Add(std::string_view words);  // `words` is a list as in the file
 
   std::string FromatDirtyLanguage(std::string_view text) const;
-  // lasting: and whether nothing else is left
+  // lasting: also says whether only asterisks are left
   std::string FormatDirtyLanguage(std::string_view text, bool& isFormat) const;
-  bool ContainDirtyLanguage(std::string_view text) const;  // exactly as it is written
+  bool ContainDirtyLanguage(std::string_view text) const;  // distinguishes upper and lower case
   static bool isFormatbyStar(std::string_view text) { return text.find_first_not_of('*') == text.npos; }
 
  private:

@@ -36,9 +36,9 @@ std::vector<Row<StoreCfg>> StoreCfgLoader::GetStoreCfgs(int shop) const {
   return rows;
 }
 
-static std::optional<int> GoldToBuy(int thing) {  // none: silver is enough
+static std::optional<int> GoldToBuy(int thing) {  // none if the item is sold for silver
   int least = 0;
-  const auto look = [&](auto& row) {  // false: somebody takes silver
+  const auto look = [&](auto& row) {  // returns false if the row sells the item for silver
     if (row.ItemID != thing || row.SellValue < 1) return true;
     const auto currency = CapitalType(int(row.CapitalType));
     if (currency == CapitalType::Gold || currency == CapitalType::BoundGold)
@@ -48,13 +48,13 @@ static std::optional<int> GoldToBuy(int thing) {  // none: silver is enough
   for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData())
     if (!look(row)) return {};
   for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {
-    const bool isRare = row.DayLimit > 0 || row.WeekLimit > 0 || row.VIPLevel > 0;  // not to be had at any time
+    const bool isRare = row.DayLimit > 0 || row.WeekLimit > 0 || row.VIPLevel > 0;  // can't be bought at any time
     if (!isRare && !look(row)) return {};
   }
   return least;
 }
 static int GoldToReplace(int thing, int steps);
-static int GoldForAll(const std::vector<CompoundItem>& parts, int steps) {  // 0: one of them can't be had for gold
+static int GoldForAll(const std::vector<CompoundItem>& parts, int steps) {  // 0 if one of them isn't sold for gold
   int sum = 0;
   for (const CompoundItem& part : parts) {
     const int gold = GoldToReplace(part.id, steps);
@@ -76,6 +76,6 @@ static int GoldToReplace(int thing, int steps) {
   return least;
 }
 int GoldToReplace(int thing) {
-  constexpr int steps = 6;  // a gem is made of smaller ones, and those again
+  constexpr int steps = 6;  // the depth of recipes: a gem is made of smaller ones, which are made of even smaller ones
   return GoldToReplace(thing, steps);
 }

@@ -1,57 +1,58 @@
-#pragma once  // To sell things: rows of "store_cfg", StoreCfgLoader; the player sends BuyFromStore
+#pragma once  // To sell an item in a shop: a row of "store_cfg", StoreCfgLoader; the client sends BuyFromStore
 #include "core/config/loader_of.h"
 
-// What the shop that one carries along sells.
+// The products of the shop that players can open everywhere.
 struct BackShopCfg {
   FIELD(int, ID);
   FIELD(int, ItemID);
-  FIELD(int, Number);                   // so many at once
-  NAMES(int, SellValue, "price!");      // each
-  NAMES(int, CapitalType, "currency");  // in which currency
-  int64_t Price() const { return int64_t(Number) * SellValue; }  // of one purchase
+  FIELD(int, Number);                   // how many the player gets at once
+  NAMES(int, SellValue, "price!");      // for each
+  NAMES(int, CapitalType, "currency");
+  int64_t Price() const { return int64_t(Number) * SellValue; }  // for all
 };
 class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
  public:
-  Row<BackShopCfg> GetStoreID(int item) const;  // the first that sells it
+  Row<BackShopCfg> GetStoreID(int item) const;  // the first row that sells it
 };
 
-// What the shops sell.
+// The products of the shops.
 struct StoreCfg {
   FIELD(int, ID);
   FIELD(int, ShopType);
   FIELD(int, ItemID);
-  FIELD(int, Number);                   // pieces for one price
-  NAMES(int, SellValue, "price!");      // the price
+  FIELD(int, Number);                   // how many the player gets for the price
+  NAMES(int, SellValue, "price!");
   FIELD(int, DayLimit);
   FIELD(int, MoreSellValue);
   NAMES(int, VIPType, "vip_limit_cfg");
   NAMES(int, CapitalType, "currency");
   FIELD(int, WeekLimit);
   FIELD(int, Discount);
-  FIELD(int, VIPLevel);                 // who may buy it
+  FIELD(int, VIPLevel);                 // the VIP level needed
   FIELD(int, Bind);
-  FIELD(int, MaxNum);                   // units at once; of what is limited, as many as are left
+  // The most that can be bought at once; for limited products, at most what is left.
+  FIELD(int, MaxNum);
   FIELD(int, HotSell);
   NAMES(int, SortID, "any");
-  NAMES(std::string, ShopSubType, "any");  // the button that shows it, in shops that have parts
+  NAMES(std::string, ShopSubType, "any");  // the button that shows it, in shops with several pages
 };
 class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
  public:
   Row<StoreCfg> GetValue(int offer) const;
-  Row<StoreCfg> GetValueWithItemID(int item) const;  // the first that sells it
+  Row<StoreCfg> GetValueWithItemID(int item) const;  // the first row that sells it
   Row<StoreCfg> GetValueWithItemIDAndShopType(int item, int shop) const;
-  std::vector<Row<StoreCfg>> GetStoreCfgs(int shop) const;  // in the order of their SortID
+  std::vector<Row<StoreCfg>> GetStoreCfgs(int shop) const;  // sorted by SortID
 };
 
-constexpr int SilverForGold = 250;  // to compare prices: what a prayer brings
+constexpr int SilverForGold = 250;  // the value of gold in silver, to compare prices; it is what a prayer gives
 
-// What it costs in gold, bound or not, to have such a thing again, whole or as the parts that it is made of; 0: no shop
-// has them, or one sells it for silver.
+// Returns the gold, bound or not, that replacing an item costs: the item itself, or the parts of its recipe. Returns 0
+// if no shop has them, or if one sells the item for silver.
 int GoldToReplace(int thing);
 
-struct BuyItemCfg {  // what a screen offers when the bag has none of it
+struct BuyItemCfg {  // what a screen offers when the bag has none of an item
   FIELD(int, ID);
-  NAMES(int, ItemID, "store_cfg");  // in "store_cfg"
+  NAMES(int, ItemID, "store_cfg");  // a row of "store_cfg"
   FIELD(int, BuyNum);
 };
 using BuyItemCfgLoader =

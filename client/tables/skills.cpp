@@ -27,7 +27,7 @@ Row<T> SkillDocuments<T>::Find(int id, const char* kind) const {
   return row;
 }
 
-// ---- main rows
+// ---- skills
 
 void SkillMainCfgLoader::ReadRow(SkillMainCfg& row) {
   levels_[row.BaseSkill].push_back({row.ID, row.Level});
@@ -66,7 +66,7 @@ bool SkillMainCfgLoader::GetSkillFightType(int skill) const {
   return row && row->FightStyle != 0;
 }
 
-// ---- actions
+// ---- animations
 
 void SkillActionCfgLoader::ReadRow(SkillActionCfg& row) {
   for (const std::string& action : row.Actions())
@@ -83,7 +83,7 @@ const std::vector<std::string>& SkillActionCfgLoader::GetActionList(int skill) c
 // ---- levels
 
 void SkillUpdateCfgLoader::ReadRow(SkillUpdateCfg& row) {
-  if (rows_.Find({row.SkillID, row.SkillLevel}))  // ends the table
+  if (rows_.Find({row.SkillID, row.SkillLevel}))  // a duplicate ends the reading of the table
     throw std::runtime_error(Format("技能ID{0}  技能等级{1}", {row.SkillID, row.SkillLevel}));
   rows_.Set({row.SkillID, row.SkillLevel}, row);
   shown_.Set({row.ShowSkillID, row.SkillLevel}, row);

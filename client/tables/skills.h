@@ -4,52 +4,52 @@
 ENUM(SPHERE_SHAPE, SPHERE_SHAPE_NONE = -1, SPHERE_SHAPE_BALL = 0, SPHERE_SHAPE_CYLINDER, SPHERE_SHAPE_FAN,
     SPHERE_SHAPE_BOX, SPHERE_SHAPE_SINGLE);
 
-// A skill at one of its levels; each level has an id of its own.
+// A level of a skill. Each level has an ID of its own.
 struct SkillMainCfg {
   FIELD(int, ID);
   FIELD(std::string, Script);
   FIELD(int, TargetType);
-  FIELD(int, Shape);                      // a SPHERE_SHAPE: the area that it reaches
+  FIELD(int, Shape);                      // a SPHERE_SHAPE: the area that the skill hits
   FIELD(float, ShapeMin);
-  FIELD(float, ShapeX);                   // how far it reaches, or half the width of a box
+  FIELD(float, ShapeX);                   // the range, or half the width of a box
   FIELD(float, ShapeY);
   FIELD(float, ShapeZ);                   // half the length of a box
-  FIELD(int, CoolDownTime);               // milliseconds
+  FIELD(int, CoolDownTime);               // in milliseconds
   NAMES(int, CoolDownCategory, "any");
-  FIELD(int, NoPubCoolDown);              // 1: the cool-down that all skills share does not hold it up
+  FIELD(int, NoPubCoolDown);              // 1: ignores the cool-down that all skills share
   FIELD(int, ExpendMP);
   FIELD(int, SkillStyle);                 // 0: a step of the normal attack; 6: cast without a target
-  FIELD(int, BreakLevel);                 // 0 interrupts any skill, 1 one that may be broken, others none
+  FIELD(int, BreakLevel);  // 0 interrupts any skill, 1 only skills that may be interrupted, others none
   NAMES(std::string, SkillIcon, "picture");
-  FIELD(int, Element);                    // the profession
+  FIELD(int, Element);  // the profession
   FIELD(int, TargetCount);
   FIELD(int, ObjectType);
-  FIELD(std::string, Name);               // as it stands
+  FIELD(std::string, Name);  // the text itself, not a key
   FIELD(int, CantRotate);
-  FIELD(int, CantMove);                   // 1: one stands still meanwhile
+  FIELD(int, CantMove);  // 1: the player can't move during the skill
   FIELD(int, HideSelf);
-  FIELD(int, ChoiceShape);                // of the mark on the ground: 0 and 1 circle, 2 sector, 3 rectangle
+  FIELD(int, ChoiceShape);  // the shape of the mark on the ground: 0 and 1 circle, 2 sector, 3 rectangle
   FIELD(float, ChoiceSphereX);
   FIELD(float, ChoiceSphereZ);
-  FIELD(int, SkillEffect);                // shown on players who have it among their first three skills
-  NAMES(std::string, Effect, "effect,");  // "3100021,3100022": on whoever begins it
+  FIELD(int, SkillEffect);  // shown on players who have the skill among their first three
+  NAMES(std::string, Effect, "effect,");  // shown on the caster at the start: "3100021,3100022"
   FIELD(float, AngularSpeed);
-  FIELD(std::string, WeaponColor);        // "r,g,b,a": tints while it runs
+  FIELD(std::string, WeaponColor);  // "r,g,b,a": the colour of the weapon during the skill
   FIELD(std::string, EntityColor);
-  FIELD(float, LockTime);                 // share of its time after which it may be broken
-  FIELD(int, NeedLock);                   // 1: needs a target
-  FIELD(int, FightStyle);                 // 0 for enemies, 1 for friends, others for nobody
+  FIELD(float, LockTime);  // the share of its duration after which it can be interrupted
+  FIELD(int, NeedLock);  // 1: needs a target
+  FIELD(int, FightStyle);  // 0 for enemies, 1 for friends, others for nobody
   FIELD(int, Flag);
   NAMES(int, SkillBook, "thing");
   FIELD(int, Level);
-  NAMES(int, NextSkill, "skill");         // the next level
-  FIELD(int, BaseSkill);                  // the same for all levels
+  NAMES(int, NextSkill, "skill");  // the next level
+  FIELD(int, BaseSkill);  // the same for all levels
   FIELD(int, NeedRank);
-  FIELD(int, SkillUseType);               // what its button does
-  FIELD(int, CheckDistance);              // 1: one walks into its reach first
+  FIELD(int, SkillUseType);  // what its button does
+  FIELD(int, CheckDistance);  // 1: the player walks into range first
 };
 
-struct SkillActionCfg {  // what is played for it
+struct SkillActionCfg {  // the animations of a skill
   FIELD(int, ID);
   FIELD(std::string, Action0);
   FIELD(std::string, Action1);
@@ -57,7 +57,7 @@ struct SkillActionCfg {  // what is played for it
   FIELD(std::string, Action3);
   FIELD(std::string, Action4);
   std::vector<std::string> Actions() const { return {Action0, Action1, Action2, Action3, Action4}; }
-  std::vector<std::string> ActionList;  // those that are not empty
+  std::vector<std::string> ActionList;  // those that aren't empty
 };
 
 struct SkillSphereCfg {
@@ -78,9 +78,9 @@ struct SkillSphereCfg {
   FIELD(bool, self);
 };
 
-struct SkillUpdateCfg {  // what a level of a skill adds to its owner
+struct SkillUpdateCfg {  // the bonuses that a skill's level gives its owner
   NAMES(int, SkillID, "skill");
-  NAMES(int, ShowSkillID, "skill");  // several skills may be shown as one
+  NAMES(int, ShowSkillID, "skill");  // the skill that is shown instead; several skills can share one
   FIELD(int, SkillLevel);
   FIELD(std::string, SkillProperty1);
   FIELD(float, SkillValue1);
@@ -88,7 +88,7 @@ struct SkillUpdateCfg {  // what a level of a skill adds to its owner
   FIELD(float, SkillValue2);
 };
 
-// Base of the skill tables that the rule list names, document by document.
+// Base class of the skill tables. The rule list names their documents.
 template <class T>
 class SkillDocuments : public ConfigLoaderBase {
  public:
@@ -97,7 +97,7 @@ class SkillDocuments : public ConfigLoaderBase {
  protected:
   void ReadListed(RuleListType list, const std::string& table);
   virtual void ReadRow(T& row) { rows_.Set(row.ID, std::move(row)); }
-  Row<T> Find(int id, const char* kind) const;  // says so when a skill is missing; 0 is none
+  Row<T> Find(int id, const char* kind) const;  // logs a missing skill; 0 means none
   TableOf<int, T> rows_;
 };
 
@@ -105,13 +105,14 @@ class SkillMainCfgLoader : public SkillDocuments<SkillMainCfg> {
  public:
   void OnLoad() override { ReadListed(RuleListType::SKILL_MAIN, "skill_main"); }
   Row<SkillMainCfg> GetValue(int skill) const { return Find(skill, "main"); }
-  bool Has(int skill) const { return bool(rows_.Find(skill)); }  // for who asks what an id is
+  bool Has(int skill) const { return bool(rows_.Find(skill)); }  // true if `skill` is the ID of a skill
   std::vector<int> GetKeys() const;
   std::vector<Row<SkillMainCfg>> GetSkillMainCfgs(int profession, int style) const;
   std::vector<Row<SkillMainCfg>> GetSkillMainCfgs(int style) const;
-  int GetMaxSkillID(int baseSkill) const;  // its highest level; 0 when there is none
+  int GetMaxSkillID(int baseSkill) const;  // the highest level of a skill, or 0
   bool NeedTarget(int skill) const;  // lasting
-  bool GetSkillFightType(int skill) const;  // lasting: whether it is for others than enemies
+  // Lasting: returns true if the skill is for friends or nobody, not for enemies.
+  bool GetSkillFightType(int skill) const;
 
  private:
   void ReadRow(SkillMainCfg& row) override;
@@ -145,7 +146,7 @@ class SkillUpdateCfgLoader : public ConfigLoaderBase {
   Row<SkillUpdateCfg> GetSkillUpdateCfgNyShowID(int shownSkill, int level) const {
     return shown_.Find({shownSkill, level});
   }
-  Row<SkillUpdateCfg> GetSkillOther(int skill, int level) const;  // the other one that is shown as this one
+  Row<SkillUpdateCfg> GetSkillOther(int skill, int level) const;  // the other skill that is shown as this one
 
  private:
   void ReadRow(SkillUpdateCfg& row);
@@ -153,7 +154,7 @@ class SkillUpdateCfgLoader : public ConfigLoaderBase {
   TableOf<Key, SkillUpdateCfg> rows_, shown_;
 };
 
-// The skills that a monster begins with.
+// The skills that monsters have from the start.
 class ComboSkillRecLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadRecConfig("combo_skill_rec", {this, &ComboSkillRecLoader::ReadRecord}, "any,skill"); }
@@ -164,5 +165,5 @@ class ComboSkillRecLoader : public ConfigLoaderBase {
   TableOf<std::string, Records> records_;
 };
 
-Row<SkillMainCfg> FindSkill(int skill);  // none without such a skill
-std::string SkillIcon(int skill);      // the name of its picture, or ""
+Row<SkillMainCfg> FindSkill(int skill);  // none if there is no such skill
+std::string SkillIcon(int skill);  // the name of the picture, or ""

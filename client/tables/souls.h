@@ -3,7 +3,7 @@
 
 #include "core/config/loader_of.h"
 
-// Souls, worn in a box of seven slots.
+// Souls. Players wear them in a box of seven slots.
 struct SoulMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
@@ -38,18 +38,18 @@ struct SoulMainCfg {
 };
 using SoulMainCfgLoader = LoaderOf<SoulMainCfg, "soul_main_cfg">;
 
-constexpr int LIFE_STAR_POS = 7;  // the last place of the box is for the star of life alone
+constexpr int LIFE_STAR_POS = 7;  // the last slot of the box is only for the star of life
 
-struct SoulBoxCfg {  // from which level of the player a slot is open
+struct SoulBoxCfg {  // the player level at which a slot opens
   FIELD(int, ID);
   NAMES(int, OpenLevel, "level");
   FIELD(int, MsBoxCap);  // the slot, 1 to 7
 };
 using SoulBoxCfgLoader = LoaderOf<SoulBoxCfg, "soul_open_cfg", &SoulBoxCfg::MsBoxCap>;
-// Whether the box has a place for such a soul, or will have one at a later level. `worn` are those that lie there.
+// True if the box has a place for the soul, or will have one at a higher level. `worn` are the souls in the box.
 bool IsForSoulBox(const SoulMainCfg& soul, const std::vector<int>& worn);
 
-struct SoulAttributeFormulaCfg {  // formulas with "Level": what a soul's level adds
+struct SoulAttributeFormulaCfg {  // formulas with "Level": the bonuses of a soul's level
   FIELD(int, FormulaID);
   FIELD(std::string, UpgradeAddProp0);
   FIELD(std::string, UpgradeAddProp1);
@@ -63,7 +63,7 @@ using SoulAttributeFormulaCfgLoader =
     LoaderOf<SoulAttributeFormulaCfg, "soul_attribute_formula_cfg", &SoulAttributeFormulaCfg::FormulaID>;
 
 struct PropspiritCfg {  // the training of the spirit: formulas with "Level"
-  FIELD(std::string, Exp);  // what the next one costs
+  FIELD(std::string, Exp);  // the price of the next level
   NAMES(int, PropName1, "trait");
   FIELD(std::string, Prop1);
   NAMES(int, PropName2, "trait");
@@ -74,7 +74,7 @@ struct PropspiritCfg {  // the training of the spirit: formulas with "Level"
 class PropspiritCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<PropspiritCfg>("prospirit_cfg", {this, &PropspiritCfgLoader::ReadRow}); }
-  Row<PropspiritCfg> GetCfg() const { return rows_.Last(); }  // the only one; none in an empty table
+  Row<PropspiritCfg> GetCfg() const { return rows_.Last(); }  // the only row; none if the table is empty
 
  private:
   void ReadRow(PropspiritCfg& row) { rows_.Set(0, std::move(row)); }

@@ -5,11 +5,11 @@ ENUM(AudioGroupTypes, Default, Voice, Fight, Environment, Music);  // the groups
 
 struct AudioCfg {
   FIELD(int, ID);
-  NAMES(std::string, AssetName, "recording");  // "NpcTalk" in it marks a line that somebody speaks: one at a time
+  NAMES(std::string, AssetName, "recording");  // names with "NpcTalk" are spoken lines; only one plays at a time
   FIELD(bool, Loop);
   FIELD(float, Volume, 1.0f);
   FIELD(int, Priority);                        // an AudioGroupTypes
-  FIELD(int, Fadein);                          // milliseconds; 0: none
+  FIELD(int, Fadein);                          // in milliseconds; 0: none
   FIELD(int, Fadeout);
 };
 using AudioCfgLoader = LoaderOf<AudioCfg, "audio_cfg">;

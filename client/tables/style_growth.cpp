@@ -10,7 +10,7 @@ REGISTER(SkillSlotLevelCfgLoader);
 REGISTER(SkillSlotMainCfgLoader);
 REGISTER(RoleSkillUiCfgLoader);
 
-// ---- what skills cost
+// ---- prices of skills
 
 std::vector<std::pair<int, int>> TricksConsumeCfg::Cost() const {
   std::vector<std::pair<int, int>> cost;
@@ -36,7 +36,7 @@ const std::vector<int>& TricksConsumeCfgLoader::GetConsumeItemIDList(int style) 
   return items ? *items : none;
 }
 
-// ---- what styles give
+// ---- bonuses of styles
 
 void RoutineMasterCfg::Init() { Parse(Prop, PropList, ','); }
 void RoutineMasterLoader::GetIdList(std::vector<int>& styles) const {
@@ -91,7 +91,6 @@ std::vector<int> RoleSkillUiCfgLoader::GetSkill(int profession, int type) const 
   return skills;
 }
 
-// ---- texts
 
 std::string SkillFactionUtil::StyleName(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);

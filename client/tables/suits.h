@@ -1,10 +1,10 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// What worn pieces give together: suits, and the stars and levels of all of them. And what a new piece may have by
-// luck.
+// Bonuses for all worn pieces together: suits, and the sum of stars and levels. Also the random properties of new
+// pieces.
 
-struct EquipSuit {  // a bonus, from so many worn pieces of the suit on
+struct EquipSuit {  // a bonus for wearing at least SuitCount pieces of a suit
   FIELD(int, ID);
   FIELD(int, Level);                   // 1 epic, 2 legend
   FIELD(int, SuitCount);
@@ -12,22 +12,22 @@ struct EquipSuit {  // a bonus, from so many worn pieces of the suit on
   NAMES(int64_t, SuitProp2, "bonus");
   NAMES(int64_t, SuitProp3, "bonus");
   NAMES(int64_t, SuitProp4, "bonus");
-  FIELD(int, SuitPropCount);           // how many of them tips tell
-  std::vector<int64_t> Props() const;  // those that there are
+  FIELD(int, SuitPropCount);           // how many of them tips show
+  std::vector<int64_t> Props() const;  // without empty ones
 };
 class EquipSuitCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<EquipSuit>("equip_suit", {this, &EquipSuitCfgLoader::ReadRow}); }
   using Rows = std::vector<EquipSuit>;
   Row<Rows> GetConfig(int suit, int level) const { return rows_.Find({suit, level}); }
-  Row<EquipSuit> GetConfig(int suit, int level, int pieces) const;  // the best one that so many have reached
+  Row<EquipSuit> GetConfig(int suit, int level, int pieces) const;  // the best bonus for that number of pieces
 
  private:
   void ReadRow(EquipSuit& row) { rows_[{row.ID, row.Level}].push_back(row); }
   TableOf<std::pair<int, int>, Rows> rows_;
 };
 
-struct Forging {  // what a suit level costs
+struct Forging {  // the price of a suit's level
   FIELD(int, ID);
   FIELD(int, Level);
   NAMES(int, ConsumeID, "common_consume");
@@ -43,7 +43,7 @@ class ForgingCfgLoader : public ConfigLoaderBase {
   TableOf<std::pair<int, int>, Forging> rows_;
 };
 
-struct RandomCfg {  // a property that a new piece may have
+struct RandomCfg {  // a random property of new pieces
   FIELD(int, RandomID);
   FIELD(int, RandomColor);  // 2 blue, 3 violet, 4 orange, 5 red
   NAMES(int64_t, RandomPorp0, "bonus");
@@ -54,7 +54,7 @@ class RandomCfgLoader : public GroupsOf<RandomCfg, "random_cfg", &RandomCfg::Ran
   std::vector<RandomCfg> GetRecRandomCfgList(int id, int highestColor) const;  // lasting
 };
 
-// Bonuses for a sum over all that is worn, in ascending order: the last one reached, and the next.
+// Bonuses for a sum over all worn pieces, in ascending order. Finds the last one reached, and the next.
 template <class T, TableName name, auto threshold>
 class TotalsOf : public LoaderOf<T, name, threshold> {
  public:

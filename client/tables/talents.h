@@ -1,11 +1,11 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// Talents grow on trees, one for each type. The rows of a node are its steps, learned one after the other; a node leads
-// to others.
+// Talents form trees, one for each type. The rows of a node are its steps. The player learns them one after the other;
+// then the nodes after it open.
 struct GeniusTypeCfg {
   FIELD(int, ID);
-  FIELD(std::string, name);  // as it stands
+  FIELD(std::string, name);  // the text itself, not a key
   NAMES(std::string, icon, "picture");
   NAMES(int, FirstGeniusID, "genius_main_cfg");  // the talent at the root
   NAMES(std::string, GeniusTypeIcon, "picture");
@@ -21,12 +21,12 @@ struct GeniusSkillCfg {
   FIELD(int, ID);
   FIELD(int, CombineType);  // the node
   NAMES(int, GeniusType, "genius_type_cfg");
-  NAMES(std::string, GeniusEffect, "bonus");  // what a step gives: a packed property
-  NAMES(int, GeniusExpend, "genius_expend_cfg");  // what it costs
-  FIELD(std::string, NextCombineType);  // "2;3": the nodes after it; only such rows are drawn
+  NAMES(std::string, GeniusEffect, "bonus");  // a packed property: the bonus of a step
+  NAMES(int, GeniusExpend, "genius_expend_cfg");  // the price
+  FIELD(std::string, NextCombineType);  // the nodes after it: "2;3"; only rows with this are drawn
   FIELD(std::string, PanelPosition);  // "x;y"
   NAMES(std::string, GeniusIcon, "picture");
-  FIELD(int, TotalConsume);  // how many steps the node has
+  FIELD(int, TotalConsume);  // the number of steps of the node
 };
 class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
  public:
@@ -34,7 +34,8 @@ class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
   Row<GeniusSkillCfg> GetValue(int talent) const { return GetConfig(talent); }
   Row<Steps> GetValueByType(int node, int type) const { return nodes_.Find({node, type}); }
   std::vector<Row<GeniusSkillCfg>> GetGenuisData() const;  // lasting
-  std::vector<std::pair<int, Row<Steps>>> GetGenuisDataByType(int type) const;  // its nodes, in the order of the table
+  // The nodes of a type, in the order of the table.
+  std::vector<std::pair<int, Row<Steps>>> GetGenuisDataByType(int type) const;
 
  private:
   void ReadRow(GeniusSkillCfg& row) override {
@@ -46,9 +47,9 @@ class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
 
 struct GeniusExpendCfg {
   FIELD(int, ID);
-  // "3,200;20210001,2": a currency first, then things
+  // a currency, then items: "3,200;20210001,2"
   NAMES(std::string, ExpendCurrency, "currency,count;thing,count");
-  std::vector<std::pair<int, int>> Cost() const;  // currencies below 0
+  std::vector<std::pair<int, int>> Cost() const;  // currencies are below 0
 };
 class GeniusExpendLoader : public LoaderOf<GeniusExpendCfg, "genius_expend_cfg"> {
  public:

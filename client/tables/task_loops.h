@@ -1,4 +1,4 @@
-#pragma once  // To know whether tasks of a line come one after the other, several a day: ComesInLoops
+#pragma once  // To know whether the quests of a line repeat, with several a day: ComesInLoops
 #include "tables/tasks.h"
 
 constexpr bool ComesInLoops(int line) {

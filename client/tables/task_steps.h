@@ -2,16 +2,16 @@
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
-// What a task asks for in its present step, and what it pays. The tables of the four kinds of steps go by
-// the task's id; the task itself is in tables/tasks.h.
+// The goals and rewards of quests. The four kinds of goals have tables of their own, by the quest's ID. The quest
+// itself is in tables/tasks.h.
 
 struct TaskHuntCfg {
   NAMES(int, ID, "task");
   SOURCE_NAMES(std::string, MonsterID, "npc,count");  // "config id,count"
-  FIELD(std::vector<std::string>, monsterID);         // the two
+  FIELD(std::vector<std::string>, monsterID);         // MonsterID as a list
   NAMES(int, SubmitScene, "scene");
-  NAMES(int, ProcessHrefevent, "link");               // the link that leads on; 0: none
-  FIELD(int, IsProcessHrefevent);                     // 1: it runs by itself when the step begins
+  NAMES(int, ProcessHrefevent, "link");               // the link that leads the player there; 0: none
+  FIELD(int, IsProcessHrefevent);                     // 1: the link runs automatically when the step begins
   NAMES(int, ProcessTransmitHrefevent, "link");       // the link of the flying shoes
   FIELD(std::string, LanguagePack);
   FIELD(std::string, Parameters);
@@ -35,9 +35,9 @@ struct TaskCollectCfg {
 };
 using TaskCollectCfgLoader = LoaderOf<TaskCollectCfg, "task_collect_cfg">;
 
-struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
+struct TaskTalkCfg {  // a person to talk to, or something to do at a place
   NAMES(int, ID, "task");
-  FIELD(int, TalkType);  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 speaks over the player
+  FIELD(int, TalkType);  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 shows a text above the player
   NAMES(int, NPCID, "npc");
   NAMES(int, NPCScene, "scene");
   NAMES(int, ProcessHrefevent, "link");
@@ -46,7 +46,7 @@ struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
   NAMES(std::string, ProcessGiveItem, "thing,count");
   NAMES(std::string, ProcessBackItem, "thing,count");
   NAMES(int, SubmitScene, "scene");
-  FIELD(std::string, Position);              // "x,y,z" or "x,y,z,facing" in that scene
+  FIELD(std::string, Position);              // "x,y,z" or "x,y,z,facing" in SubmitScene
   NAMES(std::string, PanelName, "screen");
   FIELD(std::string, PlayMovie);
   FIELD(RowPoint, pos);
@@ -58,7 +58,7 @@ using TaskTalkCfgLoader = LoaderOf<TaskTalkCfg, "task_talk_cfg">;
 
 struct TaskDefineCfg {
   NAMES(int, ID, "task");
-  FIELD(int, DefineType);  // 19: a power to reach, which Argments says
+  FIELD(int, DefineType);  // 19: Argments is the power to reach
   FIELD(std::string, Argments);
   NAMES(int, ProcessHrefevent, "link");
   FIELD(int, IsProcessHrefevent);
@@ -70,7 +70,7 @@ using TaskDefineCfgLoader = LoaderOf<TaskDefineCfg, "task_define_cfg">;
 
 struct TaskRewardsPackCfg {
   struct ItemInfo {
-    FIELD(int, prop);  // the kind of character that it is for; 0: for everybody
+    FIELD(int, prop);  // the only kind of character that gets it; 0: all
     FIELD(int, cfg);
     FIELD(int, count);
   };
@@ -78,12 +78,12 @@ struct TaskRewardsPackCfg {
   NAMES(int, ID, "task");
   NAMES(int, Exp, "allocation_exp_cfg");                 // a formula of "allocation_exp_cfg"; 0: none
   FIELD(float, SkillPoint);
-  FIELD(int, CanExpDouble);                              // 1: may be doubled
+  FIELD(int, CanExpDouble);                              // 1: the experience can be doubled
   SOURCE_NAMES(std::string, Capital, "currency,count");  // "currency,amount"
-  FIELD(bool, hasItem);                                  // whether it pays money
+  FIELD(bool, hasItem);                                  // true if there is money
   FIELD(int, itemCount);
   FIELD(int64_t, itemLongCount);
-  SOURCE_NAMES(std::string, Item, "role_prize_count;");  // "0_1001_5;1_1002_1": for whom, what, how many
+  SOURCE_NAMES(std::string, Item, "role_prize_count;");  // kind of character, item and count: "0_1001_5;1_1002_1"
   FIELD(std::vector<std::string>, itemInfo);
   FIELD(std::vector<ItemInfo>, itemCfg);
 
@@ -91,17 +91,17 @@ struct TaskRewardsPackCfg {
 };
 using TaskRewardsPackCfgLoader = LoaderOf<TaskRewardsPackCfg, "task_rewardspack_cfg">;
 
-struct AllocationExpCfg {  // experience by the player's level; many features point here
+struct AllocationExpCfg {  // experience by the player's level; many features use it
   FIELD(int, ID);
-  FIELD(int, LevelSection);  // up to this level
-  FIELD(std::string, Formula);  // with the player's properties
+  FIELD(int, LevelSection);  // the last level that the row is for
+  FIELD(std::string, Formula);  // may contain properties of the player
 };
 class AllocationExpCfgLoader : public GroupsOf<AllocationExpCfg, "allocation_exp_cfg"> {
  public:
-  std::string GetFormula(int id, int level) const;  // above the last section its own; "0" for an unknown id
+  std::string GetFormula(int id, int level) const;  // above the last row: the last row's; "0" for an unknown ID
 };
 
-// ---- how often, and what is told
+// ---- limits and texts
 
 struct TaskHighDefinePackCfg {
   NAMES(int, ID, "task");

@@ -1,4 +1,4 @@
-#pragma once  // To know a task, who gives it and what it asks for: FindTask
+#pragma once  // To know a quest, who gives it and what it asks for: FindTask
 #include "base/enum_names.h"
 #include "core/config/loader_of.h"
 
@@ -9,18 +9,18 @@ ENUM(TaskLineType, TASK_LINE_OTHER, TASK_LINE_MAINLINE, TASK_LINE_BRANCHLINE, TA
 ENUM(TaskType, TASKTYPE_OTHER, TASKTYPE_HUNT, TASKTYPE_COLLECT, TASKTYPE_INTERACTIVE, TASKTYPE_CUSTOM,
     TASKTYPE_ESCORT = 6, TASKTYPE_MAX);
 
-// What is always the same about a task; how far the player is with it stands in his records.
+// The fixed data of a quest. The player's progress is in the records.
 struct TaskMainCfg {
   FIELD(int, ID);
   FIELD(int, Line);
   FIELD(int, Type);
   FIELD(std::string, Name);
-  NAMES(int, AcceptScene, "scene");              // who gives it, and where
+  NAMES(int, AcceptScene, "scene");              // where and by whom it is given
   NAMES(int, AcceptNPC, "resident");
-  NAMES(int, AcceptHrefevent, "link");           // runs once it is accepted
+  NAMES(int, AcceptHrefevent, "link");           // runs when the quest is accepted
   FIELD(int, IsAcceptHrefevent);
   FIELD(int, IsAcceptStory);
-  NAMES(int, SubmitScene, "scene");              // who takes it back
+  NAMES(int, SubmitScene, "scene");              // where and to whom it is handed in
   FIELD(int, SubmitNPC);
   NAMES(int, SubmitHrefevent, "link");
   FIELD(int, IsSubmitHrefevent);
@@ -33,7 +33,7 @@ struct TaskMainCfg {
   FIELD(int, ShowLevel);
   NAMES(int, PreTask, "task");
   NAMES(int, NectTask, "task");
-  NAMES(int, Relation, "task");                  // the task whose texts it uses; 0: its own
+  NAMES(int, Relation, "task");                  // the quest whose texts it uses; 0: its own
   FIELD(std::string, PlayMovie);
   NAMES(std::string, showchapter, "text,");
   FIELD(int, IsSubmitSelf);
@@ -50,14 +50,14 @@ class TaskMainCfgLoader : public LoaderOf<TaskMainCfg, "task_main_cfg", &TaskMai
 };
 inline Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
-// The chain of rings: each is won in an event.
+// The chain of rings. The player wins each ring in an event.
 struct RingMainCfg {
   FIELD(int, ID);
   FIELD(int, Name);
   NAMES(int, NeedTaskID, "task");
   FIELD(int, SkillPoint);
   NAMES(int, NextID, "ring_main_cfg");
-  NAMES(int, NeedEventID, "event");  // of the skill challenges
+  NAMES(int, NeedEventID, "event");  // a duel of the skill challenges
   NAMES(int, ClickHrefevent, "link");
   NAMES(std::string, SkillIcon, "picture");
   NAMES(std::string, TitleContent, "text");

@@ -1,4 +1,4 @@
-#pragma once  // To list things, coins and how many of each, as prices and prizes do: Things{{CapitalType::Gold, 20}, {20210001, 5}}
+#pragma once  // To list items and currencies, as in prices and rewards: Things{{CapitalType::Gold, 20}, {20210001, 5}}
 #include <algorithm>
 #include <climits>
 #include <optional>
@@ -29,12 +29,12 @@ enum class CapitalType : int {
   ShieldLore = 17001,
 };
 
-// A currency as the number of a thing, below 0: so it is kept in texts, and sent. As thing 0 is none, the currency 0,
-// which other tables may have, has a number of its own.
+// A currency as the ID of an item, below 0. Texts and messages use it. Item 0 means none, so currency 0, which other
+// tables may have, gets a number of its own.
 constexpr int ThingOf(CapitalType currency) { return currency == CapitalType(0) ? INT_MIN : -int(currency); }
 constexpr int CurrencyOf(int thing) { return thing == INT_MIN ? 0 : -thing; }
 
-// A thing, by its config id, or a currency. The lists that tables and texts give become it by themselves.
+// An item or currency and its amount. The entries of lists in tables and texts convert to it.
 struct ThingCount {
   int thing = 0;
   int64_t count = 1;
@@ -65,7 +65,7 @@ struct Things : std::vector<ThingCount> {
     if (list) *this = *list;
   }
   Things(const ConsumeInfo& cost) : Things(cost.capitals) { insert(end(), cost.items.begin(), cost.items.end()); }
-  void Add(const ThingCount& more) {  // to what there is of it already
+  void Add(const ThingCount& more) {  // adds to the amount that is there already
     auto known = std::ranges::find(*this, more.thing, &ThingCount::thing);
     if (known == end()) push_back(more);
     else known->count += more.count;
@@ -73,12 +73,12 @@ struct Things : std::vector<ThingCount> {
   void Add(const Things& more) {
     for (const ThingCount& each : more) Add(each);
   }
-  std::string Text() const;  // as tables write them
+  std::string Text() const;  // as tables write it
 };
 
-Things MoneyIn(std::string_view price);  // "3,5000": a currency, and how much of it
+Things MoneyIn(std::string_view price);  // reads a currency and amount: "3,5000"
 Things ForProfession(const std::vector<DropItem>& list, int profession);
 
 namespace GameItemUtil {
-Things AnalyseItemString(std::string_view items);  // "1001,2;1002,5": each once, in the order of the text
+Things AnalyseItemString(std::string_view items);  // "1001,2;1002,5"; adds up equal items, in the order of the text
 }

@@ -10,13 +10,13 @@ struct TransferProfessionItem {
   FIELD(int, itemID);
 };
 
-// A stage of a profession: what leads to it, and what it opens. 0 is before the first one.
+// A stage of a profession: its conditions, and what it unlocks. Stage 0 is the one before the first.
 struct TransferProfessionCfg {
   FIELD(int, ID);
   NAMES(int, NeedLevel, "level");
-  // groups of tasks, one after the other: "6101,6102;6103"
+  // Groups of quests, one after the other: "6101,6102;6103".
   NAMES(std::vector<std::vector<int>>, TaskIDList, "task,;");
-  FIELD(int, IsCompletion);  // 1: they may be finished at once, for gold
+  FIELD(int, IsCompletion);  // 1: the player can finish the quests at once, for gold
   NAMES(int, GivenSkill, "skill");
   FIELD(std::vector<TransferProfessionSkill>, GetAttackSkillList);
   FIELD(std::vector<TransferProfessionSkill>, RemoveAttackSkillList);
@@ -37,7 +37,7 @@ class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role
  public:
   int MaxLevel = 0;  // the highest stage
   Row<TransferProfessionCfg> GetTransferProfessionCfg(int stage) const { return GetConfig(stage); }
-  // The normal attacks of a stage, which may be those of an earlier one.
+  // Returns the normal attacks of a stage, or those of the last earlier stage that has any.
   std::vector<TransferProfessionSkill> GetTransferProfessionAttackSkill(int stage) const;  // lasting
 
  private:
@@ -47,11 +47,11 @@ class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role
   }
 };
 
-// What of a stage is left for whoever is at that step of that part: the last entry of a part is no task, and a power or
-// level that he has is nothing to be done.
+// Returns the quests of a stage that are left for a player at `step` of `part`. The last entry of each part isn't a
+// quest. Quests for a power or level that the player has already are left out.
 std::vector<int> TransferTasksLeft(const TransferProfessionCfg& stage, int part, int step, int64_t power, int level);
 
-// How a figure of a fighting style shows that it has come a stage further.
+// How a character presents a new stage of the profession, by fighting style.
 struct TransferShowCfg {
   FIELD(int, Action);  // the number of a skill
   NAMES(std::string, Effect, "effect,");
@@ -59,7 +59,7 @@ struct TransferShowCfg {
 };
 class TransferShowCfgLoader : public LoaderOf<TransferShowCfg, "transfer_show_cfg", &TransferShowCfg::TricksID> {
  public:
-  Row<TransferShowCfg> Getcfg(int style) const;  // the first of all for a style without one
+  Row<TransferShowCfg> Getcfg(int style) const;  // the first row if the style has none
 };
 
 // The steps that lead to the fourth stage.

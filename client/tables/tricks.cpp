@@ -52,7 +52,8 @@ static std::string Percentage(float share) { return NumberText(share * 100) + "%
 static std::string ValueOf(const Row<SkillUpdateCfg>& row) {
   if (!row) return "";
   const std::string& kind = row->SkillProperty1;
-  if (kind == "Countdown" || kind == "BufferAddTime") return NumberText(row->SkillValue1 / 1000);  // milliseconds
+  // Stored in milliseconds.
+  if (kind == "Countdown" || kind == "BufferAddTime") return NumberText(row->SkillValue1 / 1000);
   if (kind == "Percentage") return NumberText(row->SkillValue1) + "%";
   return kind == "Number" ? NumberText(row->SkillValue1) : Percentage(row->SkillValue1);
 }

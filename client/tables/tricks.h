@@ -1,22 +1,22 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// Fighting styles, which tables and records call tricks or factions: each a set of skills for one kind
-// of weapon.
+// Fighting styles, also called tricks or factions in tables and records. Each is a set of skills for one kind of
+// weapon.
 struct TricksMainCfg {
   FIELD(int, TricksID);
-  NAMES(int, ItemID, "thing");                    // the item that unlocks it
-  FIELD(int, Fragment);                           // and how many of them
+  NAMES(int, ItemID, "thing");                    // the item that unlocks the style
+  FIELD(int, Fragment);                           // how many of the item
   NAMES(std::string, ActivationLanguage, "text");
   FIELD(int, TricksProp);
   FIELD(int, TricksStar);
-  NAMES(std::string, Language, "text");           // the key of its name
+  NAMES(std::string, Language, "text");           // the key of the name
   FIELD(std::string, Initial);
   FIELD(int, WeaponType);
-  NAMES(std::string, Controller, "movement");     // for one sex: it contains "boy" or "girl"
+  NAMES(std::string, Controller, "movement");     // for one sex: the name contains "boy" or "girl"
   FIELD(std::string, LoginController);
-  NAMES(int, GiveWeapon, "thing");                // what a figure holds that shows the style
-  NAMES(std::vector<int>, AttackList, "skill;");  // normal attacks, by skill id
+  NAMES(int, GiveWeapon, "thing");                // the weapon of figures that present the style
+  NAMES(std::vector<int>, AttackList, "skill;");  // the skill IDs of the normal attacks
   FIELD(std::vector<int>, starList);              // stars for attack, support and control
   struct Step {
     FIELD(float, x);  // the skill
@@ -28,12 +28,12 @@ struct TricksMainCfg {
 class TricksMainCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<TricksMainCfg>("tricks_main_cfg", {this, &TricksMainCfgLoader::ReadRow}); }
-  Row<TricksMainCfg> GetConfig(int style) const { return rows_.Find(style); }           // the last of that id
-  Row<TricksMainCfg> GetFramgment(int style) const { return firstRows_.Find(style); }  // the first
+  Row<TricksMainCfg> GetConfig(int style) const { return rows_.Find(style); }           // the last row with that ID
+  Row<TricksMainCfg> GetFramgment(int style) const { return firstRows_.Find(style); }  // the first row with that ID
   std::vector<int> GetAllConfigID() const;
   int GetItemId(int style) const { return GetConfig(style) ? GetConfig(style)->ItemID : 0; }
   std::string GetLanguage(int style) const { return GetConfig(style) ? GetConfig(style)->Language : ""; }
-  int GetCfgById(int weaponType) const;  // the first style for it, or 0
+  int GetCfgById(int weaponType) const;  // the first style for that kind of weapon, or 0
 
  private:
   void ReadRow(TricksMainCfg& row);
@@ -58,9 +58,9 @@ class TricksPropCfgLoader : public ConfigLoaderBase {
   using Skills = std::vector<TricksPropCfg>;
   void OnLoad() override { ReadBinary<TricksPropCfg>("tricks_prop_cfg", {this, &TricksPropCfgLoader::ReadRow}); }
   Row<Skills> GetConfig(int style) const { return styles_.Find(style); }  // in the order of the table
-  int GetSkillIdByPos(int style, int position) const;      // 0 when there is none
-  int GetIndexBySkillid(int style, int skill) const;       // -1 when there is none
-  int GetFactionIDBySkillID(int skill) const;              // 0 when there is none
+  int GetSkillIdByPos(int style, int position) const;      // 0 if there is none
+  int GetIndexBySkillid(int style, int skill) const;       // -1 if there is none
+  int GetFactionIDBySkillID(int skill) const;              // 0 if there is none
   std::vector<int> GetAllConfigID() const;
 
  private:
@@ -69,6 +69,6 @@ class TricksPropCfgLoader : public ConfigLoaderBase {
 };
 
 namespace SkillFactionUtil {
-int GetNormalSkillIcon(int style);  // the skill that stands for a style; 0 when there is none
-std::string SetDes(int skill, int level);  // what it does at that level, and at the next one
+int GetNormalSkillIcon(int style);  // the skill whose icon represents the style; 0 if there is none
+std::string SetDes(int skill, int level);  // the effect at that level and at the next one
 }

@@ -1,4 +1,4 @@
-#pragma once  // To know what vessels of souls take and give: HorcruxCfgLoader
+#pragma once  // To know the costs and bonuses of soul vessels: HorcruxCfgLoader
 #include <array>
 
 #include "core/config/loader_of.h"
@@ -11,15 +11,15 @@ struct EnchantmentItem {
 struct HorcruxCfg {
   FIELD(int, ID);
   NAMES(std::string, Name, "text");
-  NAMES(std::string, Model, "picture");  // its picture
-  NAMES(std::string, LockPicture, "picture");  // as long as it sleeps
+  NAMES(std::string, Model, "picture");
+  NAMES(std::string, LockPicture, "picture");  // shown until the vessel is unlocked
   FIELD(int, MaxLevel);
-  FIELD(int, Type);  // its class
+  FIELD(int, Type);  // the class
   NAMES(std::string, Unlock, "1,horcrux_cfg,count | 2,thing,count");  // see HorcruxUnlock
   NAMES(int, PropID, "horcrux_prop_cfg");
   FIELD(int, RPropInitial);
-  FIELD(int, RProp1);  // all that it gives can grow by so many thousandths
-  NAMES(int64_t, RProp2, "bonus");  // packed: what its writing gives when it is whole
+  FIELD(int, RProp1);  // the most that the writing can add to all bonuses, in thousandths
+  NAMES(int64_t, RProp2, "bonus");  // a packed property: the bonus of the complete writing
   NAMES(int64_t, RProp3, "bonus");
   NAMES(int64_t, RProp4, "bonus");
   SOURCE_NAMES(std::string, EnchantmentItem, "thing,count;");
@@ -32,7 +32,7 @@ struct HorcruxCfg {
 class HorcruxCfgLoader : public LoaderOf<HorcruxCfg, "horcrux_cfg"> {
  public:
   std::vector<int> GetLargeClassList() const;             // the classes
-  std::vector<int> GetSmallClassList(int large) const;    // the vessels of one
+  std::vector<int> GetSmallClassList(int large) const;    // the vessels of a class
 };
 
 struct HorcruxPropCfg {  // formulas with "HorLevel"
@@ -43,19 +43,20 @@ struct HorcruxPropCfg {  // formulas with "HorLevel"
   FIELD(std::string, PropValue2);
   NAMES(int64_t, Prop3, "bonus");
   FIELD(std::string, PropValue3);
-  FIELD(std::string, Capital);  // what the next level takes
+  FIELD(std::string, Capital);  // the price of the next level
   NAMES(int, CapitalType, "currency");
   std::vector<PropInfo> At(int level) const;
   int Cost(int level) const;
 };
 using HorcruxPropCfgLoader = LoaderOf<HorcruxPropCfg, "horcrux_prop_cfg", &HorcruxPropCfg::PorpID>;
 
-// What wakes a vessel: another one that has come so far, or so many of a thing.
+// What unlocks a vessel: another vessel at a certain level, or a number of items.
 struct HorcruxUnlock {
   enum Kind { None, Vessel, Gift } kind = None;
   int what = 0, count = 0;
   explicit HorcruxUnlock(const HorcruxCfg& vessel);
 };
 
-// All that a vessel gives at a level. Its writing is in thousandths: of all that it gives, and of the three others.
+// All bonuses of a vessel at a level. `writing` is in thousandths: the share added to all bonuses, and the shares of
+// RProp2 to 4.
 std::vector<PropInfo> HorcruxGains(const HorcruxCfg& vessel, int level, const std::array<int32_t, 4>& writing);

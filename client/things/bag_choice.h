@@ -1,4 +1,4 @@
-#pragma once  // To let the player choose things from a bag, and send them at once: BagChoice
+#pragma once  // To let the player choose items of a bag, and send them together: BagChoice
 #include <algorithm>
 #include <climits>
 #include <functional>
@@ -7,7 +7,7 @@
 #include "net/network_manager.h"
 #include "net/subscriptions.h"
 
-// Sends things as the last field of a command, a list of places: SendWith<SellThings>(things).
+// Sends the places of items as the last field of a command: SendWith<SellThings>(things).
 template <IsCommand Command>
 void SendWith(const std::vector<Ref<NetObject>>& things, Command command = {}) {
   auto fields = command.WireFields();
@@ -15,15 +15,15 @@ void SendWith(const std::vector<Ref<NetObject>>& things, Command command = {}) {
   Send(command);
 }
 
-// Things that a player picks out of a bag, to be sent together: to sell, to resolve, to feed. It holds the things
-// themselves, so what has left the bag is no longer chosen, and what has moved is sent with its new place.
+// The items of a bag that the player has chosen, to sell, dissolve or feed them together. It holds the items
+// themselves. So items that leave the bag are no longer chosen, and items that move are sent with their new place.
 //
 //   void OnStart() override {
 //     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->GetPropInt("CanSell") == 1; },
 //         Callback<void()>{this, &SellPanel::ShowChoice});
 //     ShowChoice();
 //   }
-//   void ShowChoice() {                                            // whenever the bag or the choice has changed
+//   void ShowChoice() {                                            // called when the bag or the choice changes
 //     ui.list->Resume(choice->Offered().size());
 //     SetText(ui.total, choice->Sum("SellValue"));
 //   }
@@ -39,25 +39,27 @@ class BagChoice : public Object {
   using Fits = std::function<bool(const Thing& thing)>;
   BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange);
 
-  int most = INT_MAX;  // as many as may be chosen
-  std::function<void()> onBag;  // when things have come, gone or moved: it may choose anew
-  bool keepsSent = false;  // until they have left the bag: the server may not take all of them
+  int most = INT_MAX;  // the most items that can be chosen
+  std::function<void()> onBag;  // called when items arrive, leave or move; it may change the choice
+  // True: sent items stay chosen until they leave the bag, because the server may not take all of them.
+  bool keepsSent = false;
 
-  const std::vector<Thing>& Offered() const { return offered_; }  // what fits, in the order of its places
+  // The items that can be chosen, in the order of their places.
+  const std::vector<Thing>& Offered() const { return offered_; }
   const std::vector<Thing>& Chosen() const { return chosen_; }  // in the order of the taps
   bool Has(const Thing& thing) const { return std::ranges::find(chosen_, thing) != chosen_.end(); }
-  bool Has(int index) const { return Has(offered_.at(index)); }  // of what is offered, as in the next
+  bool Has(int index) const { return Has(offered_.at(index)); }  // `index` is a position in Offered(), here and below
 
-  bool Toggle(int index);  // false when there are as many as may be
-  void Choose(const Fits& wanted);  // in place of what was chosen
+  bool Toggle(int index);  // returns false if `most` items are chosen already
+  void Choose(const Fits& wanted);  // replaces the choice
   void AlsoChoose(const Fits& wanted);
   void ChooseAll();
   void Clear();
-  int64_t Sum(std::string_view property) const;  // over all that is chosen
+  int64_t Sum(std::string_view property) const;  // adds up a property of the chosen items
 
-  // Sends what is chosen as the last field of a command, a list of places: choice->Send<SellThings>(), or with what
-  // else it says, choice->Send(FeedBeastPiece{.piece = piece}). Nothing is chosen then, so a second tap sends nothing,
-  // but for `keepsSent`. False without a choice.
+  // Sends the places of the chosen items as the last field of a command: choice->Send<SellThings>(), or with other
+  // fields choice->Send(FeedBeastPiece{.piece = piece}). Then it clears the choice, unless `keepsSent` is set, so a
+  // second tap sends nothing. Returns false if nothing is chosen.
   template <IsCommand Command>
   bool Send(Command command = {}) {
     if (chosen_.empty()) return false;

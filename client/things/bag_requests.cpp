@@ -20,20 +20,21 @@ int PlaceOf(const Ref<NetObject>& thing) {
   return bag && thing ? std::max(0, bag->IndexOf(thing)) : 0;
 }
 
-// The places that were asked for a moment ago.
+// The places to which items have just been moved. The server hasn't confirmed them yet.
 class PlacesAskedFor : public ManagerTemplate<PlacesAskedFor> {
  public:
   int Next(E_VIEW_ID_DEF container) {
-    constexpr double wayOfAnswer = 3;  // seconds
+    constexpr double wayOfAnswer = 3;  // seconds to wait for the server's answer
     Ref<NetView> view = NetObjectManager::GetView(container);
     int free = -1;
     const double now = FrameClock::Now();
-    const bool isTidied = ThingCommands::IsTidied(container);  // then only the last places stay free
+    const bool isTidied = ThingCommands::IsTidied(container);  // a tidied container only has free places at its end
     if (view)
       view->EnumerateAll([&](int place, const Ref<NetObject>& thing) {
         if (thing) return true;
         const bool isTaken = until_[{container, place}] > now;
-        if (!isTaken || free < 0) free = place;  // the only one may have been left again
+        // If all free places are taken, use the last one again: it may be free by now.
+        if (!isTaken || free < 0) free = place;
         return isTaken || isTidied;
       });
     if (free > 0) until_[{container, free}] = now + wayOfAnswer;
@@ -55,8 +56,8 @@ void Use(const Ref<NetObject>& thing, int count) {
 
 static void SellNow(const Ref<NetObject>& thing);
 
-// Traders buy out of the common bag only. So a piece of another container moves there first, and is sold once it has
-// come.
+// Shops only buy from the common bag. So an item of another container is moved there first, and sold when it has
+// arrived.
 class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
  public:
   static void Begin(const Ref<NetObject>& thing) {
@@ -64,7 +65,7 @@ class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
     if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
     if (NetObjectManager::GetViewObjectIndex(thing) < 1) return;
     Send(MoveThing{.from = int(thing->ID()), .thing = thing, .to = bagId, .place = free});
-    constexpr double wayOfAnswer = 3;  // seconds
+    constexpr double wayOfAnswer = 3;  // seconds to wait for the server's answer
     Instance()->sales_.push_back({free, thing->ConfigID(), FrameClock::Now() + wayOfAnswer});
   }
 

@@ -1,17 +1,17 @@
-#pragma once  // To use or sell a thing of the bag, after a question too; it means that very thing: BagRequests
+#pragma once  // To use or sell an item of the bag: BagRequests
 #include "net/net_view.h"
 
-// What the player asks the server to do with a thing in his bag. It means the thing itself: one that has left the bag
-// meanwhile is left alone, whatever lies in its place now.
+// Requests about an item in the player's bag. They mean this very item: if it has left the bag meanwhile, nothing
+// happens to the item that is now in its place.
 //
 //   BagRequests::Use(box);
 namespace BagRequests {
-int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
-void Use(const Ref<NetObject>& thing);     // one
+int PlaceOf(const Ref<NetObject>& thing);  // its place in the bag; 0: it isn't there
+void Use(const Ref<NetObject>& thing);     // uses a single one
 void Use(const Ref<NetObject>& thing, int count);
-void Sell(const Ref<NetObject>& thing);    // also out of another container; asks first when it is a good one
+void Sell(const Ref<NetObject>& thing);  // works for other containers too; asks the player before selling a good item
 
-// Where the next thing may go, in the bag or another container; -1: nowhere. What is on its way there has its own place
-// already: of two quick moves, the second would change places with the first.
+// Returns a free place in the bag or another container, or -1. Remembers the place for some seconds. Otherwise two
+// quick moves would use the same place, and the items would be swapped.
 int FreePlace(E_VIEW_ID_DEF container);
 }  // namespace BagRequests

@@ -2,14 +2,14 @@
 #include "net/net_view.h"
 #include "tables/recipes.h"
 
-// What a player can use up when things are made of others.
+// Finds items that the player can use up in recipes.
 class CompoundUtils {
  public:
-  // How many he has in these containers. Equipment counts by the piece, and not with a gem in it.
+  // Counts the items in these containers. Equipment counts one by one, and pieces with gems don't count.
   static int FindItemCount(int config, const std::vector<int>& views);
   static int GetItemCount(int view, int config);
 
-  // The one with the most experience, the first of several; and how many there are.
+  // The item with the most experience, or the first of several, and the number of such items.
   struct Top {
     Ref<NetObject> thing;
     int count = 0, view = -1;

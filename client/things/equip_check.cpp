@@ -24,7 +24,7 @@ static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VI
 static bool IsForPlayer(const EquipMainCfg& row) { return row.Prof == 99 || row.Prof == MainPlayer()->Get(prop::Prof); }
 constexpr int weaponPlace = 1;
 
-// ---- what is missing
+// ---- missing properties
 
 static std::string PropertyOf(int need) {
   auto row = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(need));
@@ -50,7 +50,7 @@ bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
   return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->Get(prop::Level) >= row->NeedLevel;
 }
 
-static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in hand
+static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // true if the player holds another kind of weapon
   Ref<NetObject> worn = Worn(weaponPlace);
   return PlaceToWear(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
 }
@@ -69,7 +69,6 @@ Ref<NetObject> EquipCheck::WornLike(const Ref<NetObject>& piece, std::initialize
   return nullptr;
 }
 
-// ---- putting on
 
 static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -104,14 +103,14 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
       CloseTips();
     }},
         GetLanguage("text_suitchange"));
-  if (fromBag && PlaceToWear(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
+  if (fromBag && PlaceToWear(piece) == weaponPlace) return MoveToBox(piece);  // the tips stay open
   EquipCheck::PutOn(piece);
   CloseTips();
 }
 
-// ---- points that are missing
+// ---- spending points
 
-// Waits until the server has spent the points, and then offers the piece that they were for.
+// Spends points for a piece, waits for the server, and then offers the piece again.
 class PointsForPiece : public ManagerTemplate<PointsForPiece> {
  public:
   void Spend(const Ref<NetObject>& piece, const EquipMainCfg& row) {
@@ -141,7 +140,7 @@ static std::string Colored(std::string_view color, const Variant& text) {
   return Format("<color={0}>{1}</color>", {GetLanguage(color), text});
 }
 static std::string PropertyText(int need) { return GameItemUtil::GetPropertyLanguage(need).value_or(""); }
-static std::string NeedText(int need, bool whole) {  // all that it asks for, or what the player lacks
+static std::string NeedText(int need, bool whole) {  // `whole`: the full requirement; otherwise what the player lacks
   const int missing = EquipCheck::Missing(need);
   if (missing < 1) return "";
   return GetLanguageThenFormat(
@@ -153,7 +152,7 @@ static std::string LackText(int need) {
       ? ""
       : Colored("words_color_2", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
 }
-static int LevelsFor(int points) {  // as many levels give so many free points
+static int LevelsFor(int points) {  // the number of levels that give this many free points
   const int stage = MainPlayer()->Get(prop::TransferProfessionLevel);
   if (stage < 0 || stage > 2) return 0;
   const int each = 5 + stage;
@@ -175,9 +174,9 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
           GetLanguage("PanelTextTools_115"));
 }
 
-// ---- whether it may be worn
+// ---- conditions
 
-// Pieces of mounts and companions have screens of their own. True when it is one of those.
+// Pieces of mounts and companions have their own screens. Returns true if it has opened one of these.
 static bool OpenOtherScreen(std::string_view kind) {
   if (kind == "MountNecklace" || kind == "MountCloth" || kind == "MountSaddle" || kind == "MountFoot") {
     constexpr int least = 4;
@@ -189,7 +188,7 @@ static bool OpenOtherScreen(std::string_view kind) {
   }
   if (kind != "BeautyCloth" && kind != "BeautyHat" && kind != "BeautyTrousers" && kind != "BeautyShoe") return false;
   Ref<NetObject> ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 2);
-  if (!ally) ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);  // his only one
+  if (!ally) ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);  // the player's first ally
   if (ally) OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally});
   return true;
 }

@@ -1,30 +1,30 @@
-#pragma once  // To know whether the player can wear a piece of equipment, what it would replace, what he lacks for it; to put it on: EquipCheck
+#pragma once  // To know whether the player can wear a piece, and what it would replace: EquipCheck::CanWear
+// To put on a piece of equipment: EquipCheck::Wear
 #include "base/callback.h"
 #include "net/net_view.h"
 #include "tables/things.h"
 
-// Whether the player can wear a piece of equipment, what it would replace, and putting it on.
+// Checks and puts on equipment of the player.
 //
 //   SetActive(ui.mayWear, EquipCheck::CanWear(piece));
 //   Ref<NetObject> worn = EquipCheck::WornRival(piece);  // none: nothing is worn there
-//   EquipCheck::Wear(piece);                             // says what is in the way,
-//                                                        // and offers to spend points that are missing
+//   EquipCheck::Wear(piece);                             // shows what is missing, and offers to spend free points
 //
-// Whatever a question asks, its answer means the piece that it was asked for; if that has left the bag, nothing
-// happens.
+// Questions to the player are about this very piece. If it has left the bag before the answer, nothing happens.
 class EquipCheck {
  public:
   static int Missing(int need);  // how much the player lacks of NeedProp0 or NeedProp1
-  static int MissingPoints(const Ref<NetObject>& piece);  // of both
-  static bool CanWear(const Ref<NetObject>& piece);  // when he spends his free points for it
-  // What he wears in its place; for a weapon of another kind than the one in hand that of the weapon box.
+  static int MissingPoints(const Ref<NetObject>& piece);  // for both properties together
+  static bool CanWear(const Ref<NetObject>& piece);  // true if the player's free points are enough for it
+  // The piece that it would replace. For another kind of weapon than the present one, that is a piece of the weapon
+  // box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  // Of its kind, weapons also out of the weapon box. Of two weapons of a kind that of the first container.
+  // The worn piece of the same kind. Weapons are also found in the weapon box. The first container comes first.
   static Ref<NetObject> WornLike(const Ref<NetObject>& piece,
       std::initializer_list<E_VIEW_ID_DEF> containers = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX});
 
-  // Bag and prompt ask in the same words, but differ in what a weapon replaces.
+  // Bag and prompt ask the same questions, but a weapon replaces different pieces.
   enum class From { Bag, Prompt };
   static void Wear(const Ref<NetObject>& piece, From from = From::Bag);
-  static void PutOn(const Ref<NetObject>& piece);  // at once
+  static void PutOn(const Ref<NetObject>& piece);  // without questions
 };

@@ -1,4 +1,4 @@
-#pragma once  // To know how many of an offer of the shop the player may still buy today, or this week: StoreLimits::Left
+#pragma once  // To know how many of a product the player may still buy today or this week: StoreLimits::Left
 #include <optional>
 
 #include "net/net_object_manager.h"
@@ -6,7 +6,8 @@
 #include "records/shop.h"
 #include "tables/shops.h"
 
-// How many units of an offer the player may still buy. Those of a day count before those of a week.
+// How many units of a product the player may still buy. If there is a limit for the day, the one for the week is
+// ignored.
 //
 //   if (StoreLimits::Left(*offer) < 1) ...
 class StoreLimits {
@@ -14,7 +15,8 @@ class StoreLimits {
   struct Period {
     int left = 0, most = 0;
   };
-  static std::optional<Period> Of(const StoreCfg& offer) {  // none: it isn't limited, or the server has not said
+  // None if there is no limit, or if the server hasn't sent it.
+  static std::optional<Period> Of(const StoreCfg& offer) {
     auto find = [&]<class Limits>(Limits) -> std::optional<Period> {
       auto limit = Limits::Find(MainPlayer(), offer.ID);
       return limit ? std::optional(Period{std::max(0, limit->most - limit->bought), limit->most}) : std::nullopt;

@@ -39,7 +39,7 @@ bool CanEquipEat(const Ref<NetObject>& equipment) {
   return row && !isOfSuit && !EquipJudge(equipment) && WashedLines::Of(equipment).Count() == 0;
 }
 
-static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1 on
+static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1
   const std::string kind = KindOf(equipment);
   auto found = std::ranges::find(kinds, kind);
   return found == kinds.end() ? 0 : int(found - kinds.begin()) + 1;

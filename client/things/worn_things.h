@@ -1,18 +1,21 @@
-#pragma once  // To know the kinds of equipment and where it is worn; to take it off
+#pragma once  // To know the kind of a piece of equipment: GameItemUtil::IsPlayerEquip
+// To know where a piece of equipment is worn: GameItemUtil::GetIDforEquipType
+// To take off a piece of equipment: GameItemUtil::PutDownEquip
 #include "net/net_object.h"
 
-// Equipment: which kind a piece is, where it is worn, and how it comes off.
+// The kinds of equipment, and taking it off.
 namespace GameItemUtil {
-bool IsPlayerEquip(int equipment);  // worn by players themselves
+bool IsPlayerEquip(int equipment);  // true if players wear it, not mounts or companions
 bool IsFashion(int equipment);
-bool IsLooseMaterial(int equipment);          // for fashion or beasts: in the bag it can only be looked at
-int GetBeastEquipPos(int equipment);          // 1 to 5 on a beast; 0: not for beasts
-int GetIDforEquipType(std::string_view type);  // its place in the box of what is worn; 0: unknown
+// Materials for fashion or great beasts; the player can only look at them in the bag.
+bool IsLooseMaterial(int equipment);
+int GetBeastEquipPos(int equipment);          // the place on a great beast, 1 to 5; 0: not for great beasts
+int GetIDforEquipType(std::string_view type);  // the place in the view of worn equipment; 0: unknown type
 int GetActiveNumByFashionId(int fashion);  // lasting
 
-bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
-// nothing holds it to its owner: no gem, no washing, no set
+bool EquipJudge(const Ref<NetObject>& equipment);                 // true if it has a gem
+// true if it can be used up: it has no gems, no rerolled properties and no suit level
 bool CanEquipEat(const Ref<NetObject>& equipment);
-// worn or in the weapon box: asks to have it back in the bag; false when that is full
+// moves a worn piece or a weapon of the box into the bag; returns false if the bag is full
 bool PutDownEquip(const Ref<NetObject>& equipment);
 }  // namespace GameItemUtil

@@ -13,7 +13,7 @@ REGISTER(NamedNode);
 namespace {
 struct WidgetPlace {
   std::string path, kind;
-  int inside = 0;  // so many steps below the node that the sheet calls so
+  int inside = 0;  // how many steps up the hierarchy the node is that the sheet calls by this name
 };
 struct Entry {
   std::vector<WidgetPlace> places;
@@ -21,8 +21,9 @@ struct Entry {
 };
 using Entries = std::map<std::string, Entry, std::less<>>;
 
-std::unordered_map<std::string, Entries> known;  // by text: one class of cells may stand in several panels
-const Entries* current = nullptr;  // of the manifest that is being made
+// By manifest text, because several panels may use the same class of cells.
+std::unordered_map<std::string, Entries> known;
+const Entries* current = nullptr;  // the manifest that is being filled
 const Node* root = nullptr;
 
 std::string Word(const Json& place, const char* name) {
@@ -34,7 +35,7 @@ WidgetPlace PlaceIn(const Json& place) {
 }
 
 Entries Parse(std::string_view source, const Node& node) {
-  if (source.empty()) return {};  // its class knows where they are
+  if (source.empty()) return {};  // the class itself names the nodes
   Json json = Json::parse(source, nullptr, false);
   if (!json.is_object()) throw std::runtime_error("the widgets of " + node.name + " are not listed as a JSON object");
   Entries entries;
@@ -60,7 +61,8 @@ void KeepNamed(const Ref<Node>& node, int steps) {
   if (named) node->GetOrAdd<NamedNode>()->named = named;
 }
 
-// Where a text names the node alone, or another component of it, the class gets the one that it has declared.
+// Returns the component of the declared type `declared`, if the node or one below it has one. Otherwise returns the
+// component that the text names.
 Ref<Component> Find(const WidgetPlace& place, std::string_view declared) {
   if (place.path.empty() || place.kind.empty()) return nullptr;
   const Ref<Node> node = root->Find(place.path);
@@ -70,7 +72,7 @@ Ref<Component> Find(const WidgetPlace& place, std::string_view declared) {
   return own ? own : node->GetByName(place.kind);
 }
 
-// WIDGET(Slider, Slider_) is the one that sheets call "Slider": C++ has that name for something else.
+// The underscore is dropped because some names are taken in C++: WIDGET(Slider, Slider_) is "Slider" in sheets.
 const Entry* EntryOf(Widget widget) {
   if (widget.name.ends_with('_')) widget.name.remove_suffix(1);
   if (Members::listing) Members::listing->widgets.push_back(widget);
@@ -92,7 +94,7 @@ void ManifestScope::Forget() { known.clear(); }
 Ref<Component> BoundWidget(const Widget& widget) {
   const Entry* entry = EntryOf(widget);
   if (const Ref<Component> listed = entry ? Find(entry->places.front(), widget.kind) : nullptr) return listed;
-  // one that isn't listed, or nowhere, may have a place that its class knows
+  // if the text doesn't list it or its path is wrong, use the path in its declaration
   const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
   if (!current || from == to) return nullptr;
   return Find({std::string(widget.cell.substr(from + 1, to - from - 1)), std::string(widget.kind)}, widget.kind);

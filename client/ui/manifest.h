@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// The widgets that a panel or cell uses, bound by name from the text of its template:
+// To use widgets of a panel or cell in its class, declare them. Each member is found by its name in the template's
+// text:
 //
 //   struct GiftPanelManifest {
 //     WIDGET(Text, title);                              // {"title": {"path": "Top/Title", "name": "Text"},
@@ -9,11 +10,10 @@
 //     WIDGET(LoopVerticalScrollView, list, GiftCell);   // a list names the class of its cells
 //   };
 //
-// "inside": "1" says that the sheet calls the node around the widget's own so; SetActive then hides both.
+// Some sheets give the name to a node around the widget. "inside": "1" says so, and SetActive then hides both.
 //
-// A manifest fills itself while it is made, so no list of its fields is needed anywhere. What the
-// text lacks, or names wrongly, is none. The packer finds the widgets of a class in
-// ClassInfo::Declared().
+// Each member looks up its widget when the manifest is constructed. It is none if the text doesn't list the widget, or
+// if the listed node isn't there. The packer reads the declared widgets from ClassInfo::Declared().
 Ref<Component> BoundWidget(const Widget& widget);
 std::vector<Ref<Component>> BoundWidgets(const Widget& widget);
 
@@ -39,13 +39,13 @@ struct WidgetByName {
     { #name, #Kind, "", true }     \
   }
 
-// While one lives, manifests that are made bind to the widgets below `root`. What a text says is kept until
-// Forget. Throws std::runtime_error when it is no JSON object.
+// While it exists, new manifests bind to the widgets below `root`. Parsed texts are cached until Forget. Throws
+// std::runtime_error if `text` isn't a JSON object.
 class ManifestScope {
  public:
   ManifestScope(const std::string& text, const Node& root);
   ~ManifestScope();
-  static void Forget();  // by the panel manager, when a scene is left
+  static void Forget();  // empties the cache; PanelManager calls it between scenes
 };
 
 template <class Manifest>

@@ -1,5 +1,5 @@
 #pragma once
-// All that the panels of features use.
+// Includes everything that panels commonly need.
 #include "core/config/loader_of.h"
 #include "core/texts/numbers.h"
 #include "ui/panels/panel_manager.h"

@@ -9,7 +9,7 @@
 #include "tables/roles.h"
 #include "world/scene_manager.h"
 
-// The world as the connection needs it.
+// The functions of the world that the connection needs.
 class ConnectedWorld : public NetWorld {
   bool ChangeScene(int scene) override {
     SceneManager::ChangeScene(scene);
@@ -23,13 +23,13 @@ class ConnectedWorld : public NetWorld {
     return true;
   }
 
-  // ---- the figures of its objects
+  // ---- figures of the server's objects
 
   Ref<Object> CreateEntity(Ref<NetObject> object) override { return EntityManager::CreateEntityFromNetObject(object); }
   void PlaceEntity(Ref<Object> figure, Ref<NetObject> object, Vec3 position, float orient) override {
     Ref<BaseEntity> entity = figure.As<BaseEntity>();
     position = EntityMovementController::SnapTerrain(position, 1);
-    // events may put their people higher
+    // events can place their characters higher
     const Creation creation =
         Creation::Of(*object, [](const RuleCfg& create) { return ParseInt(create.GetProp("use_sever_y"), 1) != 0; });
     if (creation.create) position.y = float(ParseDouble(creation.create->GetProp("y")));

@@ -18,7 +18,7 @@ static std::string PropOfEvent(int event, std::string_view name) {
   Ref<RuleCfg> rule = FindRule(event);
   return rule ? rule->GetProp(name) : "";
 }
-// Questions outlive the screen that asked.
+// Makes an action that works even if the screen that asked has closed.
 static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
 static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
@@ -26,7 +26,7 @@ static void AskToGoAlone(std::function<void()> go) {
   CommonMessage(Later(std::move(go)), {}, GetLanguage("public_41"));
 }
 
-// ---- going there
+// ---- entering
 
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
   if (player->Get(prop::TeamID) > 0) {
@@ -65,7 +65,7 @@ void BossStartClick(Callback<void()> action) {
   else action();
 }
 
-// ---- whether it can be
+// ---- conditions
 
 bool IsSceneExsitByEventID(int event) {
   const std::string scene = PropOfEvent(event, "scene");
@@ -84,7 +84,7 @@ bool SweepBagFull(int event, int bossLevel) {
   return false;
 }
 
-// ---- helping others there
+// ---- helping other players
 
 std::string GetHelpPoint(int event) {
   const std::string points = PropOfEvent(event, "HelpPoint");

@@ -1,21 +1,22 @@
-#pragma once  // To enter an instance, alone or as a team
+#pragma once  // To enter an instance alone: GameItemUtil::EnterCloneSingle
+// To enter an instance with a team: GameItemUtil::TeamPrePareEnterClone
 #include <string>
 
 #include "base/callback.h"
 #include "net/net_object.h"
 
-// The steps before an instance begins, by the id of its event: whom the player goes with, and whether he can.
+// The steps before an instance begins: questions to the player, and conditions. `event` is the event's ID.
 namespace GameItemUtil {
-// Ask where it is useful, then the server.
-// as a team: without one he is offered to found it
+// These ask the player if necessary, and then the server. The first one offers to create a team if there is none.
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event);
-void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with whoever is in his team
-void EnterMobaClone(const Ref<NetObject>& player, int event);         // to be matched for a battle of two teams
-void BossStartClick(Callback<void()> action);  // which leads out of an instance, if he is in one
+void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with the present team, or alone
+void EnterMobaClone(const Ref<NetObject>& player, int event);         // searches for opponents for a team battle
+void BossStartClick(Callback<void()> action);  // `action` leads out of an instance, so the player is asked first
 
-bool IsSceneExsitByEventID(int event);         // on this device; else it is offered for download
-bool SweepBagFull(int event, int bossLevel);   // whether souls of that many bosses find room; says so if not
+bool IsSceneExsitByEventID(int event);         // false if the scene isn't on this device; then offers the download
+// True if the bag has room for the souls of that many bosses; otherwise tells the player.
+bool SweepBagFull(int event, int bossLevel);
 
-std::string GetHelpPoint(int event);  // what helping others there gives
-int GetHelpCount(int event);          // how often one may still help
+std::string GetHelpPoint(int event);  // the reward for helping others there
+int GetHelpCount(int event);          // how often the player may still help today
 }  // namespace GameItemUtil

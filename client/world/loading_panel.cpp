@@ -7,20 +7,20 @@
 
 struct LoadingPanelManifest {
   WIDGET(Image, bg);
-  WIDGET(Slider, slider_progress1);  // each for one half
+  WIDGET(Slider, slider_progress1);  // the bar for the first half; the other one is for the second
   WIDGET(Slider, slider_progress2);
-  WIDGET(Rect, sliderHandle1);       // the mark of the bar that moves
+  WIDGET(Rect, sliderHandle1);       // the mark at the end of the moving bar
   WIDGET(Rect, sliderHandle2);
   WIDGET(Text, text_progress);
   WIDGET(Text, prompt_label);        // a tip
   WIDGET(Text, msg);
 };
 
-// Covers the screen while the tables load, and while the scene changes. Opened with a LoadingEnum and a message.
+// Covers the screen while the tables load and while the scene changes. Its arguments are a LoadingEnum and a message.
 class LoadingPanel : public UIBase {
   LoadingPanelManifest ui;
   LoadingEnum loads_ = LoadingEnum::None;
-  std::string bundle_;  // of the picture
+  std::string bundle_;  // the bundle of the picture
 
   void Init() override { ReadManifest(ui); }
   void OnClose() override {
@@ -50,7 +50,7 @@ class LoadingPanel : public UIBase {
     SetText({bar, "Text/Fill Area/Fill/Text"}, caption);
   }
 
-  // By the name of its bundle: the table of pictures may not be there yet.
+  // Uses the name of the bundle, because the table of pictures may not be loaded yet.
   void ShowPicture(const std::string& name) {
     DropPicture();
     bundle_ = "ui/texture/" + LowerCase(name) + ".bundle";

@@ -14,8 +14,8 @@ struct ResourceDownloadPanelManifest {
   WIDGET(TriggerListener, CloseBtn);
 };
 
-// Shows how far the download of what this installation lacks has come, and lets the player steer it. It goes
-// on without the panel.
+// Shows the progress of the download of missing files, and lets the player pause it. The download continues without the
+// panel.
 class ResourceDownloadPanel : public UIBase {
   ResourceDownloadPanelManifest ui;
 

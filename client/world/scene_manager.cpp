@@ -62,9 +62,9 @@ void SceneManager::Advance(float speed, float limit) {
   progress_ = std::max(progress_, std::min(limit, progress_ + float(FrameClock::FrameTime()) * speed));
 }
 
-// ---- the level
+// ---- loading the level
 
-// The old level goes first, so that two never share the memory.
+// Removes the old level first, so that the two are never in memory together.
 Routine SceneManager::LoadLevel(std::string level, bool isLogin) {
   Levels::LoadEmpty();
   if (level_) level_->Unload();
@@ -91,7 +91,7 @@ Routine SceneManager::ChangeLoginInternal() {
   GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("scene_given_up"));
 }
 
-// Whatever goes wrong on the way into the world ends at the login.
+// If anything fails on the way into the world, the game returns to the login.
 Routine SceneManager::Change(Routine steps) {
   std::string failure;
   try {
@@ -100,7 +100,7 @@ Routine SceneManager::Change(Routine steps) {
   if (!failure.empty()) GiveUp(failure);
 }
 
-// While the level loads, what the server says of its people waits in the event bus.
+// While the level loads, the server's messages about characters wait in the event bus.
 Routine SceneManager::ChangeSceneInternal(int scene) {
   GameEventManager::EnableEventFiring = false;
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
@@ -149,9 +149,9 @@ void SceneManager::Enter(int scene) {
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, args);
 }
 
-// ---- the main player
+// ---- waiting for the main player
 
-// However long that takes: a lost connection leads back to the login.
+// Waits without a limit, because a lost connection leads back to the login.
 Routine SceneManager::WaitForMainPlayerLoading() {
   const auto stands = [](const Ref<PlayerEntity>& player) {
     return player && player->Ready() && player->SkillActionLoaded();
@@ -183,9 +183,9 @@ void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
   if (Ref<Node> cells = Scene::FindByTag(SceneTrunkMgr::Tag)) cells->Get<SceneTrunkMgr>()->SetAgent(player->node);
 }
 
-// ---- when a scene cannot be entered
+// ---- when a scene can't be entered
 
-// The login takes over behind the routines of this frame: the switch that gives up has to end first.
+// The login takes over after the routines of this frame, because the failed scene change must end first.
 void SceneManager::GiveUp(const std::string& reason) {
   LogError(reason);
   GameEventManager::EnableEventFiring = true;
@@ -196,7 +196,7 @@ void SceneManager::GiveUp(const std::string& reason) {
 void SceneManager::ReturnToLogin() {
   DisconnectedManager::LeaveCurDisconnected();
   if (!NetworkManager::Connected()) return DisconnectedManager::Instance()->stages->ReturnToLogin();
-  DestroyPanel("LoadingPanel");  // behind it, a lost connection would wait for the scene
-  DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing
+  DestroyPanel("LoadingPanel");  // behind this panel, the dialog about the lost connection would wait for the scene
+  DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // this type asks no question
   NetworkManager::Disconnect();
 }

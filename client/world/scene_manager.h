@@ -6,26 +6,26 @@ class NetObject;
 class PlayerEntity;
 struct SceneListCfg;
 
-// Leads the game from one scene to the next: to the login, and to the scenes that the server names.
+// Changes scenes: to the login, and to the scenes that the server names.
 //
-//   ExitScene is raised, everything of the old scene ends, and the level loads behind the loading
-//   panel, which shows the progress. In the world it then waits for the main player, and gives him the
-//   camera. EnterScene is raised once all stands, with the scene's id or, for the login, 0.
+//   It raises ExitScene, ends everything in the old scene, and loads the level behind the loading panel, which shows
+//   the progress. In the world it then waits for the main player, and attaches the camera. At the end it raises
+//   EnterScene with the ID of the scene, or with 0 for the login.
 //
-// A switch always ends. One that begins while another is under way takes its place; one that cannot
-// be finished leads back to the login and tells the player why.
+// A change of scene always ends. If another one begins meanwhile, that one replaces it. If it fails, the game returns
+// to the login and tells the player why.
 class SceneManager : public ManagerTemplate<SceneManager> {
  public:
   static constexpr int LOGIN_SCENE_BGM = 16;
 
   static void ChangeScene(int scene);
-  OPERATION(ChangeLoginScene);  // for the login, which is below this room
+  OPERATION(ChangeLoginScene);  // for the login, whose code can't include this header
   void ChangeLoginScene();
-  static float progress() { return Instance()->progress_; }  // 0 to 1
-  static int enteredScene() { return Instance()->entered_; }  // 0 at the login, -1 on the way
+  static float progress() { return Instance()->progress_; }  // from 0 to 1
+  static int enteredScene() { return Instance()->entered_; }  // 0 at the login, -1 during a change
 
   static void PlayBGM(int sound);
-  static bool VerifySceneResExists(int scene);  // whether its level is on this device
+  static bool VerifySceneResExists(int scene);  // true if the level is on this device
 
  private:
   void InitManager() override;
@@ -35,7 +35,7 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   Routine ChangeLoginInternal();
   Routine LoadLevel(std::string level, bool isLogin = false);
   Routine WaitForMainPlayerLoading();
-  void Advance(float speed, float limit);  // the progress, while nobody knows how far it is
+  void Advance(float speed, float limit);  // moves the progress bar while the real progress is unknown
   Routine PreloadEffects(Ref<PlayerEntity> player);
   void SetupMainPlayer(Ref<PlayerEntity> player);
   void TellChannel(NetObject& player);
@@ -46,5 +46,5 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   Ref<AssetBundleLoadLevelOperation> level_;
   float progress_ = 0;
   int entered_ = -1;
-  bool hasGivenUp_ = false;  // the login then tells the player
+  bool hasGivenUp_ = false;  // the login then tells the player why
 };

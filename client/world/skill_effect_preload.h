@@ -1,15 +1,15 @@
 #pragma once
 #include "entity/players/player_entity.h"
 
-// Shows the effects of the main player's skills once, far below the world, so that no skill waits for its
-// pictures when it is used first. They end with this object.
+// Shows the effects of the main player's skills once, far below the world, so that skills don't wait for them at their
+// first use. The effects end with this object.
 class SkillEffectPreload : public Object {
  public:
   explicit SkillEffectPreload(const Ref<PlayerEntity>& player);
   ~SkillEffectPreload() override;
-  bool IsDone() const;  // what cannot be shown counts too
+  bool IsDone() const;  // effects that can't be loaded count as done
 
-  // Those of a fighting style on its owner; they run out by themselves.
+  // Plays the effects of a fighting style on its owner. They end by themselves.
   static void PrePlaySkillEffect(int style);
 
  private:

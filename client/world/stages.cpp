@@ -2,7 +2,7 @@
 #include "net/surroundings.h"
 #include "platform/engine/engine.h"
 
-// Tells the connection where the game stands, and leads it back to the login.
+// Tells the connection whether the game is at the login or in the world, and returns to the login.
 class TheGamesStages : public GameStages {
   GameStage Current() override {
     for (auto [state, stage] : {std::pair(StateEnum::VERSION, GameStage::Version), {StateEnum::LOGIN, GameStage::Login},

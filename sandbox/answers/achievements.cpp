@@ -30,7 +30,7 @@ int64_t PointsOf(Player& p) {
   return points;
 }
 
-// None: it is counted as it happens.
+// Returns the player's progress, or none for achievements that are counted step by step.
 std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
   const int which = ParseInt(Split(row.ConditionArgs, ',')[0]);
   auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
@@ -63,7 +63,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
   }
 }
 
-// Nobody is told of deeds before he can read about them; then he has them all.
+// Players hear of achievements once they can open their screen. Then they get all that they have reached so far.
 bool MayReadOfDeeds(Player& p) {
   constexpr int deeds = 18;
   return p.Get(prop::Level) >= OpensAt(deeds);
@@ -98,7 +98,8 @@ void LookAtDeeds(Player& p) {
   look(false);
   look(true);
 }
-// The highest one first: clients tell of one at a time, and he may have had the others for long.
+// Begins with the highest level, because clients show one achievement at a time and the player may have had the others
+// for long.
 void LookAtLevels(Player& p) {
   const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
   for (auto deed = all.rbegin(); deed != all.rend(); ++deed)

@@ -1,13 +1,14 @@
-#pragma once  // To answer a command of the client: On<TakeGift>(...); to add a text command for scripts and tests: Word("gift ID: what it does", ...)
+#pragma once  // To answer a request of the client: On<TakeGift>(...)
+// To add a server command for scripts and tests: Word("gift ID: what it does", ...)
 #include "sandbox/answers/table.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/world.h"
 
-// A feature makes itself live here, in a file of its own in this folder: which command of the client changes what.
-// Commands and messages are structs of client/records, see net/wire/said.h. Everything a player, a scene or a bag can
-// do is in sandbox/world; what he has in rows, see records/rows.h.
+// Each feature has a file or folder here with its request handlers: what a request of the client changes. Requests and
+// messages are structs of client/records, see client/net/wire/said.h. What players, scenes and bags can do is in
+// sandbox/world. For records of a player see client/records/rows.h.
 //
 //   namespace sandbox {
 //   // The gifts waiting for the player.
@@ -17,24 +18,27 @@
 //       Give(p, {{wish.gift, 1}});
 //       p.Send(GiftTaken{.gift = wish.gift});
 //     });
-//     Word("gift ID: a gift for the player", [](Player& p, Args a) { Gifts::Of(p).Put({.gift = a.Int(0)}); });
+//     Word("gift ID: gives the player a gift", [](Player& p, Args a) { Gifts::Of(p).Put({.gift = a.Int(0)}); });
 //   }
 //   }
 //
-// One command often carries many things: On<RaiseEvent>(502104, ...) answers the one whose first value is that, such as
-// an item's or a rule's id. Two answers to the same keep the server from starting.
+// Some requests have many uses. On<RaiseEvent>(502104, ...) handles only those whose first value is 502104, such as the
+// ID of an item or a rule. The server doesn't start if two handlers answer the same request.
 //
-// What throws is logged with the command's name. Then, and after Player::Error, the player gets back all that was taken
-// from him, so nothing has to be looked up before Pay; whoever gives what is no thing, money or level says Gets(p,
-// "courage"). A word is a text command: developers type it into the game's console, scripts say `server gift 3`, tests
-// call SandboxServer::Say.
+// Exceptions are logged with the name of the request. After an exception or Player::Error, the player gets back
+// everything that was taken, so you needn't check all conditions before Pay. If a player pays for something that is no
+// item, money or level, call Gets(p, "courage").
+//
+// Developers type server commands into the game's console, scripts write `server gift 3`, and tests call
+// SandboxServer::Say.
 namespace sandbox {
-// What a word means by me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT; throws for nothing.
+// Finds what a server command means by me, scene, a player's name, object:ID, npc:ID, view:ID or item:VIEW:SLOT. Throws
+// if there is no such thing.
 Thing& Find(Player& player, std::string_view what);
-SceneObject& FindSomebody(Player& player, std::string_view who);  // of these, whoever can move and die
+SceneObject& FindSomebody(Player& player, std::string_view who);  // only things that can move and die
 }
 
-#define ANSWERS ANSWERS_COUNTED(__COUNTER__)  // several files may be compiled as one
+#define ANSWERS ANSWERS_COUNTED(__COUNTER__)  // numbered, because several files may be compiled as one
 #define ANSWERS_COUNTED(number) ANSWERS_NUMBERED(number)
 #define ANSWERS_NUMBERED(number) ANSWERS_NAMED(AddAnswers##number)
 #define ANSWERS_NAMED(name)                        \

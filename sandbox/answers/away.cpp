@@ -10,16 +10,15 @@
 #include "tables/properties.h"
 #include "tables/scenes.h"
 
-// Who may hunt on the map goes on while nobody plays him, as long as he has time for it: "OffLineTime", in minutes.
-// When he is back he is offered what he has learned, again each time he comes, until he takes it; the gear he has
-// found is his.
+// A role that may hunt on the map goes on hunting while the player is offline, for up to "OffLineTime" minutes. The
+// player is offered the experience after each login until taking it. The gear lies in the bag at once.
 namespace sandbox {
 namespace {
 struct Away {
-  FIELD(int64_t, since);  // when he went; 0 once he is back
-  FIELD(int, minutes);    // that he has learned in, and not been paid for
-  FIELD(int, isUntold);   // he is back, and has not heard of it
-  FIELD(int, plain);      // gear that he has found, and not read of
+  FIELD(int64_t, since);  // when the player went offline; 0 while online
+  FIELD(int, minutes);    // time offline whose experience wasn't taken yet
+  FIELD(int, isUntold);   // the player is back, but hasn't been told yet
+  FIELD(int, plain);      // new pieces of gear by colour, until the player has read of them
   FIELD(int, fine);
   FIELD(int, rare);
 };
@@ -31,7 +30,7 @@ bool Hunts(const Player& p) {
   return row && p.Get(prop::Level) >= row->NeedLevel;
 }
 
-// A night of eight hours is worth two levels.
+// Eight hours offline are worth two levels.
 int64_t LearnedIn(const Player& p, int64_t minutes) {
   return int64_t(
       ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) * double(minutes) / 240);
@@ -47,7 +46,7 @@ bool LeavesGear(const NpcCfg& beast) {
     return finds && std::ranges::any_of(*finds, [](const DropItem& find) { return bool(FindPiece(find.ItemID)); });
   });
 }
-// The strongest beast of the map that he is old enough for. From those that leave no gear he keeps away.
+// Returns the strongest monster of the map for the player's level that drops gear.
 Row<NpcCfg> PreyOf(const Player& p) {
   Row<NpcCfg> best;
   int highest = 0;
@@ -63,9 +62,10 @@ Row<NpcCfg> PreyOf(const Player& p) {
       }
   return best;
 }
-// Every ten minutes he looks at what one of them has left. Medicine and money he has used up.
+// Gives the gear that one such monster drops every ten minutes. Potions and money count as used up on the way.
 void FindGear(Player& p, int minutes) {
-  constexpr int pause = 10, mostPlain = 2, mostFine = 3;  // by their colours
+  // MostPlain and mostFine are the highest colours of their kind.
+  constexpr int pause = 10, mostPlain = 2, mostFine = 3;
   const auto prey = PreyOf(p);
   if (!prey) return;
   Away& away = p.State<Away>();
@@ -86,10 +86,10 @@ void TellWhatHeLearned(Player& p) {
     p.Send(LearnedAway{.minutes = p.State<Away>().minutes, .level = p.Get(prop::Level)});
 }
 
-// Whoever comes back into the middle of a trial or a contest hears of it at home.
+// Players who come back in a trial or a contest are told once they are outside.
 void ComeBack(Player& p) {
   Away& away = p.State<Away>();
-  if (const int64_t since = std::exchange(away.since, 0)) {  // none: only from one place to another
+  if (const int64_t since = std::exchange(away.since, 0)) {  // none if the player only changed places
     const int64_t minutes = std::clamp<int64_t>((p.world.Now() - since) / 60'000, 0, p.Get(prop::OffLineTime));
     if (minutes > 0 && Hunts(p)) {
       p.Set(prop::OffLineTime, p.Get(prop::OffLineTime) - int(minutes));
@@ -102,7 +102,7 @@ void ComeBack(Player& p) {
   TellWhatHeLearned(p);
 }
 
-void Take(Player& p, bool half) {  // then the rest waits until he comes again
+void Take(Player& p, bool half) {  // `half` leaves the rest until the next login
   const int64_t learned = p.Get(prop::OffLineExp), taken = half ? learned / 2 : learned;
   p.Set(prop::OffLineExp, learned - taken);
   p.Set(prop::OffLineEquip, "");
@@ -118,7 +118,8 @@ ANSWERS {
   When(WasCutOff, [](Player& p, int64_t at) { p.State<Away>().since = at; });
   On<AskWhatWasLearned>([](Player& p) { ComeBack(p); });
   On<TakeWhatWasLearned>([](Player& p, const TakeWhatWasLearned& wish) { Take(p, wish.isHalf); });
-  Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
+  Word("offline MINUTES [EXP]: as if the player had been offline for so long and gained the experience",
+      [](Player& p, Args a) {
     Learn(p, a.Int(0), a.Count() > 1 ? a.Long(1) : LearnedIn(p, a.Int(0)));
     p.Set(prop::OffLineEquip, "2_1_0");
     TellWhatHeLearned(p);

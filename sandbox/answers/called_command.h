@@ -1,6 +1,6 @@
-#pragma once  // To say which command that is, as code does: "MakeWish"
+#pragma once  // To get the name that a request has in the code, such as "MakeWish": CalledCommand
 #include "net/wire/messages.h"
 
 namespace sandbox {
-std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first);  // "" for one without a name
+std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first);  // "" if it has no name
 }

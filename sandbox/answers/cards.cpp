@@ -15,8 +15,8 @@
 
 namespace sandbox {
 
-// The game of cards: a board of 36, anew each day. A card that is turned opens its neighbours; a foe opens them when
-// he is beaten. Hammers are spent on both, and come back with time.
+// The card game: a board of 36 cards, new each day. Turning a card unlocks its neighbours. A monster's neighbours are
+// unlocked once it is beaten. Both cost hammers, which come back with time.
 
 constexpr int Side = 6, Cards = Side * Side;
 
@@ -45,7 +45,7 @@ static void SetHammers(Player& p, int count) {
   p.Set(prop::CardRecover,
       missing > 0 ? now + (running > 0 ? running + (missing - 1) * Interval() : missing * Interval()) : int64_t(0));
 }
-// Those that have come back since somebody looked last.
+// Returns the player's hammers, with those that have come back meanwhile.
 static int Hammers(Player& p) {
   const int64_t left = std::max<int64_t>(0, p.Get(prop::CardRecover) - p.world.Now());
   const int count = std::max(p.Get(prop::CardHammer), MaxHammers() - int((left + Interval() - 1) / Interval()));
@@ -66,7 +66,7 @@ static void WaitForNext(Player& p) {
     WaitForNext(p);
   }});
 }
-// Those that have gone while his client still shows them.
+// Hammers that were spent after the client had sent the current request.
 struct GoneHammers {
   using EndsWithServer = void;
   int count = 0;
@@ -117,7 +117,7 @@ static void DealCard(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_
     for (int i = 0; i < kind.CardNum && int(cards.size()) < Cards; ++i) cards.push_back(Dealt(level, kind));
   cards.resize(Cards, {.state = int(CARD_STATE::CARD_STATE_LOCK)});
   for (int i = Cards - 1; i > 0; --i) std::swap(cards[size_t(i)], cards[size_t(Roll(0, i))]);
-  // One begins in a corner, with a prize, and not at the way on.
+  // The card in the corner is open from the start. It must be a prize and not the exit.
   auto first = std::ranges::find(cards, int(inCorner), &BoardCards::card);
   if (first != cards.end()) std::swap(cards.front(), *first);
   cards.front().state = int(CARD_STATE::CARD_STATE_UNLOCK);
@@ -130,7 +130,7 @@ static void DealCard(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_
   for (const BoardCards& card : cards) board.Add(card);
   CountRest(p);
 }
-static void Begin(Player& p) {  // a new game
+static void Begin(Player& p) {  // begins a new game
   BoardLog::Of(p).Clear();
   BoardValues::Of(p).Clear();
   DealCard(p, 1);
@@ -150,7 +150,7 @@ static Amounts ItemsOf(const BoardCards& card, int times = 1) {
   for (auto& [thing, count] : items) count *= times;
   return items;
 }
-static void Empty(Player& p, int index) {  // nothing lies there any more; its face is empty
+static void Empty(Player& p, int index) {  // removes what lies on the card
   auto board = BoardCards::Of(p);
   p.Send(CardEmptied{index});
   board.Set(index, &BoardCards::card, int(CARD_TYPE::CARD_TYPE_NONE));
@@ -180,7 +180,7 @@ static void Draw(Player& p, int index) {
   CountRest(p);
 }
 
-// Whether anything is left that hammers are for: a card to turn, a foe, or another board.
+// True if hammers are still of use: for cards to turn, monsters, or another board.
 static bool TakesHammers(Player& p) {
   const bool isLast = BoardValue(p, CARD_ASSIST_LEVEL) >= ConfigManager::Get<CardCloneCfgLoader>()->MaxLevel;
   for (const BoardCards& card : BoardCards::Of(p))
@@ -202,7 +202,7 @@ static void Buy(Player& p, int index, const BoardCards& card, bool several) {
   if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().thing));
   Empty(p, index);
 }
-static void TakePrize(Player& p, int type) {  // one of the board's three
+static void TakePrize(Player& p, int type) {  // `type` is one of the board's three prizes
   if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
   const auto values = BoardValues::Of(p);
   if (!HasEarned(values, PRIZE_TYPE(type)) || HasTaken(values, PRIZE_TYPE(type))) return;
@@ -242,7 +242,7 @@ static void Step(Player& p, int index, bool several) {
 ANSWERS {
   When(NewRole, [](Player& p) { p.Set(prop::CardHammer, MaxHammers()); });
   When(SceneEntered, [](Player& p) {
-    // a role from before the game
+    // for roles from before this game existed
     if (BoardValues::Of(p).Count() == 0 && p.Get(prop::CardRecover) == 0) p.Set(prop::CardHammer, MaxHammers());
     Hammers(p);
     WaitForNext(p);
@@ -275,7 +275,7 @@ ANSWERS {
     }
   });
   On<BuyHammers>([](Player& p, const BuyHammers& wish) {
-    const int missing = MaxHammers() - Hammers(p);  // as many as he has read, or one
+    const int missing = MaxHammers() - Hammers(p);  // as many as the player has read, or one
     const int count = wish.several ? missing - GoneUnseen(p) : std::min(1, missing);
     int currency = 0, amount = 0;
     GameItemUtil::SerializeItemString(PriceNamed("cardclone", "cardclone_hammer_huobi"), currency, amount);
@@ -286,7 +286,8 @@ ANSWERS {
   });
   On<TakeCardPrize>([](Player& p, const TakeCardPrize& wish) { TakePrize(p, wish.prize); });
 
-  Word("cards [LEVEL] [TYPE]: a new board of cards, with one of that type in the first corner", [](Player& p, Args a) {
+  Word("cards [LEVEL] [TYPE]: deals a new board of cards, with a card of that type in the first corner",
+      [](Player& p, Args a) {
     Begin(p);
     if (a.Int(0) > 0) DealCard(p, a.Int(0), CARD_TYPE(a.Int(1, 1)));
     p.Send(CardsAnswer{CardsAnswer::Refreshed});

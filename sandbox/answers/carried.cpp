@@ -4,7 +4,8 @@
 
 namespace sandbox {
 
-// What moves somebody who does not walk: blows, flights, poses. Skills and features call the same steps.
+// Moves objects that don't walk by themselves: pushes, flights, poses. Skills and other features use the same
+// functions.
 
 static Vec3 Target(const SceneObject& who, double x, double z) {
   Ref<Scene> here = who.scene.Get();
@@ -12,7 +13,7 @@ static Vec3 Target(const SceneObject& who, double x, double z) {
   return here->place.OnGround(float(x), float(z));
 }
 
-// One step every half a second, as everybody walks.
+// Moves on in steps of half a second, as all walkers do.
 static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   constexpr double StepTime = 0.5;
   Ref<Scene> here = who->scene.Get();
@@ -24,7 +25,7 @@ static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   here->After(StepTime, {who.get(), [who, to](Scene&) { WalkOn(who, to); }});
 }
 
-// The details of an action, from what a text command names: a path or a speed.
+// Returns the details of an action. `value` is the path or the speed that the server command names.
 static std::vector<Variant> Details(const SceneObject& who, ServerActionType how, Vec3 to, int value) {
   const float orient = OrientTowards(who.at, to);
   const bool isPlayer = dynamic_cast<const Player*>(&who);
@@ -43,20 +44,20 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 
 ANSWERS {
   On<TakePose>([](Player& p, const TakePose& wish) {
-    if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // he has never sat down
+    if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // the player never sat down
     p.Pose(wish.pose == TakePose::Gathers ? MovementMode::Pick : MovementMode::Run);
   });
 
   // WHO is me, a player's name or object:ID.
-  Word("walk WHO X Z", [](Player& p, Args a) {
+  Word("walk WHO X Z: makes a player or monster walk there", [](Player& p, Args a) {
     SceneObject& who = FindSomebody(p, a.Text(0));
     WalkOn(&who, Target(who, a.Real(1), a.Real(2)));
   });
-  Word("turn WHO DEGREES: 0 looks north",
+  Word("turn WHO DEGREES: turns a player or monster; 0 looks north",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
   Word(
-      "carry WHO HOW X Z [VALUE]: how is Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT or Fly_Move; the "
-      "value is a speed or a path",
+      "carry WHO HOW X Z [VALUE]: moves a player or monster by force. HOW is Hitback, HitOut, Rush, Trajecotry, Pull, "
+      "Fly, DEAD_HITOUT or Fly_Move; VALUE is a speed or a path",
       [](Player& p, Args a) {
     SceneObject& who = FindSomebody(p, a.Text(0));
     const auto how = ValueOf<ServerActionType>(a.Text(1));
@@ -64,7 +65,7 @@ ANSWERS {
     const Vec3 to = Target(who, a.Real(2), a.Real(3));
     who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
   });
-  Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes",
+  Word("pose WHO MODE: sets the pose: 0 walks, 6 gathers, 7 sits in the wedding carriage, 8 fishes",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1))); });
 }
 

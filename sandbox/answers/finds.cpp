@@ -14,12 +14,12 @@
 
 namespace sandbox {
 
-// Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw:
-// at its end a rare prize comes for certain.
+// Treasure hunts. The board shows what can be won, and prizes wait in a container of their own. Luck grows with each
+// draw until a rare prize is certain.
 
 constexpr int LatestFinds = 40;
 
-// The first ones that he has a use for: what he has learned meanwhile makes room for others.
+// Shows the first prizes of the pool that are of use to the player.
 static void DealFinds(Player& p, Hunt hunt) {
   constexpr int places = 14;
   Records board = p.Record(NamesOf(hunt).board);
@@ -64,14 +64,14 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
   }
 }
 
-// Red points tell of free tries, as soon as the next one comes.
+// Returns when the next try is free. Red points show free tries.
 static int64_t NextFree(const Player& p, Hunt hunt) {
   return p.Long(NamesOf(hunt).lastFree) + ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(hunt) * int64_t(1000);
 }
 struct NextFreeTry {
   using EndsWithServer = void;
   int64_t at = 0;
-};  // that is waited for
+};  // the free try that a timer waits for
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
   const bool isOpen = p.Get(prop::Level) >= OpensAt(finds);
@@ -109,7 +109,7 @@ static void Dig(Player& p, Hunt hunt, int times, TellPrizes tell, bool isFree = 
   Listed<int32_t> won;
   for (int i = 0; i < times; ++i) {
     const auto isUseless = [&](auto& row) { return board.size() > 1 && StillOfUse(p, row->ItemID).most < 1; };
-    std::erase_if(board, isUseless);  // the last one has taught him all
+    std::erase_if(board, isUseless);  // leaves out what the player has learned with the latest prize
     const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
     for (auto [thing, count] : WithUse(p, {{prize.ItemID, prize.ItemCount}})) {
       const int put = thing > 0 ? shed.PutSome(thing, int(count)) : 0;
@@ -154,7 +154,7 @@ ANSWERS {
   });
   When(StyleLearned, DealAll);
   When(LevelReached, [](Player& p, int level) {
-    if (level == p.Get(prop::Level)) DealAll(p);  // he knows more than on his first day
+    if (level == p.Get(prop::Level)) DealAll(p);  // some prizes are of use only from this level on
     ShowFreeTries(p);
   });
   When(ClockSetBack, [](Player& p) {

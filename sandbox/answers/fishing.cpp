@@ -12,24 +12,24 @@
 
 namespace sandbox {
 
-// Fishing in company: rooms of up to four by the water, what bites there and what gets away. Who walks off, changes the
-// place or stays away leaves his room; it ends with the last one.
+// Fishing in company: rooms of up to four players by the water, what bites, and what gets away. A player who walks off,
+// changes the place or stays offline leaves the room. It ends with the last one.
 
 constexpr double BiteTime = 3, Watch = 2;  // seconds
-constexpr float Reach = 4;  // metres that one may go from where one has sat down
-constexpr int GoodPlace = 3003025;  // it looks at the water
+constexpr float Reach = 4;  // metres that a player may move before leaving the room
+constexpr int GoodPlace = 3003025;  // an object that faces the water
 
 struct FishingWords {
   using EndsWithServer = void;
   std::map<int64_t, std::string> words;
-};  // what one says, by the leader
+};  // the password of each room, by its leader
 struct Fisher {
-  FIELD(int, next);  // what a word wants to be caught
-  FIELD(int64_t, wentAway);  // since when he has been away; 0: he is there
-  int cast = 0, fish = 0;  // which one it is; what has bitten
-  bool waits = false, sits = false, isSure = false;  // isSure: it won't get away
+  FIELD(int, next);  // the next catch, as set by a server command
+  FIELD(int64_t, wentAway);  // when the player went offline; 0 while online
+  int cast = 0, fish = 0;  // number of the cast; the fish that has bitten
+  bool waits = false, sits = false, isSure = false;  // isSure: the fish won't get away
   Vec3 seat{0};
-  Weak<Scene> water;  // with the room that he is in
+  Weak<Scene> water;  // the scene of the player's room
 };
 
 static FishingRooms RoomOf(Player& p) {
@@ -37,7 +37,7 @@ static FishingRooms RoomOf(Player& p) {
   return room ? *room : FishingRooms();
 }
 
-// ---- coming and going
+// ---- rooms
 
 static void Stop(Player& p) {
   Fisher& fisher = p.State<Fisher>();
@@ -62,11 +62,12 @@ static void Leave(Player& p) {
   if (since > 0) GainExperience(p, sandbox::Experience(p, Experience) * (std::max<int64_t>(0, until - since) / 1000));
 
   const int index = scene ? FishingRooms::Of(scene).IndexOf(leader) : -1;
-  if (index < 0) return;  // the server has begun anew meanwhile
+  if (index < 0) return;  // the server was started anew meanwhile
   auto rooms = FishingRooms::Of(scene);
   FishingRooms room = rooms[index];
   std::ranges::replace(room.member, p.guid, int64_t(0));
-  std::ranges::stable_partition(room.member, [](int64_t role) { return role > 0; });  // who came next leads it now
+  // The next player becomes the leader.
+  std::ranges::stable_partition(room.member, [](int64_t role) { return role > 0; });
   auto& words = scene->State<FishingWords>().words;
   if (room.Leader() == 0) {
     words.erase(leader);
@@ -77,12 +78,12 @@ static void Leave(Player& p) {
       word.key() = room.Leader();
       words.insert(std::move(word));
     }
-    for (int64_t role : room.member)  // also those who are away
+    for (int64_t role : room.member)  // also offline players
       if (Ref<Player> other = p.world.accounts.WithGuid(role)) other->Set(prop::GoFishingLeaderGuid, room.Leader());
   }
   rooms.Set(index, room);
 }
-static void WatchOver(Player& p) {  // whether he is still where he sat down
+static void WatchOver(Player& p) {  // leaves the room once the player has moved away
   if (!p.scene) return;
   p.scene->After(Watch, {&p, [&p](Scene& scene) {
     const Fisher& fisher = p.State<Fisher>();
@@ -97,7 +98,7 @@ static void Come(Player& p, int64_t leader) {
       {"FishingStatus", 0}, {"AutoFishing", 0}});
   if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
 }
-static bool MayComeOrWord(Player& p) {  // else he is told why
+static bool MayComeOrWord(Player& p) {  // tells the player why not
   if (p.Get(prop::FightState)) p.Notice("fish_not_hunted");
   else if (p.Get(prop::GoFishingLeaderGuid) != 0) p.Notice("fish_has_room");
   else return bool(p.scene);
@@ -108,9 +109,9 @@ static void Found(Player& p, const std::string& wanted, const std::string& word)
   const bool isWord = Trim(word).empty() || ToNumber<int>(Trim(word));
   if (!isWord) return p.Notice("fish_word_is_number");
   if (!MayComeOrWord(p)) return;
-  const std::string name = Trim(wanted).empty() ? p.name : wanted;  // his own, when he gives it none
+  const std::string name = Trim(wanted).empty() ? p.name : wanted;  // by default, the player's own name
   std::string letters = name;
-  std::erase(letters, ' ');  // other names have none
+  std::erase(letters, ' ');  // IsRefused compares names without blanks
   if (p.world.accounts.IsRefused(letters)) return p.Error(NameRefused);
   Come(p, p.guid);
   const std::string lock(Trim(word));
@@ -143,7 +144,7 @@ static void EnterAny(Player& p) {
   p.Notice("fish_condition_none");
 }
 
-// ---- what he fishes with
+// ---- gear
 
 static void Use(Player& p, int slot) {
   Ref<Item> thing = p.Bag().SeenAt(slot);
@@ -172,7 +173,8 @@ static void Use(Player& p, int slot) {
   *left = thing->Get(prop::DurabilityValue);
   p.Bag().Take(slot);
   Gets(p, "other gear");
-  if (before > 0) p.Bag().Put(before, 1, {{"DurabilityValue", beforeLeft}});  // into the place that is free now
+  // There is room, because the new part has just left its place.
+  if (before > 0) p.Bag().Put(before, 1, {{"DurabilityValue", beforeLeft}});
   rows.Set(0, gear);
 }
 static void WearOut(Player& p) {
@@ -187,7 +189,8 @@ static void WearOut(Player& p) {
   rows.Set(0, gear);
 }
 
-// ---- the line. Far out, a fast reel and a hard hand bring what is rare, and lose more of it.
+// ---- catching fish. Bold settings (far out, a fast reel, a strong pull) bring more rare fish, but more of them get
+// away.
 
 static int Bold(Player& p) {
   return std::clamp(p.Get(prop::PoleType), 0, 1) + std::clamp(p.Get(prop::SpeedType), 0, 1) +
@@ -195,7 +198,7 @@ static int Bold(Player& p) {
 }
 
 static int WhatBites(Player& p) {
-  constexpr int Common = 100;  // what has a smaller share is rare
+  constexpr int Common = 100;  // fish with a smaller probability are rare
   const int wanted = std::exchange(p.State<Fisher>().next, 0);
   if ((p.State<Fisher>().isSure = wanted > 0)) return wanted;
   const auto& fishes = ConfigManager::Get<FishGameCfgLoader>()->GetData();
@@ -245,7 +248,7 @@ static void Land(Player& p) {
     const Amounts caught = GameItemUtil::AnalyseItemString(fish->Item);
     Give(p, caught);
     if (!caught.empty()) p.Notice("fish_condition_caught", {"name_" + std::to_string(caught.front().thing)});
-    return p.Send(FishCaught{fish->ID});  // he casts again when he has looked at it
+    return p.Send(FishCaught{fish->ID});  // the client casts again after showing the fish
   }
   p.Notice("fish_condition_lost");
   if (p.Get(prop::AutoFishing)) ThrowLine(p);
@@ -268,7 +271,7 @@ ANSWERS {
     fisher.seat = p.at;
     for (const Ref<SceneObject>& mark : p.scene->Objects())
       if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.orient = mark->orient;
-    // first: who fishes turns no more
+    // before the pose, because clients no longer turn a player who fishes
     p.Send(SomebodyIsPut{.who = p.id, .values = {p.at.x, p.at.y, p.at.z, p.orient}});
     p.Pose(MovementMode::Fish);
     if (!std::exchange(fisher.sits, true)) WatchOver(p);
@@ -291,7 +294,7 @@ ANSWERS {
   When(LetGo, [](Player& p, MovementMode next) {
     if (next != MovementMode::Fish) Leave(p);
   });
-  When(WentAway, [](Player& p) {  // what was about to bite is gone; he casts again when he is back
+  When(WentAway, [](Player& p) {  // the fish is lost; the player can cast again after coming back
     Fisher& fisher = p.State<Fisher>();
     ++fisher.cast;
     fisher.fish = 0;
@@ -299,7 +302,8 @@ ANSWERS {
     if (p.Get(prop::GoFishingLeaderGuid)) fisher.wentAway = p.world.Now();
   });
   When(StayedAway, Leave);
-  When(CameBack, [](Player& p) {  // his program may have begun anew, and know nothing of the water
+  // Leaves the room if the client was started anew, because it doesn't know that the player fishes.
+  When(CameBack, [](Player& p) {
     constexpr double sitsDown = 5;
     if (p.Get(prop::GoFishingLeaderGuid) == 0) return;
     p.world.After(sitsDown, {&p, [&p] {
@@ -316,13 +320,13 @@ ANSWERS {
       thing.Set(prop::DurabilityValue, row->DurabilityValue);
   });
 
-  Word("fishing: a room of his own, and a place for it where there is none", [](Player& p, Args) {
+  Word("fishing: opens a fishing room for the player, and adds a place to fish if there is none", [](Player& p, Args) {
     if (std::ranges::none_of(
             p.scene->Objects(), [](const Ref<SceneObject>& mark) { return mark->configId == GoodPlace; }))
       p.scene->Add("fishing_place", p.at);
     Found(p, "Duck Pond", "");
   });
-  Word("fish ID: the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
+  Word("fish ID: sets the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
 }
 
 }  // namespace sandbox

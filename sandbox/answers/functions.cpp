@@ -11,12 +11,12 @@
 
 namespace sandbox {
 
-// Which functions are open to a player, and which red points are lit.
+// Which functions are open to a player.
 
 constexpr int Open = int(ButtonStatus::ButtonStatus_OK), Hidden = int(ButtonStatus::ButtonStatus_Hide),
               Locked = int(ButtonStatus::ButtonStatus_Lock);
 
-// Open panels follow values that are set, not rows that are added.
+// Adds missing rows before it sets their value, because open panels only notice values that change.
 static void SetState(Player& p, const ButtonControl& function, int state) {
   auto states = FunctionStates::Of(p);
   if (!states.Has(function.ID)) states.Put({.button = function.ID, .status = -1});
@@ -27,8 +27,8 @@ static bool IsDue(Player& p, const ButtonControl& function) {
   return function.UnlockType == 1 ? p.Get(prop::Level) >= function.UnlockNum
                                   : CompletedTasks::Has(p, function.UnlockNum);
 }
-// In the order in which they open, since clients announce the first closed one. Functions that are new in the table
-// since yesterday, or that open earlier now, come to old roles too.
+// Sorts functions by the order in which they open, because clients announce the first closed one. Old roles also get
+// functions that are new in the table or open earlier now.
 static void AddFunctions(Player& p) {
   std::vector<const ButtonControl*> all;
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) all.push_back(&function);
@@ -53,7 +53,7 @@ static void AddFunctions(Player& p) {
   }
 }
 
-// By its number or the name of its button, or all.
+// Calls `step` for the function with this ID or button name, or for "all".
 static void ForFunctions(Args a, const std::function<void(const ButtonControl&)>& step) {
   auto functions = ConfigManager::Get<ButtonControlCfgLoader>();
   const std::string what = a.Text(0);
@@ -67,14 +67,14 @@ static void ForFunctions(Args a, const std::function<void(const ButtonControl&)>
   step(*function);
 }
 
-// The client shows it, and says so: only then is it open.
+// The client shows the new function. It counts as open once the client reports that.
 static void Announce(Player& p, const ButtonControl& function) {
   SetState(p, function, int(ButtonStatus::ButtonStatus_Fly));
   auto announced = NewFunctionRows::Of(p);
   if (!announced.Has(function.ID)) announced.Put({.function = function.ID, .shown = -1});
   announced.Put({.function = function.ID});
 }
-// Of several levels at once, nobody wants to see all that they bring.
+// When a player gains several levels at once, their functions open without an announcement.
 struct LevelsAtOnce {
   using EndsWithServer = void;
   bool passes = false;
@@ -100,28 +100,30 @@ ANSWERS {
     NewFunctionRows::Of(p).Put({.function = seen.function, .shown = 1});
     if (auto function = FindFunction(seen.function)) SetState(p, *function, Open);
   });
-  Word("announce FUNCTION: opens it before the player's eyes",
+  Word("announce FUNCTION: opens a function with its announcement",
       [](Player& p, Args a) { ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); }); });
   When(TaskFinished, [](Player& p, int task) {
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
       if (function.UnlockType != 1 && function.UnlockNum == task) SetState(p, function, Open);
   });
 
-  Word("open FUNCTION|all: opens a function, by its number or its button",
+  Word("open FUNCTION|all: opens a function, by its ID or its button",
       [](Player& p, Args a) { ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); }); });
   Word(
-      "lock FUNCTION|all [STATE]: closes it until the next scene, or until its level comes; 2 locks its button, 1 "
-      "hides it",
+      "lock FUNCTION|all [STATE]: closes a function until the next scene, or until its level is reached; 2 locks its "
+      "button, 1 hides it",
       [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, a.Int(1, Locked)); });
   });
-  Word("shield FUNCTION|all [ON]: switches it off, or on again with 0", [](Player& p, Args a) {
+  Word("shield FUNCTION|all [ON]: switches a function off; 0 switches it on again", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) {
       if (a.Int(1, 1) == 0) ShieldedFunctions::Of(p).RemoveOf(function.ID);
       else ShieldedFunctions::Of(p).Put({.button = function.ID});
     });
   });
-  Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about",
+  Word(
+      "redpoint POINT [LIT] [PARTS]: lights a red point (1) or puts it out (0); PARTS such as \"3,7\" are the entries "
+      "of its list to mark",
       [](Player& p, Args a) {
     if (!ConfigManager::Get<RedPointCfgLoader>()->GetValue(a.Int(0)))
       throw std::runtime_error("there is no red point " + a.Text(0));

@@ -9,12 +9,12 @@
 
 namespace sandbox {
 
-// The tutorial: one guide after the other. The client says when the player has done, or skipped, the one that is due.
+// The tutorial: one guide after the other. The client reports when the player has finished or skipped a guide.
 static Row<GuideMainCfg> FindGuide(int id) { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(id); }
 
 static void SetGuide(Player& p, int guide) {
   p.Set({{"GuideID", guide}, {"CurGuideIsTrigger", 0}});
-  if (p.scene) Quests(p).Offer();  // tasks come once he can walk
+  if (p.scene) Quests(p).Offer();  // quests are offered once the player can walk
 }
 
 static void Begin(Player& p, int guide) {
@@ -37,9 +37,9 @@ static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Get(prop::GuideID))) Begin(p, done->NextID);
 }
 
-// One that no click ends is about the task that the player has: it ends once its goal is reached, and a mere talk's
-// before whoever waits for him. Or it is about walking or fighting: then it takes a few steps, and a moment to read it.
-// One that is only to be read ends by itself.
+// Some guides don't end with a click. A guide with a quest ends when the quest's goal is reached; if the quest is only
+// a talk, when the player stands before the person. Other guides end after a few steps and a moment to read, or after
+// the "seconds" in system_cfg.
 static Row<TaskMainCfg> TaskOf(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = FindTask(guide.CompleteTaskSkip);
   const bool isIt = task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
@@ -52,7 +52,7 @@ static void WaitForSteps(Player& p, int guide, Vec3 from, float walked = 0, doub
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
   if (p.Get(prop::GuideID) != guide || !p.scene) return;
-  const float way = walked + glm::distance(p.at, from);  // to and fro as well
+  const float way = walked + glm::distance(p.at, from);  // counts steps in any direction
   const Row<TaskMainCfg> task = TaskOf(p, *FindGuide(guide));
   const int isRead = SystemValueFor(guide, "guide", "seconds");
   if (isRead > 0 ? seconds >= isRead : task ? IsReached(p, *task) : seconds >= toRead && way > enough) return Next(p);
@@ -63,7 +63,8 @@ ANSWERS {
   When(NewRole, BeginFirst);
   When(SceneEntered, [](Player& p) {
     const int due = p.Get(prop::GuideID);
-    if (due != 0 && !FindGuide(due)) BeginFirst(p);  // the table no longer has it: on to what he hasn't done yet
+    // The table no longer has this guide, so begin with the first one that isn't done.
+    if (due != 0 && !FindGuide(due)) BeginFirst(p);
   });
   When(TaskFinished, [](Player& p, int task) {
     if (Row<GuideMainCfg> due = FindGuide(p.Get(prop::GuideID)); due && due->CompleteTaskSkip == task) Next(p);
@@ -79,7 +80,7 @@ ANSWERS {
     if (Row<GuideMainCfg> left = FindGuide(p.Get(prop::GuideID)))
       Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
   });
-  Word("guide ID: that part of the tutorial; 0 ends all of it", [](Player& p, Args a) {
+  Word("guide ID: begins that part of the tutorial; 0 ends the tutorial", [](Player& p, Args a) {
     if (a.Int(0) != 0 && !FindGuide(a.Int(0))) throw std::runtime_error("there is no guide " + a.Text(0));
     SetGuide(p, a.Int(0));
   });

@@ -8,15 +8,15 @@
 
 namespace sandbox {
 
-// Titles: things give them, and the player chooses which ones count.
+// Titles: items give them, and the player chooses which ones to use and to show.
 
 struct EndedTitle {
   FIELD(int64_t, until);
 };
 struct EndedTitles {
   FIELD(ById<EndedTitle>, all);
-};  // the clock may only have been ahead
-static void EndOld(Player& p) {  // as soon as their time is over
+};  // kept, because the clock may only have been ahead for a while
+static void EndOld(Player& p) {  // removes titles whose time is over
   auto titles = Titles::Of(p);
   auto& ended = p.State<EndedTitles>().all;
   const bool comeBack = std::erase_if(ended, [&](auto& title) {
@@ -66,7 +66,7 @@ ANSWERS {
     Ref<Item> thing = p.Bag(wish.bag).At(wish.thing);
     if (!title || !thing || thing->configId != title->ActiveItemID) return;
     const auto own = Titles::Find(p, title->TitleID);
-    if (own && own->until == 0) return p.Notice("title_is_known");  // he keeps the thing
+    if (own && own->until == 0) return p.Notice("title_is_known");  // the player keeps the item
     if (!p.Bag(wish.bag).Take(wish.thing)) return;
     Give(p, title->TitleID, 0);
     Gets(p, "a title");
@@ -81,7 +81,7 @@ ANSWERS {
     if (Titles::Has(p, wish.title)) p.Set(prop::ShowTitleID, wish.title);
   });
 
-  Word("title ID [DAYS]: the player has that title, for good or for so long", [](Player& p, Args a) {
+  Word("title ID [DAYS]: gives the player a title, for good or for some days", [](Player& p, Args a) {
     constexpr int64_t Day = 86'400'000;
     Give(p, a.Int(0), a.Int(1) > 0 ? p.world.Now() + a.Int(1) * Day : 0);
   });

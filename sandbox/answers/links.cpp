@@ -6,7 +6,7 @@
 
 namespace sandbox {
 
-// Players who want to be somewhere without walking there.
+// Players who travel without walking.
 
 static bool FliesFree(Player& p) { return AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) > 0; }
 
@@ -14,8 +14,9 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     if (thing == Named::FlyingShoes && FliesFree(p)) need.notYet = "vips_fly_free";
   });
-  // At once, which takes a pair of flying shoes, or on a long leap through the air. Whoever is there already, by an
-  // earlier tap, needs none. Who is on his way into a scene has meant a place of the one before.
+  // Travels at once, for a pair of flying shoes, or by a long leap through the air. Costs nothing if the player is
+  // there already, after an earlier tap. A player who is entering a scene has meant a point in the previous one, so the
+  // request is ignored.
   On<TravelAtOnce>([](Player& p, const TravelAtOnce& there) {
     if (!p.IsShown()) return;
     constexpr float near = 10;  // metres

@@ -6,8 +6,8 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
-// Events of the scenes' rules with an EventTypeShow: some for everybody there, who drive something off together,
-// and some of the player's own, which end where he has to go. What is over begins anew after a while.
+// Events with an EventTypeShow in the rules of a scene. Some are shared: all players there defeat monsters together.
+// Others belong to one player and end at a place or person. Finished events begin again after a while.
 namespace sandbox {
 namespace {
 constexpr int KillTarget = 604, OnSpring = 610;
@@ -20,7 +20,7 @@ RuleList EventsOf(int scene) {
   return events;
 }
 
-struct Helpers {  // of a scene, by the event: who has struck down something that it asks for
+struct Helpers {  // of a scene: the players who have defeated a monster for each event
   using EndsWithServer = void;
   std::map<int, std::set<int64_t>> ofEvent;
 };

@@ -5,15 +5,15 @@
 
 namespace sandbox {
 
-// The client says a few times a second how its player moves; the others are shown the same.
+// Clients report several times a second how their player moves. The server shows it to the others.
 
-static bool IsPlace(Vec3 at) {  // that can travel
+static bool IsPlace(Vec3 at) {  // true if the position fits into a message
   return std::abs(at.x) < 3000 && std::abs(at.y) < 3000 && std::abs(at.z) < 3000;
 }
 
 struct Wayfarer {
   using EndsWithServer = void;
-  int64_t at = 0;  // the way that he stands on, counted from 1
+  int64_t at = 0;  // index of the exit that the player stands on, plus 1; 0: none
 };
 
 static bool IsAt(const Player& p, const Place::Way& way) {
@@ -26,18 +26,18 @@ static const SceneRow* Beyond(const Player& p, const Place::Way& way) {
   return nullptr;
 }
 
-// Of the weakest beasts that live there; 0 without any.
+// Returns the level of the weakest monsters there, or 0 if there are none.
 static int LevelOf(const Place& place) {
   int level = 0;
   for (const Place::Monsters& pack : place.monsters) level = level == 0 ? pack.level : std::min(level, pack.level);
   return level;
 }
 
-// Whoever comes near the end of a way goes on in the next place. Where everybody is too strong for him, he is told so,
-// and only goes on if he stays there.
+// Moves a player who comes to an exit to the next place. If all monsters there are too strong, the player is warned,
+// and only goes on after staying there for a few seconds.
 static void FollowWay(Player& p) {
-  if (p.scene->row.kind == SceneRow::Instance) return;  // the gates of the place that it looks like lead nowhere
-  constexpr int bold = 3;  // levels that one can be below them
+  if (p.scene->row.kind == SceneRow::Instance) return;  // exits of the original place don't work in its instances
+  constexpr int bold = 3;  // levels by which a player may be weaker than the monsters
   constexpr double toThink = 4;
   Ref<Scene> here = p.scene.Get();
   const std::vector<Place::Way>& ways = here->place.ways;
@@ -59,7 +59,8 @@ static void FollowWay(Player& p) {
 }
 
 ANSWERS {
-  // Mode, for a rider the mount's mode as well, x, y, z, orientation, whether it stands, else where it heads.
+  // The values are: mode, the mount's mode for riders, x, y, z, orientation, whether the player stands, and otherwise
+  // the direction.
   On<TellMovement>([](Player& p, const TellMovement& told) {
     const Args a(told.movement);
     const auto mode = MovementMode(a.Int(0));
@@ -80,7 +81,7 @@ ANSWERS {
     FollowWay(p);
   });
 
-  Word("put X Z: the player stands there at once", [](Player& p, Args a) {
+  Word("put X Z: moves the player to this point at once", [](Player& p, Args a) {
     const Vec3 at(a.Real(0), 0, a.Real(1));
     if (!IsPlace(at)) throw std::runtime_error("too far away");
     p.Relocate(p.scene->place.OnGround(at.x, at.z), p.orient);

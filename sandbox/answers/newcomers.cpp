@@ -2,7 +2,8 @@
 #include "records/gains.h"
 #include "sandbox/answers/answers.h"
 
-// Gifts for newcomers, one after the other, each from a level on. The client reads the same list, and shows the next.
+// Gifts for new players, one after the other, each from a certain level on. The client reads the same list and shows
+// the next gift.
 namespace sandbox {
 namespace {
 struct Gift {

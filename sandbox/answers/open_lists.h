@@ -1,17 +1,19 @@
-#pragma once  // To tell a list anew to everybody who has it open, once others have changed it: OnList<SeeTeams>(ListTeams), ListChanged<SeeTeams>(world)
+#pragma once  // To send a list again when it changes, to players who may have it open: OnList<SeeTeams>(ListTeams)
+// To say that a list has changed that players may have open: ListChanged<SeeTeams>(world)
 #include <functional>
 
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
 
-// Nobody goes on reading that there is nothing yet, or taps on what has gone.
+// Keeps lists on screens up to date.
 //
 //   OnList<SeeTeams>([](Player& p, const SeeTeams& wish) { ... });  // instead of On
-//   ListChanged<SeeTeams>(world);  // wherever it may have changed: however often that is, it is told once
+//   ListChanged<SeeTeams>(world);  // wherever it may have changed; several calls in a row send it once
 //
-// Clients don't say when a screen closes, and mind no list that none of theirs shows. So it is told to whoever has
-// asked for it since he began to play, as he asked last; and after a lost line, since it may have changed meanwhile.
+// Clients don't report when a screen closes, but ignore lists that they don't show. So the list goes to all players who
+// have asked for it since their login, with the values of their latest request. They also get it after a lost
+// connection.
 template <IsCommand List>
 struct OpenList {  // of a player
   using EndsWithServer = void;

@@ -9,9 +9,9 @@
 
 namespace sandbox {
 
-// Who goes with a player, whom he means, and what people do for him.
+// Pets that follow a player, the player's target, and persons who offer something.
 
-// ---- those who have a screen for players
+// ---- persons who open a screen
 
 static std::string ScreenFor(const Player& p, const SceneObject& who) {
   for (auto& [name, row] : who.world.tables.npcs)
@@ -29,11 +29,11 @@ static bool HasTaskFor(Player& p, int npc) {
   return known != marks.end() && !(known->second.gives.empty() && known->second.takes.empty());
 }
 
-struct Visit {  // of one whom the player has tapped
+struct Visit {  // counts the persons that a player has tapped
   using EndsWithServer = void;
   int64_t latest = 0;
 };
-// Once he stands before him, unless he speaks with him about a task.
+// Opens the screen of a person once the player is near, unless they have a quest to talk about.
 static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
   constexpr float near = 6.5f;
   constexpr double between = 0.3;
@@ -46,7 +46,7 @@ static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
   }
 }
 
-struct OnTheShore {  // that all servers share
+struct OnTheShore {  // the place that all servers share
   FIELD(int, hasBeen);
 };
 
@@ -57,12 +57,12 @@ ANSWERS {
     if (who && glm::distance(who->at, p.at) <= Reach) CameUpTo(p, *who);
   });
 
-  Word("pet [PET]: the fox or another pet follows the player; 0 for none",
+  Word("pet [PET]: makes a pet follow the player, by default the fox; 0 for none",
       [](Player& p, Args a) { p.Set(prop::CutePet, a.Int(0, Named::FirstPet)); });
 
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::Target)) p.Set(prop::Target, int64_t(0));
-  });  // who it was stays behind
+  });  // the target stays behind in the old scene
   On<AimAt>([](Player& p, const AimAt& aim) {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
@@ -70,16 +70,16 @@ ANSWERS {
     if (who && !ScreenFor(p, *who).empty()) Receive(p, who->id, ++p.State<Visit>().latest);
   });
 
-  Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {
+  Word("escort [WHO]: makes the player escort object:ID; without a value, ends it", [](Player& p, Args a) {
     SceneObject* cart = a.Count() ? &FindSomebody(p, a.Text(0)) : nullptr;
     p.Set({{"EscortID", cart ? cart->id : int64_t(0)}, {"EscortState", int(cart != nullptr)},
         {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
   });
 
-  Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
+  Word("kill WHO: kills a player, npc:CONFIG or object:ID, as if by the player; `set WHO Dead 0` revives it",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
-  // The event of the rules: Madam Ru sends the player to the shore that all servers share.
+  // Madam Ru's event in the rules. She sends the player to the place that all servers share.
   constexpr int Ferry = 502010, OtherShore = 3001;
   On<RaiseEvent>(Ferry, [](Player& p) { p.Enter(OtherShore); });
   When(SceneEntered, [](Player& p) {

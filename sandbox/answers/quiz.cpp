@@ -13,19 +13,19 @@
 
 namespace sandbox {
 
-// Quizzes: the one for everybody, and that of a guild's banquet. Questions are asked one after the other, the answers
-// counted when the time is up, and the best get the better prizes.
+// Quizzes: one for everybody, and one at the banquet of a guild. Questions are asked one after the other. When the time
+// is up the answers are counted, and the best players get better prizes.
 
 constexpr int Everybody = 1, Banquet = 2;
 
 struct Quiz {
   using EndsWithServer = void;
   Row<QuestionRuleCfg> rule;
-  std::vector<Row<QuestionBankCfg>> questions;  // still to ask
+  std::vector<Row<QuestionBankCfg>> questions;  // not asked yet
   Row<QuestionBankCfg> asked;
-  bool isOpen = false;                          // for answers
-  std::map<int64_t, int> answers;               // the last of each player
-  std::set<int64_t> early;                      // who has heard something of the first half
+  bool isOpen = false;  // true while players may answer
+  std::map<int64_t, int> answers;  // the latest answer of each player
+  std::set<int64_t> early;  // players who were there in the first half
 };
 static Amounts PrizeOf(Scene& scene, Player& p, const RuleCfg&, bool) {
   const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
@@ -74,7 +74,7 @@ static void Ask(Scene& scene) {
   quiz.questions.erase(quiz.questions.begin() + long(next));
   quiz.answers.clear();
   quiz.isOpen = true;
-  const int left = Roll(1, 2), number = scene.Get(prop::QuestionIndex) + 1;  // which answer stands to the left
+  const int left = Roll(1, 2), number = scene.Get(prop::QuestionIndex) + 1;  // the answer that is shown on the left
   for (auto& player : scene.Players()) {
     if (player->IsAway()) continue;
     if ((number - 1) * 2 <= quiz.rule->QuestionNum) quiz.early.insert(player->guid);
@@ -87,7 +87,7 @@ static void Ask(Scene& scene) {
 }
 
 static void Begin(Scene& scene, int type) {
-  scene.goesOn = true;  // with its questions and its wine, whoever has left for a moment
+  scene.goesOn = true;  // the quiz goes on even if all players have left for a moment
   Quiz& quiz = scene.State<Quiz>();
   quiz.rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(type);
   for (auto& [id, question] : ConfigManager::Get<QuestionBankCfgLoader>()->GetData())
@@ -99,7 +99,7 @@ static void Begin(Scene& scene, int type) {
   scene.Set({{"QuestionType", type}, {"QuesStartTime", start}, {"FinishTime", start + each * quiz.rule->QuestionNum}});
   scene.After(quiz.rule->OpenTime, Ask);
 }
-static void MarkAnswers(Scene& scene) {  // somebody with a lantern stands where each counts
+static void MarkAnswers(Scene& scene) {  // puts a person with a lantern at the place of each answer
   constexpr int first = 24061, second = 24062;
   const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
   for (const auto& [who, text] : {std::pair(first, rule.LocationA), {second, rule.LocationB}})
@@ -116,24 +116,25 @@ static void HearAnswer(Player& p, const AnswerQuestion& said) {
   Quiz& quiz = p.scene->State<Quiz>();
   if (!quiz.isOpen || quiz.asked->ID != said.question) return;
   const bool isFirst = quiz.answers.emplace(p.guid, said.answer).second;
-  if (quiz.rule->ID == Everybody) quiz.answers[p.guid] = said.answer;  // whoever walks on changes his mind
+  // Players answer by where they stand, so they can change their mind.
+  if (quiz.rule->ID == Everybody) quiz.answers[p.guid] = said.answer;
   if (quiz.rule->ID != Banquet || !isFirst) return;
   const bool isRight = said.answer == quiz.asked->RightAnswer;
   Count(*p.scene.Get(), p, isRight);
   p.Send(QuestionAnswered{.answer = said.answer, .isRight = isRight});
 }
 static void Drink(Player& p) {
-  constexpr int Wine = 2005;  // of the shop
+  constexpr int Wine = 2005;  // ID in the shop
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
   if (!p.scene || p.scene->Get(prop::QuestionType) != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid))
     return;
   if (HasLearnedAll(p)) return p.Notice("experience_highest");
   if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return p.Notice("system_91000011");
-  constexpr int greatTask = 3;  // a cup is worth as much
+  constexpr int greatTask = 3;  // a cup of wine gives as much experience
   const int64_t exp = std::max<int64_t>(100 * p.Get(prop::Level), Experience(p, greatTask));
   GainExperience(p, exp);
   Drinkers::Of(*p.scene.Get()).Put({.role = p.guid, .drinks = 1, .exp = exp});
-  constexpr int More = 500, Most = 5000;  // everybody is merrier
+  constexpr int More = 500, Most = 5000;  // more experience for all guests, in hundredths of a percent
   p.scene->Set(prop::ExpBonusRate, std::min(Most, p.scene->Get(prop::ExpBonusRate) + More));
 }
 

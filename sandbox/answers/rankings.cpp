@@ -10,13 +10,13 @@
 #include "sandbox/world/seen_on.h"
 #include "tables/mounts.h"
 
-// Who leads by what: all roles, and those who are there every evening.
+// Rankings of all roles.
 namespace sandbox {
 namespace {
 constexpr int HomeServer = 1;
 
 struct Merit {
-  int64_t rank = 0;  // the higher the better; 0: he isn't in it
+  int64_t rank = 0;  // the higher the better; 0: not in the ranking
   int value = 0, kind = 0;
 };
 int64_t PowerIn(Player& p, std::initializer_list<int> views) {
@@ -51,7 +51,7 @@ Merit MeritOf(Player& p, Ranking ranking) {
     case Ranking::Ladder:
       return !IsRegular(p) || p.Get(prop::ServerID) == HomeServer ? plain(p.Get(prop::LadderScore)) : Merit{};
     case Ranking::AllLadders: return plain(p.Get(prop::LadderScore));
-    case Ranking::Arena: return {};  // it has an order of its own
+    case Ranking::Arena: return {};  // the arena has a ranking of its own
   }
   return {};
 }
@@ -77,7 +77,7 @@ std::vector<Ranked> AllRanked(World& world, Ranking ranking) {
 }
 
 void Tell(Player& p, Ranking ranking, int first, int last) {
-  constexpr int most = 50;  // at a time
+  constexpr int most = 50;  // entries in a message
   const RankingInfo& info = RankingInfo::Of(ranking);
   if (ranking == Ranking::Skills) p.Set(prop::SkillPower, int(PowerOfSkills(p)));
   const std::vector<Ranked> all = AllRanked(p.world, ranking);

@@ -39,13 +39,13 @@ bool IsOpen(Player& p, int function) {
 void Light(Player& p, int point, bool lit, const std::string& parts) {
   auto points = RedPointStates::Of(p);
   int row = points.IndexOf(point);
-  // Open panels follow values that are set, not rows that are added: a point has its row before it is lit.
+  // Open panels only notice values that change, so a point gets its row before it is lit.
   if (row < 0) row = points.Put({.point = point});
   points.Set(row, &RedPointStates::details, parts);
   points.Set(row, &RedPointStates::lit, lit);
 }
 
-// The button that unfolds the menu tells of whatever is lit in it.
+// The button of the menu is lit if any point in the menu is.
 static void LightMenu(Player& p) {
   constexpr int onMenu = 11;
   bool hasNews = false;
@@ -63,7 +63,7 @@ void LookForMore(Player& p) {
   if (!p.client || std::exchange(p.State<LooksForMore>().isDue, true)) return;
   p.world.After(0, {&p, [&p] {
     p.State<LooksForMore>().isDue = false;
-    std::map<int, std::string> lit;  // one that several look after is lit for any of them
+    std::map<int, std::string> lit;  // a point with several offers is lit if any of them can be bought
     for (const Offer& offer : Offers()) {
       const Parts parts = IsOpen(p, offer.function) ? offer.affordable(p) : Parts();
       for (int point : offer.points)

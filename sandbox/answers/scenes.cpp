@@ -8,7 +8,8 @@
 
 namespace sandbox {
 
-// Instances of events are entered through their doors, at their prices. Tasks lead to theirs as to any other place.
+// True for instances that must be entered through their event, at its price. Instances of quests are open like any
+// other place.
 static bool HasDoor(const SceneRow& row) {
   if (row.kind != SceneRow::Instance) return false;
   return std::ranges::any_of(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(row.id), [](auto& event) {
@@ -22,10 +23,11 @@ struct Arrival {
   int64_t time = 0;
 };
 
-constexpr int GardenOfClients = 10;  // so clients call the garden, and where they don't know what is outside, that
+// Clients use this ID for the garden, and for the way out if they don't know what is outside.
+constexpr int GardenOfClients = 10;
 
 static void Switch(Player& p, int scene) {
-  constexpr int64_t again = 2000;  // milliseconds: whoever asked twice has only just come
+  constexpr int64_t again = 2000;  // milliseconds; a second tap comes just after the player has arrived
   if (scene == GardenOfClients && p.scene && !p.scene->row.IsVisited() && !p.scene->row.isCross) scene = Garden;
   if (p.scene && scene == p.scene->row.id && p.world.Now() - p.State<Arrival>().time < again) return;
   if (p.scene && p.scene->row.IsVisited() && (scene == GardenOfClients || scene == p.scene->row.id)) return p.Back();
@@ -34,7 +36,7 @@ static void Switch(Player& p, int scene) {
   if (HasDoor(there)) return p.Error(NotPossibleNow);
   if (there.kind != SceneRow::Ground) return p.Enter(there.id);
   const RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(there.id);
-  // who may come there, and what it takes
+  // checks who may come in, and takes the price
   if (events.empty()) {
     p.Error(NotPossibleNow);
   } else {
@@ -42,7 +44,7 @@ static void Switch(Player& p, int scene) {
   }
 }
 
-// The first land is there twice, for many players. Its first line has the number of the land, like the only one of others.
+// The starting map has two copies, to hold more players. The first has the map's ID, the second ID × 100 + 2.
 static std::vector<int> LinesOf(World& world, int land) {
   if (land != world.FirstScene(false)) return {land};
   return {land, land * 100 + 2};
@@ -59,7 +61,7 @@ static bool EnterLine(Player& p, int land, int line) {
   return true;
 }
 
-// From scene to scene.
+// ---- changing the scene
 ANSWERS {
   When(SceneEntered, [](Player& p) { p.State<Arrival>().time = p.world.Now(); });
   When(SceneMade, [](Scene& scene) {
@@ -75,21 +77,21 @@ ANSWERS {
   On<FollowLinkOut>([](Player& p, const FollowLinkOut& link) { Switch(p, link.scene); });
   On<GoToSceneBefore>([](Player& p) { p.Back(); });
   On<LeaveInstance>([](Player& p, const LeaveInstance& wish) {
-    // a second tap comes when he is outside
+    // after a second tap the player is outside already
     if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;
     StandUp(p, 0.5);
-    if (wish.event) p.Enter(GardenOfClients);  // from there his client leads him up the tower again
+    if (wish.event) p.Enter(GardenOfClients);  // from there the client leads the player back to the tower
     else p.Back();
   });
 
-  Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv",
+  Word("scene ID [SPAWN]: moves the player to another scene of content/sandbox/scenes.tsv",
       [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
-  Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or takes it down", [](Player& p, Args a) {
+  Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or removes it", [](Player& p, Args a) {
     auto walls = AirWalls::Of(p.scene.Get());
     if (walls.Has(a.Int(0))) walls.RemoveOf(a.Int(0));
     else walls.Add({.wall = a.Int(0)});
   });
-  Word("back: out of an instance, or home from the cross server", [](Player& p, Args) { p.Back(); });
+  Word("back: leaves an instance, or returns from the cross server", [](Player& p, Args) { p.Back(); });
 }
 
 }  // namespace sandbox

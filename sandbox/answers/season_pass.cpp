@@ -14,10 +14,10 @@
 
 namespace sandbox {
 
-// The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the
-// same season for everybody, from his first day on.
+// The season pass: weekly quests give experience for its levels. Between two seasons there is a break. All players have
+// the same season, even new ones.
 namespace {
-constexpr int InTables = 1;  // each season has the levels and tasks of this one
+constexpr int InTables = 1;  // the tables have only one season; all seasons use it
 enum SeasonState { Running = 1, Resting = 2 };
 
 Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
@@ -26,7 +26,8 @@ struct SeasonDate {
   int number = 1, day = 1 /* of its state */, week = 1;
   SeasonState state = Running;
 };
-// The first one began on the Monday before the server did, and all are whole weeks long: so each week is whole, too.
+// The first season began on the Monday before the server opened. Each lasts for whole weeks, so every week of a season
+// is complete.
 SeasonDate SeasonNow(const World& world) {
   const int open = std::max(1, Rules()->Number("OrderOpenTIme")), length = open + Rules()->Number("OrderRestTIme");
   const int opened = world.Today() - world.DaysOpen() + 1, monday = opened - (opened + 5) % 7;
@@ -37,7 +38,7 @@ SeasonDate SeasonNow(const World& world) {
       .state = day < open ? Running : Resting};
 }
 
-std::string WaitingPrizes(Player& p) {  // of the levels that he has reached
+std::string WaitingPrizes(Player& p) {  // rewards of reached levels that weren't taken yet
   std::string prizes;
   for (const SeasonLevels& row : SeasonLevels::Of(p)) {
     if (row.level > p.Get(prop::SeasonCardLevel)) continue;
@@ -75,7 +76,7 @@ void ShowSeasonGoods(Player& p) {
         .limitType = row.IsWeekly,
         .most = row.Most});
 }
-void ShowSeasonLevels(Player& p) {  // with their prizes, of which a new version may have more
+void ShowSeasonLevels(Player& p) {  // also updates their rewards, because a new version may have more
   auto levels = SeasonLevels::Of(p);
   for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(InTables)) {
     SeasonLevels level = *SeasonLevels::Find(p, row->Level);
@@ -85,13 +86,13 @@ void ShowSeasonLevels(Player& p) {  // with their prizes, of which a new version
   }
 }
 struct SeniorPass {
-  FIELD(int, season);  // the last one of which he has bought the golden row
-  FIELD(int, now);     // the one that he is in
+  FIELD(int, season);  // the latest season for which the player has bought the premium rewards
+  FIELD(int, now);  // the season that the player is in
 };
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
   Gets(p, "another season");
-  // the clock may have been set back, and the season is one that he has bought before
+  // the clock may have been set back to a season that the player has paid for
   auto& [senior, joined] = p.State<SeniorPass>();
   if (p.Get(prop::SeasonCardBuyState) == 1) senior = joined;
   joined = now.number;
@@ -107,14 +108,14 @@ void BeginSeason(Player& p, const SeasonDate& now) {
         .exp = task->Exp,
         .target = ParseInt(task->Value)});
   ShowSeasonGoods(p);
-  // after its rows: whoever looks at the last one is shown where a prize waits
+  // set last, because the screen then scrolls to the first reward that waits
   p.Set(PropertyList{{"Season", InTables}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
       {"SeasonCardBuyState", int(senior == joined)}});
 }
 void KeepSeason(Player& p) {
   const SeasonDate now = SeasonNow(p.world);
   int& joined = p.State<SeniorPass>().now;
-  if (joined == 0) joined = p.Get(prop::Season);  // a save of the time when the tables had rows for any season
+  if (joined == 0) joined = p.Get(prop::Season);  // a role from the time when the tables had several seasons
   const bool isNew = joined != now.number;
   if (isNew || p.Get(prop::SeasonCardWeek) != now.week) SendWhatWaits(p, isNew);
   if (isNew) BeginSeason(p, now);
@@ -125,7 +126,7 @@ void KeepSeason(Player& p) {
     for (int row = 0; row < goods.Count(); ++row)
       if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
-  // clients reckon the last day of the season from the first one of its state
+  // SeasonCardDay is always 1, because clients count the days from the start of the state
   p.Set({{"Season", InTables}, {"SeasonCardState", int(now.state)}, {"SeasonCardDay", 1}, {"SeasonCardWeek", now.week},
       {"SeasonCardStateStartZeroTime", (p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000}});
   ShowWaitingPrizes(p);
@@ -141,12 +142,12 @@ void GainSeasonExperience(Player& p, int exp) {
       exp -= row->UpgradeExp;
       ++level;
     }
-  if (level >= Rules()->Number("MaxLevel")) exp = 0;  // it leads nowhere
+  if (level >= Rules()->Number("MaxLevel")) exp = 0;  // there is no higher level
   p.Set(PropertyList{{"SeasonCardLevel", level}, {"SeasonCardExp", exp}});
   ShowWaitingPrizes(p);
 }
 
-constexpr int Days = 2, AllOfTheWeek = 33;  // as their texts are numbered
+constexpr int Days = 2, AllOfTheWeek = 33;  // numbers of conditions in the table
 void CountForSeason(Player& p, int condition, int64_t by = 1) {
   if (p.Get(prop::Season) == 0 || p.Get(prop::SeasonCardState) != Running) return;
   auto tasks = SeasonTasks::Of(p);
@@ -163,7 +164,7 @@ void CountForSeason(Player& p, int condition, int64_t by = 1) {
     }
     tasks.Set(row, its);
     if (!isDone) continue;
-    if (its.weekly == 1) {  // no more than so much a week
+    if (its.weekly == 1) {  // only up to the weekly limit
       const int exp = std::clamp(Rules()->Number("MaxWeekEXP") - p.Get(prop::SeasonCardWeekExp), 0, its.exp);
       p.Add(prop::SeasonCardWeekExp, exp);
       GainSeasonExperience(p, exp);
@@ -173,7 +174,7 @@ void CountForSeason(Player& p, int condition, int64_t by = 1) {
   }
 }
 
-// ---- what is asked for
+// ---- requests of players
 
 void GiveOfSeason(Player& p, const std::string& prizes) {
   Give(p, GameItemUtil::AnalyseItemString(prizes));
@@ -195,7 +196,7 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
 void BuyCard(Player& p, int offer) {
   const int price = ParseInt(Rules()->CardPrice(offer));
   if (p.Get(prop::Season) == 0 || p.Get(prop::SeasonCardBuyState) == 1 || price <= 0) return p.Error(NotPossibleNow);
-  // offers differ in their gifts alone: who will never have a use for this one takes the other
+  // the offers differ only in their gifts, so players who can't use this gift buy the other offer
   for (auto [thing, count] : GameItemUtil::AnalyseItemString(Rules()->CardGift(offer)))
     if (const Need need = StillOfUse(p, thing); thing > 0 && need.most < 1) return p.Notice(need.why, need.about);
   if (!Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
@@ -223,14 +224,15 @@ void ClaimSeasonTasks(Player& p) {
 void BuyLevels(Player& p, int count) {
   const auto missing = [&] { return Rules()->Number("MaxLevel") - p.Get(prop::SeasonCardLevel); };
   if (p.Get(prop::Season) == 0 || count > missing()) return p.Error(NotPossibleNow);
-  if (count == missing()) ClaimSeasonTasks(p);  // what they have brought would lead nowhere afterwards
+  if (count == missing()) ClaimSeasonTasks(p);  // their experience would be lost at the highest level
   count = std::min(count, missing());
   if (count < 1) return p.Notice("season_highest");
   if (Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
   p.Add(prop::SeasonCardLevel, count);
   ShowWaitingPrizes(p);
 }
-void SendWhatWaits(Player& p, bool isSeasonOver) {  // of the week, or of everything
+// Sends rewards that weren't taken: those of the week, or of the whole season.
+void SendWhatWaits(Player& p, bool isSeasonOver) {
   SendEarned(p, isSeasonOver ? "season_over" : "season_week_over", [&] {
     if (IsBoxWaiting(p)) OpenWeekBox(p);
     if (!isSeasonOver) return;
@@ -266,7 +268,7 @@ ANSWERS {
   On<FinishSeasonTask>([](Player& p, const FinishSeasonTask& wish) { ClaimSeasonTask(p, wish.task); });
   On<BuyForSeasonCoins>([](Player& p, const BuyForSeasonCoins& wish) { BuySeasonGoods(p, wish.goods, wish.count); });
 
-  // What players do, by the numbers of their texts.
+  // Counts what players do, by the conditions in the table of season quests.
   constexpr auto countTasks = [](Player& p, int id) {
     constexpr int carts = 1, errands = 3, forTheGuild = 7;
     auto task = FindTask(id);
@@ -295,7 +297,7 @@ ANSWERS {
   When(Counted, [](Player& p, Condition what, int64_t by) {
     constexpr int silver = 8, gold = 9, fish = 10;
     if (what == Condition::Fish) CountForSeason(p, fish);
-    // the week may begin today, so it is begun before the day is counted
+    // a new week may begin today, so start it before counting the day
     if (what == Condition::Days) {
       KeepSeason(p);
       CountForSeason(p, Days);

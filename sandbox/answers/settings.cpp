@@ -3,16 +3,16 @@
 
 namespace sandbox {
 
-// What players have set: how they fight by themselves, what they pick up, when they are told of news.
+// Settings of a player: auto-fight, picking up items, notifications.
 
 template <IsCommand Setting>
-static void KeepAs(const char* property) {  // what it says is one value
+static void KeepAs(const char* property) {  // for settings with a single value
   On<Setting>([property](Player& p, Setting setting) { p.Set(property, int(std::get<0>(setting.WireFields()))); });
 }
 
 template <class Record>
 static void Switch(Player& p, const std::vector<Switched>& switches) {
-  constexpr int most = 200;  // that any screen has
+  constexpr int most = 200;  // more than any screen has
   auto all = Record::Of(p);
   for (const Switched& each : switches) {
     Record row = *all.Find(each.id);
@@ -22,12 +22,12 @@ static void Switch(Player& p, const std::vector<Switched>& switches) {
 }
 
 ANSWERS {
-  When(NewRole, [](Player& p) {  // he picks up by himself what he has won, whatever it is
+  When(NewRole, [](Player& p) {  // new roles pick up all kinds of items automatically
     constexpr int kinds[] = {0, 1, 3, 4, 5, 6};
     p.Set(prop::OffLineAutoPickUP, 1);
     for (int kind : kinds) PickUpChoices::Of(p).Put({.class_ = kind, .on = 1});
   });
-  On<ShowOthers>([](Player&) {});  // all here are few enough
+  On<ShowOthers>([](Player&) {});  // this server never has so many players that some must be hidden
   KeepAs<DrinkBelowHealth>("OffLineHP");
   KeepAs<DrinkBelowEnergy>("OffLineMP");
   KeepAs<PickUpByItself>("OffLineAutoPickUP");
@@ -42,7 +42,7 @@ ANSWERS {
   On<TellOfActivities>([](Player& p, const TellOfActivities& set) { Switch<ActivityNews>(p, set.switches); });
   On<TellWhileAway>([](Player& p, const TellWhileAway& set) { Switch<NewsWhileAway>(p, set.switches); });
 
-  // whoever fights by himself drinks below these hundredths of his health and energy
+  // Auto-fight drinks potions below these percentages of health and energy.
   When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });
 }
 

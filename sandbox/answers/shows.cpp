@@ -18,7 +18,7 @@ void LookAgain(Player& p, Vec3 at, double left) {
     else p.Set(prop::CantBeAttack, 0);
   }});
 }
-// Who was walking or fighting still does for a moment.
+// Waits until the player stands still, because walking or fighting may go on for a moment.
 void Settle(Player& p, Vec3 at, double left) {
   p.world.After(Glance, {&p, [&p, at, left] {
     if (left > 0 && !IsStill(p, at)) Settle(p, p.at, left - Glance);
@@ -32,9 +32,9 @@ void Watches(Player& p) {
   p.world.After(1, {&p, [&p] { Settle(p, p.at, Settles); }});
 }
 
-// What is shown to players without their doing anything.
+// Films that begin by themselves.
 ANSWERS {
-  // New roles begin with the opening, and have seen it when they were in the world for a while.
+  // New roles begin with the opening film. After some seconds in the world it counts as seen.
   constexpr int Opening = 2;
   When(NewRole, [](Player& p) { p.Set(prop::StartClone, Opening); });
   When(SceneEntered, [](Player& p) {
@@ -42,14 +42,14 @@ ANSWERS {
     p.scene->After(10, {&p, [&p](Scene&) { p.Set(prop::StartClone, 0); }});
   });
 
-  // Some events open with a film, which clients begin as soon as they are there.
+  // Some events open with a film. Clients start it by themselves.
   When(SceneEntered, [](Player& p) {
     const Ref<RuleCfg> event = p.IsLed() ? nullptr : FindRule(p.scene->Get(prop::EventID));
     if (event && !RuleUtils::GetCutScenes(*event).empty()) Watches(p);
   });
-  On<FilmIsOver>([](Player&) {});  // Watches sees it by itself
+  On<FilmIsOver>([](Player&) {});  // nothing to do: Watches notices it
 
-  Word("show NAME: a cut-scene of content/cutscenes", [](Player& p, Args a) {
+  Word("show NAME: plays a cut-scene of content/cutscenes", [](Player& p, Args a) {
     Watches(p);
     p.Send(CutsceneBegins{a.Text(0)});
   });

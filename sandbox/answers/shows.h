@@ -1,10 +1,10 @@
-#pragma once  // To leave a player alone while he watches a film: Watches(p)
+#pragma once  // To protect a player who watches a film: Watches(p)
 #include "sandbox/world/player.h"
 
 namespace sandbox {
 
-// Clients show films by themselves, and don't tell when they are over: nobody hurts him until he moves or strikes,
-// half a minute at most.
+// The player can't be attacked until moving or fighting, for at most half a minute. Clients don't report when a film is
+// over.
 void Watches(Player& player);
 
 }  // namespace sandbox

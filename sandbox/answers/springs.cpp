@@ -10,14 +10,15 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
-// Places that answer whoever comes near: the nodes op_spring of a scene's events. Clients tell when their player is
-// there, and what stands in the node is shown to him.
+// Places that react when a player comes near: the op_spring nodes in the events of a scene. The client reports that its
+// player is there, and the server shows what the node contains.
 namespace sandbox {
 namespace {
 struct Springs {
   using EndsWithServer = void;
   bool arePlaced = false;
-  std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by visit and key: clients may tell it twice
+  // When a place was reported, by login and key: clients may report it twice.
+  std::map<std::pair<int64_t, int64_t>, int64_t> heard;
 };
 
 void PlaceSprings(Scene& scene) {
@@ -34,14 +35,14 @@ void PlaceSprings(Scene& scene) {
 
 struct Shows {
   FIELD(std::vector<std::string>, seen);
-};  // by a player
+};  // shows that the player has seen
 
-// Cut-scenes and entrances of monsters come once to every role.
+// Plays a cut-scene or the entrance of a monster, once for each role.
 void PlayShow(Player& p, const RuleCfg& show, int rule) {
   const std::string name = show.GetProp("name") + show.GetProp("npc_id");
   std::vector<std::string>& seen = p.State<Shows>().seen;
   if (std::ranges::count(seen, name)) return;
-  constexpr double noticed = 8;  // seconds; whose line breaks before sees it the next time
+  constexpr double noticed = 8;  // seconds; if the connection is lost before, the show is played again next time
   p.world.After(noticed, {&p, [&p, name, came = p.cameAt] {
     if (p.client && p.cameAt == came) p.State<Shows>().seen.push_back(name);
   }});
@@ -54,9 +55,10 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
-  if (HasGoneHome(p, ParseInt(spring.GetProp("foe")))) return;  // it told of him
+  // The spring announces a monster that the player has already driven off.
+  if (HasGoneHome(p, ParseInt(spring.GetProp("foe")))) return;
   for (auto& shown : spring.Childs()) {
-    // with a task, only to those who are at it
+    // a node with a quest is only for players who have that quest
     if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;
     if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
     else if (shown->NodeName == "exe_text") p.Send(TellPlayer{shown->GetProp("text")});
@@ -76,7 +78,7 @@ ANSWERS {
     Ref<RuleCfg> spring = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, place->execute);
     auto number = [&](std::string_view attribute) { return ParseDouble(spring->GetProp(attribute)); };
     constexpr double Latitude = 3;
-    constexpr int64_t Again = 60'000;  // longer than any show there, after which clients tell it once more
+    constexpr int64_t Again = 60'000;  // milliseconds; longer than any show, after which clients report the place again
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
     if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
     int64_t& heard = here->State<Springs>().heard[{p.cameAt, raised.key}];

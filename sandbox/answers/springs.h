@@ -1,9 +1,9 @@
-#pragma once  // To do something when a player has worked at a place that an event marks: When(SpringRaised, ...)
+#pragma once  // To act when a player uses a marked place of an event: When(SpringRaised, ...)
 #include "sandbox/world/moments.h"
 
 class RuleCfg;
 
 namespace sandbox {
-// At a place with a "param", for which the player has a button: the node that marks it.
+// For places with a "param", where clients show a button. Passes the node that marks the place.
 inline constinit Moment<Player&, const RuleCfg&> SpringRaised;
 }  // namespace sandbox

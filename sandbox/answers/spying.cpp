@@ -11,8 +11,8 @@
 
 namespace sandbox {
 
-// The spy's errand: each chooses what will help him, and then they go from one to the next. Friends have something to
-// whisper; between them somebody has listened, and has to be stopped.
+// The spy event: each player buys a disguise, then all go from one person to the next. Friends tell them something.
+// Between the friends stand listeners, who must be defeated.
 
 namespace {
 constexpr int errand = 24003;
@@ -36,7 +36,7 @@ struct Errand {  // of a scene
   using EndsWithServer = void;
   size_t step = 0;
   int64_t target = 0;
-  std::set<int64_t> chosen;  // who has bought what helps him
+  std::set<int64_t> chosen;  // players who have bought a disguise
 };
 
 void Lead(Scene& scene) {
@@ -50,7 +50,7 @@ void Lead(Scene& scene) {
   it.target = who->id;
   SpyTargets::Of(scene).Add({.object = who->id});
 }
-// What he still has to do stands beside him: "Temp0" heard of "Temp1", "Temp2" stopped of "Temp3".
+// Shows the progress: "Temp0" of "Temp1" friends heard, "Temp2" of "Temp3" listeners defeated.
 void ShowAims(Scene& scene) {
   const Errand& it = scene.State<Errand>();
   int heard = 0, friends = 0, stopped = 0, listeners = 0;
@@ -65,10 +65,10 @@ void GoOn(Scene& scene) {
   ShowAims(scene);
   scene.State<Errand>().target = 0;
   Lead(scene);
-  SpyTargets::Of(scene).Remove(0);  // the next one stands there by then
+  SpyTargets::Of(scene).Remove(0);  // the next target was added before
 }
 
-// What was bought for an errand ends with it, also when the server has ended before.
+// Removes the disguise outside its event, also after a restart of the server.
 void EndHelp(Player& p) {
   if (p.scene->Get(prop::EventID) == errand && p.scene->State<Errand>().chosen.contains(p.guid)) return;
   const std::string camps = SystemValue("Camp", "ChooseCamp");
@@ -76,7 +76,7 @@ void EndHelp(Player& p) {
     if (const auto parts = Split(choice, ','); parts.size() > 1) EndBuff(p, ParseInt(parts[1]));
 }
 
-// What a client says names the choice; what it gives and costs, the tables say.
+// Reads effects and prices from the tables. The client only says which disguise it is.
 void Choose(Player& p, const std::string& wanted) {
   if (!p.scene || p.scene->Get(prop::EventID) != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
   Errand& it = p.scene->State<Errand>();
@@ -90,7 +90,7 @@ void Choose(Player& p, const std::string& wanted) {
     const CapitalType currency = type == 1 ? Gold : type == 2 ? BoundGold : Silver;
     if (!SellForFight(p, {{currency, ParseInt(price[1])}}, "a disguise")) return;
     it.chosen.insert(p.guid);
-    constexpr double whole = 1800;  // seconds
+    constexpr double whole = 1800;  // seconds; for the whole event
     AddBuff(p, ParseInt(choice[1]), whole);
     if (it.step == 0) Lead(*p.scene.Get());
     return;
@@ -108,7 +108,7 @@ void Hear(Player& p, int64_t from) {
 ANSWERS {
   Event(errand, {.began = [](Scene& scene, const RuleCfg&) {
     ShowAims(scene);
-  }, .came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
+  }, .came = [](Player& p, const RuleCfg&) {  // also after a lost connection
     p.Send(ShowScreen{"SpyWarGamePanel"});
   }});
   On<ChooseDisguise>([](Player& p, const ChooseDisguise& wish) { Choose(p, wish.disguise); });

@@ -15,7 +15,7 @@
 
 namespace sandbox {
 
-// ---- arguments
+// ---- values of requests and server commands
 
 static std::runtime_error Refused(int index, const Variant& value) {
   return std::runtime_error("argument " + std::to_string(index) + " can't be " + value.ToString().substr(0, 40));
@@ -47,7 +47,7 @@ std::vector<Variant> Args::First(int count) const {
   return values;
 }
 
-// ---- answers
+// ---- request handlers
 
 AnswerTable& AnswerTable::Instance() {
   static AnswerTable table;
@@ -99,7 +99,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   }
   const std::string answer = called + " (" + PlaceIn(found->place) + ")";
   const WatchedStep step(answer);
-  if (player.deal) return found->answer(player, args);  // a part of what he has asked for
+  if (player.deal) return found->answer(player, args);  // part of another request of the player
   Deal deal(player);
   try {
     found->answer(player, args);
@@ -127,7 +127,8 @@ static std::vector<Variant> Words(std::string_view line) {
   return words;
 }
 
-static int ValuesIn(std::string_view usage) {  // "item CONFIG [COUNT]: what it does"
+// Returns how many values a usage such as "item CONFIG [COUNT]: what it does" allows.
+static int ValuesIn(std::string_view usage) {
   const std::string_view named = usage.substr(0, usage.find(':'));
   return named.find("...") == named.npos ? int(std::ranges::count(named, ' ')) : INT_MAX;
 }
@@ -149,7 +150,7 @@ std::string Say(World& world, Player* player, std::string_view line) {
   } catch (const WrongUsage& error) {
     return "failed: " + PlaceIn(found->second.place) + ": " + error.what();
   } catch (const std::exception& error) {
-    CallPath::TellOf(error, CallPath::Told::Now);  // a script ends with that
+    CallPath::TellOf(error, CallPath::Told::Now);  // the failure ends the script that has sent the command
     return std::string("failed: ") + error.what();
   }
 }

@@ -15,10 +15,9 @@ namespace sandbox {
 class Player;
 class World;
 
-// The arguments of a command, or the words after a text command, from 0 on: nobody takes them out of their list
-// himself.
-// What is missing reads as 0 or "". A number that can't be what is asked for refuses the command: read all before
-// anything changes. A word has no more of them than its usage names.
+// The values of a request, or the words after a server command, counted from 0. Missing values read as 0 or "". A value
+// of the wrong type refuses the request, so read all of them before you change anything. A server command gets at most
+// as many values as its usage names.
 class Args {
  public:
   explicit Args(std::span<const Variant> values, int most = INT_MAX) : values_(values), most_(most) {}
@@ -28,13 +27,13 @@ class Args {
     return index >= 0 && index < Count() ? values_[size_t(index)] : Variant::None;
   }
   bool Bool(int index) const { return (*this)[index].GetBool(); }
-  int Int(int index, int otherwise = 0) const;        // refuses what is no whole number of 32 bits
+  int Int(int index, int otherwise = 0) const;  // refuses anything but a whole number of 32 bits
   int64_t Long(int index) const;
-  double Real(int index) const;                       // refuses what is no number
+  double Real(int index) const;  // refuses anything but a number
   const std::string& Text(int index) const { return (*this)[index].GetString(); }
 
   Args From(int index) const { return Args(values_.subspan(std::min(size_t(std::max(index, 0)), values_.size()))); }
-  std::vector<Variant> First(int count) const;  // as many as that, whatever was sent
+  std::vector<Variant> First(int count) const;  // always `count` values, however many were sent
   auto begin() const { return values_.begin(); }
   auto end() const { return values_.end(); }
 
@@ -44,24 +43,24 @@ class Args {
   int most_;
 };
 
-// All that the server answers, filled by the files in this folder before the program begins.
+// All request handlers and server commands. The files in this folder add theirs before main begins.
 struct AnswerTable {
   using CommandAnswer = std::function<void(Player&, Args)>;
-  using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player who says it, if any
+  using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player that the command acts on, or none
   struct Command {
     CommandAnswer answer;
     std::source_location place;
-    std::string_view reads = {};  // the struct that it takes, if any: "MakeWish"
+    std::string_view reads = {};  // the struct that the handler takes, such as "MakeWish", or ""
   };
   struct WordEntry {
     std::string usage;
     WordAnswer answer;
     std::source_location place;
   };
-  // By the message and its first argument, or without one for any.
+  // By the message and its first value. Handlers for any first value have none.
   std::map<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>, Command> commands;
   std::map<std::string, WordEntry, std::less<>> words;
-  std::string doubles;  // what two places answer; a server does not start with any
+  std::string doubles;  // requests with two handlers; the server then doesn't start
   static AnswerTable& Instance();
 };
 
@@ -75,13 +74,14 @@ inline void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::C
   Add(command, first, {std::move(answer), place});
 }
 
-// To a command of client/records: On<MakeWish>([](Player& p, const MakeWish& wish) { ... }), or [](Player& p) where it
-// says no more. On<RaiseEvent>(502104, ...) answers the one whose first value is that: an item's id, a rule's id. It
-// goes before the answer to any other.
+// Handles a request of client/records: On<MakeWish>([](Player& p, const MakeWish& wish) { ... }), or [](Player& p) if
+// its values don't matter. On<RaiseEvent>(502104, ...) handles only requests with that first value, such as an item's
+// or a rule's ID. It goes before a handler for all values.
 template <IsCommand Command, class Answer>
 AnswerTable::CommandAnswer Reading(Answer answer) {
   return [answer](Player& player, Args args) {
-    const Command command = ReadSaid<Command>({args.begin(), args.end()});  // also where the answer doesn't look at it
+    // Also checks the values if the handler doesn't use them.
+    const Command command = ReadSaid<Command>({args.begin(), args.end()});
     if constexpr (std::is_invocable_v<Answer, Player&>) answer(player);
     else answer(player, command);
   };
@@ -96,8 +96,8 @@ void On(int64_t first, Answer answer, Here place = Here::current()) {
   Add(Command::Number, first, {Reading<Command>(answer), place, said::NameOfType<Command>()});
 }
 
-// "item CONFIG [COUNT]: what it does". The answer takes (Player&, Args), or (World&, Args) when nobody
-// has to be playing, and may return a text to show.
+// `usage` is like "item CONFIG [COUNT]: what it does". The answer takes (Player&, Args), or (World&, Args) if no player
+// needs to be online. It may return a text to show.
 void AddWord(std::string_view usage, AnswerTable::WordAnswer answer, Here place);
 Player& NeedPlayer(Player* player);
 
@@ -113,11 +113,11 @@ void Word(std::string_view usage, Answer answer, Here place = Here::current()) {
   }, place);
 }
 
-// Runs a command of a player's client. One that nobody answers is logged.
+// Runs the handler of a client's request. Requests without a handler are logged.
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args);
 
-// Runs a text command: words between blanks, or between quotes. What it has to say; a mistake begins
-// with "failed: ".
+// Runs a server command. Its words stand between blanks or quotes. Returns its answer; after a mistake this begins with
+// "failed: ".
 std::string Say(World& world, Player* player, std::string_view line);
 
 }  // namespace sandbox

@@ -15,13 +15,13 @@
 
 namespace sandbox {
 
-// Fashion: whoever gives a piece to his wardrobe may wear it for its looks, and gains by it three times. What is left
-// over turns into taste, which has levels of its own.
+// Costumes: a player who puts a piece into the wardrobe can wear it over other gear. Up to three copies of a piece make
+// the player stronger. Further copies turn into taste, which has levels of its own.
 
 namespace {
 struct HeldFashion {
-  FIELD(ById<int>, weapons);  // by the kind of weapon: each style shows its own
-  FIELD(int, cloth);          // what he wears while he hides it: nobody is told
+  FIELD(ById<int>, weapons);  // by the kind of weapon, because each fighting style has its own
+  FIELD(int, cloth);  // the hidden costume; others don't see it
   FIELD(int, wing);
 };
 
@@ -62,7 +62,7 @@ void GainTaste(Player& p, int experience) {
   p.Set({{"FashionLevel", level}, {"FashionExp", row ? std::min(has, int(row->UpgradeExp)) : has},
       {"FashionUpgradeExp", row ? int(row->UpgradeExp) : 0}});
 }
-int TasteMissing(Player& p) {  // up to the highest level, where it is 0
+int TasteMissing(Player& p) {  // experience up to the highest taste level; 0 if that is reached
   int level = p.Get(prop::FashionLevel);
   if (!TasteLevel(level + 1)) return 0;
   int missing = -p.Get(prop::FashionExp);
@@ -78,10 +78,11 @@ void ShowHeldFashion(Player& p) {
 }
 void Show(Player& p, const ShowFashion& wish) {
   if (wish.isShown == (p.Get(prop::IsShowFashion) > 0)) return;
-  if (p.Get(prop::FashionCloth) == Named::WeddingClothes) return;  // they go with the feast, and not into his wardrobe
+  // These clothes belong to the wedding, and not to the wardrobe.
+  if (p.Get(prop::FashionCloth) == Named::WeddingClothes) return;
   auto& held = p.State<HeldFashion>();
   p.Set(prop::IsShowFashion, int(wish.isShown));
-  auto change = [&](auto property, int& kept) {  // what he has put on meanwhile stays
+  auto change = [&](auto property, int& kept) {  // a costume that the player has put on meanwhile stays
     if (!wish.isShown) kept = p.Get(property);
     if (!wish.isShown || p.Get(property) == 0) p.Set(property, !wish.isShown ? 0 : std::exchange(kept, 0));
   };
@@ -90,7 +91,7 @@ void Show(Player& p, const ShowFashion& wish) {
   ShowHeldFashion(p);
 }
 
-int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
+int TasteOf(Player& p, const Item& thing) {  // 0 if the wardrobe can still use the piece
   auto piece = FindPiece(thing.configId);
   const bool isSpare =
       piece && (piece->EquipType == "FashionMaterial" || Fashions::Find(p, thing.configId)->times >= Fashions::Most);
@@ -127,7 +128,8 @@ ANSWERS {
   LightFor(onWings, wings, PiecesToGive);
 
   When(Growing, AddFashion);
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // spare ones only bring taste, which silk does for less
+  // Only pieces for the wardrobe count, because silk gives taste for a lower price.
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
     auto piece = FindPiece(thing);
     const int missing = piece ? TasteMissing(p) : 0, each = piece ? std::max(1, piece->FashionExp) : 1;
     if (piece && piece->EquipType == "FashionMaterial")
@@ -167,7 +169,7 @@ ANSWERS {
   On<ShowFashion>(Show);
   When(NewRole, [](Player& p) { p.Set(prop::IsShowFashion, 1); });
 
-  Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
+  Word("fashion ID [TIMES]: puts a costume into the player's wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));
     if (!piece) throw std::runtime_error("there is no fashion " + a.Text(0));
     Fashions::Of(p).Put({.fashion = piece->ID, .times = std::clamp(a.Int(1, 1), 1, Fashions::Most)});

@@ -12,14 +12,14 @@
 
 namespace sandbox {
 
-// Worn wings are refined until they know all that wings can know; others grow with the player, and may be seen in
-// their place.
+// Wings that a player wears can be refined up to their full talent. Grown wings level up with the player, and can be
+// shown instead.
 
 namespace {
-constexpr int back = 11;  // where wings are worn
+constexpr int back = 11;  // the place of worn wings
 struct GrownWings {
   FIELD(int, shown);
-  FIELD(int, insteadOf);  // the worn ones: when he puts on others, those are seen
+  FIELD(int, insteadOf);  // the worn wings at that time; if the player puts on others, those are shown
 };
 
 void RefineWings(Player& p) {

@@ -7,7 +7,7 @@ namespace sandbox {
 
 static void AskAgain(Player& p, const AskedFor::Command& asked) { Answer(p, asked.number, Args(asked.values)); }
 
-// What he was given for nothing, until nothing comes, or more often than any day allows.
+// Repeats a request that gave something for nothing, until it gives nothing. Returns an error text if it never stops.
 static std::string AskForEver(Player& p, const AskedFor::Command& asked) {
   constexpr int mostADay = 50;
   AskedFor& again = p.State<AskedFor>();
@@ -23,7 +23,7 @@ static void TakeAll(Player& p) {
   for (auto& [slot, thing] : std::map(p.Bag().Items())) p.Bag().Remove(slot);
 }
 
-// Anybody may name any number, such as that of a bed that there isn't.
+// Repeats all requests with IDs that don't exist, because a client can send any number.
 static void AskForWhatIsNot(Player& p) {
   constexpr int nothing = 1'000'007, rich = 1'000'000;
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) p.Set(currency.CapitalProp, rich);
@@ -37,14 +37,14 @@ static void AskForWhatIsNot(Player& p) {
     }
 }
 
-// As he is, on another day, as a newcomer and as a beggar: what he pays for nothing then, or gets and can't pay, is
-// told as ever, see Deal.
+// Repeats all requests: at once, a day later, at level 1, and without any money or items. Returns the requests that
+// give something for nothing without end. Deal logs other unfair results.
 static std::string BeGreedy(Player& p) {
   const std::vector<AskedFor::Command> all = std::exchange(p.State<AskedFor>().all, {});
   const auto askAll = [&](std::string_view when) {
     for (auto& asked : all) {
       AskAgain(p, asked);
-      LogInfo(Format("{0}: {1}", {std::string(when), p.State<AskedFor>().latest}));  // tests/play/does reads it
+      LogInfo(Format("{0}: {1}", {std::string(when), p.State<AskedFor>().latest}));  // tests/play/does reads this line
     }
   };
   p.State<AskedFor>().isGreedy = true;
@@ -53,7 +53,7 @@ static std::string BeGreedy(Player& p) {
     if (!asked.forNothing.empty()) endless += AskForEver(p, asked);
   askAll("asked again");
   p.world.MoveClock(LengthOfDay);
-  p.world.RunSteps();  // midnight among them
+  p.world.RunSteps();  // includes midnight
   askAll("a day later");
   const int level = p.Get(prop::Level);
   p.Set(prop::Level, 1);
@@ -66,16 +66,18 @@ static std::string BeGreedy(Player& p) {
 }
 
 ANSWERS {
-  Word("greed: all ask again for what they have asked for, and hear no more; fails where something comes for ever",
+  Word(
+      "greed: repeats all requests of all players, without telling the clients; fails if one gives something again and "
+      "again for nothing",
       [](World& w, Args) {
-    w.isMute = true;  // this is between him and the server
-    LogInfo("sandbox: greed begins");  // what is refused until it ends is meant, see tests/play/run
+    w.isMute = true;  // the player's game must not notice
+    LogInfo("sandbox: greed begins");  // refusals until "greed ends" are expected, see tests/play/run
     std::string endless;
     for (const Ref<Player>& player : w.accounts.Playing()) endless += BeGreedy(*player);
     LogInfo("sandbox: greed ends");
     if (!endless.empty()) throw std::runtime_error(endless);
   });
-  Word("wrong: all ask again for what they have asked for, with numbers that nothing has", [](World& w, Args) {
+  Word("wrong: repeats all requests of all players with IDs that don't exist", [](World& w, Args) {
     w.isMute = true;
     for (const Ref<Player>& player : w.accounts.Playing()) AskForWhatIsNot(*player);
   });

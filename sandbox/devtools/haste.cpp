@@ -9,7 +9,7 @@ namespace sandbox {
 
 struct Haste {
   using EndsWithServer = void;
-  std::string command;  // none: nobody is hasty
+  std::string command;  // "" while nobody is hasty
   std::vector<Variant> values;
 };
 
@@ -27,7 +27,7 @@ void AskInHaste(Player& p, const std::string& asked) {
     const auto known = std::ranges::find_if(commands,
         [&](auto& entry) { return CalledCommand(entry.first.first, entry.first.second.value_or(0)) == haste.command; });
     if (known == commands.end()) return;
-    p.world.isMute = true;  // his game knows nothing of it
+    p.world.isMute = true;  // the player's game must not notice
     Answer(p, known->first.first, Args(haste.values));
     p.world.isMute = false;
     came = std::exchange(p.State<AskedFor>().latest, "");
@@ -39,7 +39,9 @@ void AskInHaste(Player& p, const std::string& asked) {
 }
 
 ANSWERS {
-  Word("hasty COMMAND VALUES...: from now on he also asks for that, after whatever he asks for, until he has it",
+  Word(
+      "hasty COMMAND VALUES...: from now on also sends COMMAND after each request of a player, until it gives or takes "
+      "something",
       [](World& w, Args a) {
     Haste haste{a.Text(0), {}};
     for (const Variant& word : a.From(1)) {

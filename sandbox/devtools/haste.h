@@ -3,9 +3,9 @@
 
 namespace sandbox {
 
-// Somebody hasty, whom the word "hasty" begins: after whatever he asks for he also asks for one thing more, until he
-// has it. So a test learns under which conditions he gets it, see tests/play/does. `asked` is what he has just asked
-// for.
+// Call it after each request; `asked` describes the request and its result. After the server command "hasty COMMAND
+// ...", it also sends COMMAND for the player each time, until that gives or takes something. The log then names the
+// request that made it possible. See tests/play/does.
 void AskInHaste(Player& player, const std::string& asked);
 
 }  // namespace sandbox

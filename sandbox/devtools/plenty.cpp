@@ -7,14 +7,14 @@
 
 namespace sandbox {
 
-// A world in which there is as much as there may be: screens and messages have to bear it.
+// Fills the world up to its limits, to test screens and messages with the longest lists.
 
 static constexpr int members = 50, friends = 100, given = 50, goods = 500, letters = 1200;
 
 static std::vector<Ref<Player>> Crowd(World& world) {
   std::vector<Ref<Player>> crowd;
   for (int i = 0; i < friends; ++i) {
-    const std::string name = Format("Wanyanmin{0}", {i + 100});  // as long as names may be
+    const std::string name = Format("Wanyanmin{0}", {i + 100});  // the longest name that is allowed
     if (!world.accounts.Role(name)) world.accounts.Create(name, 0, name, 1, 0);
     crowd.push_back(world.accounts.Role(name));
     crowd.back()->Set({{"VIPLevel", 12}, {"FightPower", 99'999'999}});
@@ -24,8 +24,8 @@ static std::vector<Ref<Player>> Crowd(World& world) {
 
 ANSWERS {
   Word(
-      "plenty PIECE: the player has 100 friends, 1200 letters and a guild of 50, whose store is full of such pieces; "
-      "500 more are on the market",
+      "plenty PIECE: gives the player 100 friends, 1200 letters and a guild of 50 with a store full of that piece, and "
+      "puts 500 more on the market",
       [](Player& p, Args a) {
     const std::vector<Ref<Player>> crowd = Crowd(p.world);
     for (auto& who : crowd) FriendRequests::Of(p).Put({.name = who->name, .fightPower = who->Int(prop::FightPower)});

@@ -5,8 +5,8 @@
 
 namespace sandbox {
 
-// All that a player's client should know now, one line each, sorted. A test compares it with what the
-// client does know.
+// Lists everything that a player's client should know now, one line each, sorted. Tests compare the list with what the
+// client really knows.
 
 using Lines = std::vector<std::string>;
 
@@ -25,7 +25,7 @@ static void Add(Lines& lines, const std::string& what, const Thing& thing, Thing
 }
 
 ANSWERS {
-  Word("state: all that the player's client should know", [](Player& p, Args) {
+  Word("state: lists everything that the player's client should know", [](Player& p, Args) {
     Lines lines;
     Ref<Scene> scene = p.scene.Get();
     if (!scene) return std::string("not in the world");

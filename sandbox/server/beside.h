@@ -1,4 +1,4 @@
-#pragma once  // To work something out beside the server's thread, which answers others meanwhile
+#pragma once  // To run slow work on another thread while the server goes on: Beside::Run
 #include <deque>
 #include <functional>
 #include <optional>
@@ -13,8 +13,8 @@ class Beside {
   using Post = std::function<void(std::function<void()>)>;  // runs a step on the server's thread, soon
   explicit Beside(Post post) : post_(std::move(post)) {}
 
-  // On the server's thread. `work` touches nothing of the world. `then` is called there, too; once its owner has gone,
-  // nobody needs the work any more.
+  // Call it on the server's thread. `work` runs on another one, so it must not touch the world. Then `then` is called
+  // on the server's thread. Work is skipped if the owner of `then` is gone before it begins.
   void Run(std::function<void()> work, Callback<void()> then) {
     if (areWaited) {
       Guarded(work);
@@ -24,14 +24,14 @@ class Beside {
     waiting_.push_back({std::move(work), std::move(then)});
     if (!isBusy_) Next();
   }
-  bool areWaited = false;  // for games that share the server's clock, in which no time passes while it works
+  bool areWaited = false;  // runs the work at once, on the server's thread, for games that share its clock
 
  private:
   struct Task {
     std::function<void()> work;
     Callback<void()> then;
   };
-  // One after the other, so that thousands who have left keep nobody waiting.
+  // Runs one task at a time. Tasks of clients that have left are dropped, so that they delay nobody.
   void Next() {
     while (!waiting_.empty() && !waiting_.front().then) waiting_.pop_front();
     isBusy_ = !waiting_.empty();
@@ -48,9 +48,9 @@ class Beside {
   }
 
   const Post post_;
-  std::deque<Task> waiting_;  // the first one is being done
+  std::deque<Task> waiting_;  // the first one is running
   bool isBusy_ = false;
-  std::optional<WorkerPool> worker_;  // ends first
+  std::optional<WorkerPool> worker_;  // destroyed first
 };
 
 }  // namespace sandbox

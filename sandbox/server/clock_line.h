@@ -5,20 +5,22 @@
 
 namespace sandbox {
 
-// Whoever shares the server's clock, see SharedClock: one line of text asks for the next frame, another one grants it.
-//   a game   the port of its connection to the server, how many bytes it has sent there,
-//            and its frames since it last asked
-//   answer   the time in milliseconds, how many bytes have been sent to the game (-1: the connection has ended),
-//            and in how many frames more the server will have nothing to say
+// The connection of a program that shares the server's clock, see SharedClock. It asks for the next frame with a line
+// of text, and the server grants the frame with another line.
+//   a game says      the port of its connection to the server, how many bytes it has sent there,
+//                    and its frames since it last asked
+//   the answer says  the time in milliseconds, how many bytes were sent to the game (-1: the connection has ended),
+//                    and for how many more frames the server will have nothing to send
 //
-//   "hand 5" gives games their commands, between the frames, after all have ended theirs: each fifth time
+// A hand is a program that gives games their commands. Its turn comes when all games have ended a frame. "hand 5" asks
+// for every fifth turn.
 class ClockLine : public Line {
  public:
   using Line::Line;
   bool HasSpoken() const { return spoken_; }
   bool IsHand() const { return isHand_; }
-  bool Rests() const { return rests_; }   // it has ended its frame, or its turn
-  int gamePort = 0, frames = 0;  // of a game; the frames of a hand are those until its turn
+  bool Rests() const { return rests_; }   // true once it has ended its frame, or its turn
+  int gamePort = 0, frames = 0;  // for a hand, `frames` counts down to its turn
   int64_t gameBytes = 0;
   void Begin(const std::string& answer);
 

@@ -32,7 +32,8 @@ int64_t Line::RoundTripTime() const {
   tcp_info told{};
   socklen_t size = sizeof told;
   if (keepsTime || getsockopt(handle, IPPROTO_TCP, TCP_INFO, &told, &size) != 0) return 0;
-  return std::max<int64_t>(0, int64_t(told.tcpi_rtt) - told.tcpi_rttvar) / 1000;  // often it takes a little less
+  // A little less than the average, because many trips are faster.
+  return std::max<int64_t>(0, int64_t(told.tcpi_rtt) - told.tcpi_rttvar) / 1000;
 }
 
 void Line::Receive() {
@@ -53,7 +54,8 @@ void Line::SendBytes(std::vector<uint8_t> bytes, int64_t due) {
     return;
   }
   if (waiting_.empty() || waiting_.back().due < due) waiting_.push_back({due, std::move(bytes)});
-  else waiting_.back().bytes.insert(waiting_.back().bytes.end(), bytes.begin(), bytes.end());  // never out of order
+  // In order: later bytes never overtake earlier ones.
+  else waiting_.back().bytes.insert(waiting_.back().bytes.end(), bytes.begin(), bytes.end());
 }
 
 void Line::Flush(int64_t now) {

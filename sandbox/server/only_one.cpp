@@ -31,8 +31,8 @@ OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::functi
   std::filesystem::create_directories(folder);
   lock_ = open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (lock_ < 0) throw std::runtime_error("cannot write in " + folder);
-  constexpr int looks = 50;  // a second in all, until one of another build has made up its mind
-  constexpr int patience = 1500;  // half a minute for one that hasn't told its port
+  constexpr int looks = 50;  // a second in all, for a server of another build to end
+  constexpr int patience = 1500;  // half a minute for a server that hasn't told its port
   int asked = 0, unheard = 0;
   for (bool told = false; flock(lock_, told ? LOCK_EX : LOCK_EX | LOCK_NB) < 0;) {
     const Other other = Read(file_);
@@ -44,7 +44,7 @@ OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::functi
     } else if (other.port == 0 && ++unheard > patience) {
       throw std::runtime_error("another server uses " + folder + " and couldn't tell its port: is the disk full?");
     } else {
-      usleep(20'000);  // it is about to begin, or to end
+      usleep(20'000);  // the other server is about to begin or to end
     }
   }
   usualPort_ = Read(file_).port;

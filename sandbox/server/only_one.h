@@ -5,22 +5,22 @@
 
 namespace sandbox {
 
-// One server at a time uses a data folder. Whoever comes second tells where the first is, waits for its
-// end, and takes its place, so that nobody who came in between is left without a server. If the first is of another
+// Makes sure that only one server uses a data folder. A second server reports the port of the first, waits until that
+// one ends, and takes its place. So players who connected in between still find a server. If the first is of another
 // build, it is asked to end as soon as nobody plays there.
 class OnlyOne {
  public:
-  static constexpr int OtherBuild = SIGUSR2;  // asks for that
+  static constexpr int OtherBuild = SIGUSR2;  // the signal that asks for this
 
-  // returns when it is this one's turn
+  // Returns when this server may begin.
   OnlyOne(const std::string& folder, std::string build, const std::function<void(int port)>& tellOther);
   ~OnlyOne();
   OnlyOne(const OnlyOne&) = delete;
 
-  int UsualPort() const { return usualPort_; }  // of the one before; 0 when there was none
-  void SetPort(int port);                       // once it answers there
-  void Close();                                 // nobody is to come any more: it is about to end
-  bool IsThere() const;                         // the folder: who deletes it begins anew
+  int UsualPort() const { return usualPort_; }  // of the server before; 0 if there was none
+  void SetPort(int port);                       // call it once the server listens on that port
+  void Close();                                 // call it when the server is about to end, so that nobody new comes
+  bool IsThere() const;                         // false if somebody has deleted the folder, to begin a new world
 
  private:
   const std::string file_, build_;

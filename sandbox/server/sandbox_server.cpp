@@ -25,7 +25,7 @@
 
 namespace sandbox {
 
-// A port of this machine, for programs on this machine.
+// Listens on a port of this machine, for programs on this machine.
 class Entrance {
  public:
   explicit Entrance(int wanted) : handle(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
@@ -50,7 +50,7 @@ class Entrance {
   int port = 0;
 };
 
-// The one thread that everything happens on.
+// The server's thread: everything happens here.
 class SandboxServer::Loop {
  public:
   explicit Loop(const Settings& settings)
@@ -97,7 +97,7 @@ class SandboxServer::Loop {
 
   void Run() {
     const OwnTables tables(GameTables(content_));
-    Guarded([&] { world_->RunSteps(); });  // the days that have passed without a server
+    Guarded([&] { world_->RunSteps(); });  // begins the days that have passed without a server
     while (running_) {
       Wait();
       Guarded([&] { RunPosted(); });
@@ -118,7 +118,7 @@ class SandboxServer::Loop {
         lines, [&](const std::unique_ptr<Line>& line) { return line->keepsTime == keepTime && line->HasEnded(); });
   }
 
-  // Until somebody has something to say, or the next step is due.
+  // Waits until bytes or connections come, or the next step is due.
   void Wait() {
     const int64_t now = RealNow();
     int64_t wait = clock ? 60'000 : std::min<int64_t>(world_->UntilNextStep(), 60'000);
@@ -166,7 +166,7 @@ class SandboxServer::Loop {
     }
   }
 
-  // ---- the clock that games share
+  // ---- the shared clock of games
 
   static int64_t TimeOf(int64_t frame) { return FirstMoment + frame * 1000 / 30; }
 
@@ -177,7 +177,7 @@ class SandboxServer::Loop {
         if (!one->HasSpoken()) return;
         (one->IsHand() ? hands : games).push_back(one);
       }
-    // no game is left, so the players' connections, which end soon, keep no time any more
+    // no game is left, so the players' connections, which end soon, no longer wait for frames
     if (games.empty())
       for (auto& player : players_) player->keepsTime = false;
     if (int(games.size()) < games_) return;
@@ -195,24 +195,24 @@ class SandboxServer::Loop {
     Flush(lines_);
   }
 
-  // In which nothing is due; few, since a word may change that.
+  // Returns for how many frames nothing is due. The number is small, because a server command may come at any time.
   int SilentFrames() const {
     int64_t until = world_->UntilNextStep();
     for (auto& player : players_) until = std::min(until, player->NextWrite() - RealNow());
     int frames = 0;
-    // as many after every frame: their times are rounded
+    // only frames that are silent wherever they begin, because their times are rounded
     while (frames < 6 && TimeOf(frames_ + frames + 1) - TimeOf(frames_) < until) ++frames;
     return frames;
   }
 
-  // By a frame: hears what players have said in theirs, does what is due, and answers.
+  // Moves the time on by a frame: reads what the games sent in theirs, runs what is due, and answers.
   void Advance(const std::vector<ClockLine*>& games) {
-    // frames in which no game had anything to say were granted at once: they count, too
+    // the clients pass frames in which they had nothing to send without asking: count them, too
     for (ClockLine* one : games) frames_ += std::exchange(one->frames, 1) - 1;
     SetRealNow(TimeOf(frames_));
     for (ClockLine* one : games) HearUntil(one->gamePort, one->gameBytes);
     for (auto& player : players_)
-      if (player->keepsTime && IsReadable(player->handle, 0)) Guarded([&] { player->Receive(); });  // who has left
+      if (player->keepsTime && IsReadable(player->handle, 0)) Guarded([&] { player->Receive(); });  // ended connections
     SetRealNow(TimeOf(++frames_));
     Guarded([&] { world_->RunSteps(); });
     Flush(players_, true);
@@ -246,7 +246,7 @@ class SandboxServer::Loop {
   }
 
   const std::string content_;
-  int games_;  // that must have come before time begins
+  int games_;  // number of games that must connect before time begins
   Ref<World> world_;
   std::optional<Saves> saves_;
   Traffic traffic_;
@@ -256,7 +256,7 @@ class SandboxServer::Loop {
   bool handsTurn_ = false, running_ = true;
 
   int wake_ = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
-  std::mutex lock_;  // of what other threads have posted
+  std::mutex lock_;  // guards posted_
   std::vector<std::function<void()>> posted_;
   std::optional<Beside> beside_{std::in_place, [this](std::function<void()> step) { Post(std::move(step)); }};
   std::thread thread_;
@@ -278,7 +278,7 @@ void SandboxServer::With(const std::function<void(World&)>& step) {
   std::packaged_task<void()> task([&] { step(loop_->TheWorld()); });
   std::future<void> done = task.get_future();
   loop_->Post([&] { task(); });
-  done.get();  // throws what the step has thrown
+  done.get();  // also throws the exceptions of `step`
 }
 
 std::string SandboxServer::Say(const std::string& words) {

@@ -7,24 +7,24 @@
 namespace sandbox {
 class World;
 
-// The game server for this machine: newcomers play on it, and tests drive it. It listens on 127.0.0.1
-// alone. Without a folder for its data, a fresh start is a fresh world.
+// The game server for this machine, for players who try the game and for tests. It listens only on 127.0.0.1. Without a
+// folder for its data, each start begins a new world.
 //
 //   port       where clients sign in
-//   crossPort  the same server as another one, which players are sent to for a while
-//   wordPort   text commands: a line each, answered by lines and an empty one; see "help". They are said
-//              by the player who came last, or by another: "as ROLE ..."
-//   voicePort  the voice service, where clients leave recordings for one another
-//   clockPort  with `games`: the clock that it shares with them, see ClockLine
+//   crossPort  the same server once more, as the cross server that players visit
+//   wordPort   server commands, one a line. The answer is some lines and an empty one; see "help". A command acts on
+//              the player who came last, or on another one: "as ROLE ..."
+//   voicePort  the voice service, where clients leave recordings for each other
+//   clockPort  with `games`: the clock that the server shares with them, see ClockLine
 struct Settings {
-  int port = 0, crossPort = 0, wordPort = 0, voicePort = 0, clockPort = 0;  // 0: any free one
-  // time begins when so many games share the clock, always on the same day; until then only the word "clock" moves it.
-  // 0: the time of this machine
+  int port = 0, crossPort = 0, wordPort = 0, voicePort = 0, clockPort = 0;  // 0: any free port
+  // Time begins when that many games share the clock, always on the same day. Until then only the server command
+  // "clock" moves it. 0: the time of this machine.
   int games = 0;
-  int zone = 0;  // seconds that its local time is ahead of UTC
+  int zone = 0;  // seconds by which the server's local time is ahead of UTC
   std::string content = "content";
-  std::string data;  // folder where accounts and characters last; see Saves
-  std::string traffic;  // file for a readable dump of what is said, "-" for standard output
+  std::string data;  // folder for accounts and characters; see Saves
+  std::string traffic;  // file for a readable log of all messages, "-" for standard output
 };
 
 struct PortTaken : std::runtime_error {
@@ -33,12 +33,13 @@ struct PortTaken : std::runtime_error {
 
 class SandboxServer {
  public:
-  explicit SandboxServer(Settings settings = {});  // throws PortTaken, and for two answers to the same
-  ~SandboxServer();  // all connections end
+  // Throws PortTaken, or an error if two handlers answer the same request.
+  explicit SandboxServer(Settings settings = {});
+  ~SandboxServer();  // closes all connections
   int Port() const, CrossPort() const, WordPort() const, VoicePort() const, ClockPort() const;
 
-  std::string Say(const std::string& words);  // a text command, with what it has to say
-  void With(const std::function<void(World&)>& step);  // runs on the server's thread; returns afterwards
+  std::string Say(const std::string& words);  // runs a server command and returns its answer
+  void With(const std::function<void(World&)>& step);  // runs `step` on the server's thread and waits for it
 
  private:
   class Loop;

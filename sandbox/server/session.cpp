@@ -37,7 +37,7 @@ void Session::Send(const NetSender& message) {
   Guarded([&] {
     traffic_.ToClient(*this, message.Bytes());
     const NetSender travels = ServerMessages::Shortest(message);
-    if (!ServerMessages::CanTravel(travels))  // played scripts fail at these words
+    if (!ServerMessages::CanTravel(travels))  // played scripts fail if the log has these words
       return LogError(Format("sandbox: {0} bytes are too long to be told: {1} ...",
           {int(travels.Bytes().size()), SubText(Describe(world_.tables.names, message.Bytes()), 0, 80)}));
     std::vector<uint8_t> framed;
@@ -70,7 +70,7 @@ void Session::Handle(NetReceiver& message) {
     case CtosCreateRole: {
       auto request = Read<CreateRoleRequest>(message);
       const auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(request.configId.value);
-      if (!kind || kind->IsBaseSkill == 0) return Refuse(NotPossibleNow);  // that style is learned later
+      if (!kind || kind->IsBaseSkill == 0) return Refuse(NotPossibleNow);  // this fighting style is learned later
       Refuse(world_.accounts.Create(
           account_, request.slot, request.name, request.configId.value, request.headIndex.value));
       return;
@@ -85,7 +85,7 @@ void Session::Handle(NetReceiver& message) {
   }
 }
 
-// An error, or the new list of roles.
+// Sends the error, or the new list of roles if there is none.
 void Session::Refuse(ServerError error) {
   if (error) {
     Send(world_.write.ErrorCode(error));
@@ -94,12 +94,12 @@ void Session::Refuse(ServerError error) {
   }
 }
 
-// Every realm of the list has its own accounts, though all of them meet in the same scenes.
+// Each realm in the server list has its own accounts, but their players meet in the same scenes.
 static std::string AccountOf(const LoginRequest& request, const std::string& player) {
   const bool isFirst = request.serverId.empty() || request.serverId == "1";
   return isFirst || player.empty() ? player : player + "@" + request.serverId;
 }
-// The channel "tarn" calls all its players "tarn": their tokens tell them apart.
+// On the channel "tarn" all accounts are called "tarn", so the login token tells the players apart.
 static std::string AccountOf(const LoginRequest& request, const Accounts& known) {
   if (request.platformId != "tarn") return AccountOf(request, request.account);
   const std::string older =
@@ -114,7 +114,7 @@ void Session::SignIn(const LoginRequest& request) {
   if (world_.refuse) return Refuse(ServerError(world_.refuse));
   const std::string account = AccountOf(request, world_.accounts);
   if (world_.accounts.Knows(account, request.loginString)) return Welcome(account);
-  if (isOnCross_) return Refuse(WrongPassword);  // another server has sent the player, or nobody
+  if (isOnCross_) return Refuse(WrongPassword);  // players only come here from the home server, with a pass
   Prove(account, request.password);
 }
 
@@ -161,10 +161,11 @@ void Session::Choose(const ChooseRoleRequest& request) {
   const auto playing = world_.accounts.Playing();
   if (int(playing.size() - size_t(std::ranges::count(playing, role))) >= world_.capacity) return Refuse(ServerFull);
   LeaveWorld();
-  SendOthersAway();  // two may have come as far as the roles
-  if (role->client) role->End();  // its old connection has not ended yet
+  SendOthersAway();  // two connections may show the list of roles at the same time
+  if (role->client) role->End();  // its old connection hasn't ended yet
   player_ = role;
-  player_->Begin(*this, {.scene = ParseInt(Split(request.startLocation, ',').front())});  // "1001,61,1.3,39.5,-1.5"
+  // startLocation is like "1001,61,1.3,39.5,-1.5"; only the scene counts.
+  player_->Begin(*this, {.scene = ParseInt(Split(request.startLocation, ',').front())});
 }
 
 void Session::Command(NetReceiver& message) {
@@ -173,7 +174,7 @@ void Session::Command(NetReceiver& message) {
   std::vector<Variant> values;
   for (int i = 0; i < list.Count(); ++i) values.push_back(list.GetVariant(i));
   const Args args(values);
-  switch (command) {  // what needs no player; clients ask for the time between two tries to sign in too
+  switch (command) {  // requests that need no player; clients also ask for the time before they sign in
     case AskServerTime::Number: {
       const auto asks = ReadSaid<AskServerTime>(values);
       return Send(ServerTime{.asked = asks.asked, .now = world_.Now(), .zone = world_.zone});

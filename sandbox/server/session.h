@@ -8,8 +8,8 @@
 
 namespace sandbox {
 
-// The connection of one client: it signs in, chooses a role, and from then on its commands go to the
-// answers. A client that says what cannot be read is dropped.
+// The connection of a client. The client signs in and chooses a role; then its requests go to the request handlers. A
+// client that sends something unreadable is disconnected.
 class Session : public Line, public Client {
  public:
   Session(int handle, World& world, Traffic& traffic, Beside& beside, bool isOnCross);
@@ -33,7 +33,7 @@ class Session : public Line, public Client {
   void SignIn(const LoginRequest& request);
   void Prove(const std::string& account, const std::string& password);
   void Welcome(const std::string& account);
-  void SendOthersAway();  // whoever plays a role of the account on another connection
+  void SendOthersAway();  // disconnects other clients that play a role of the account
   void SendRoles();
   void Choose(const ChooseRoleRequest& request);
   void Command(NetReceiver& message);
@@ -45,9 +45,9 @@ class Session : public Line, public Client {
   Beside& beside_;
   const bool isOnCross_;
   MessageCutter cutter_;
-  bool isProving_ = false;        // his password; what he says meanwhile is heard afterwards
+  bool isProving_ = false;        // while the password is checked; later messages wait in unheard_
   std::vector<uint8_t> unheard_;
-  const Ref<Object> self_ = New<Object>();  // owns what comes later, and goes with the connection
+  const Ref<Object> self_ = New<Object>();  // owner of callbacks, which end with the connection
   std::string account_;  // "" until the client has signed in
   Ref<Player> player_;
 };

@@ -146,7 +146,7 @@ class Description {
     RuleReader reader(in_);
     const auto message = SERVER_CUSTOM_MESSAGE_ENUM(reader.ReadVarlistInt());
     out_ = std::to_string(int(message)) + " " + std::string(NameOf(message));
-    if (message == GoToCrossServer::Number) return;  // it tells a login string
+    if (message == GoToCrossServer::Number) return;  // its values contain a login string
     QuickVarList list;
     reader.ReadVarlist(list);
     Values(list);

@@ -8,14 +8,13 @@
 namespace sandbox {
 class Session;
 
-// One message in words, as it travels in either direction. Passwords and login strings are left out.
+// Describes a message in words, for either direction. Passwords and login strings are left out.
 std::string Describe(const Declarations& names, std::span<const uint8_t> message);
 
-// The readable dump of everything said, to a file or to standard output ("-"): a line a message, and one for what has
-// come of each command.
+// Writes a readable log of all messages: a line for each message, and one for the result of each request.
 class Traffic {
  public:
-  Traffic(const Declarations& names, const std::string& file);  // "" writes nothing
+  Traffic(const Declarations& names, const std::string& file);  // `file`: "-" for standard output, "" for no log
   ~Traffic();
   void ToClient(const Session& client, std::span<const uint8_t> message) { Write(client, "<-", message); }
   void ToServer(const Session& client, std::span<const uint8_t> message) { Write(client, "->", message); }

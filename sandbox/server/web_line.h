@@ -7,7 +7,7 @@
 namespace sandbox {
 class World;
 
-// What players have said: each recording has an address of its own, which nobody guesses. The oldest ones go.
+// Voice messages of players. Each recording has an address that can't be guessed. The oldest ones are deleted.
 struct Voices {
   struct Recording {
     std::string name, sound;
@@ -16,10 +16,11 @@ struct Voices {
   int port = 0;
 };
 
-// A connection of the server's web service, a request each: POST /voices keeps a recording and answers with its
-// address;
-// GET fetches one. POST /orders tells that the channel has taken the payment for an order. No page in a browser can
-// send these kinds of content by itself.
+// A connection to the server's web service, for one request:
+//   POST /voices  keeps a recording and returns its address
+//   GET ADDRESS   returns a recording
+//   POST /orders  says that the channel has received the payment for an order
+// A web page can't send these types of content by itself, so no page in a browser can misuse the service.
 class WebLine : public Line {
  public:
   WebLine(int handle, World& world, Voices& voices) : Line(handle), world_(world), voices_(voices) {}

@@ -6,10 +6,10 @@
 
 namespace sandbox {
 
-// A text command, said by the player who came into the world last.
+// Runs a server command for the player who came into the world last.
 std::string SayAsLatest(World& world, const std::string& words);
 
-// A connection for text commands: a line each, answered by lines and an empty one.
+// A connection for server commands, one a line. The answer is some lines and an empty one.
 class WordLine : public Line {
  public:
   WordLine(int handle, World& world) : Line(handle), world_(world) {}

@@ -31,12 +31,12 @@ static void Archive(const std::string& archive, const std::string& content, cons
   out.Finish();
 }
 
-// Checksums of the archives that were published before, so that they needn't be read again.
+// Returns the checksums of archives that were published before, so that they needn't be read again.
 static std::map<std::string, int64_t> KnownArchives(const std::string& list) {
   std::map<std::string, int64_t> known;
   try {
     for (const RequestFileInfo& file : ParseRequestInfo(Files::Read(list)).filelist) known[file.name] = file.crc;
-  } catch (const std::exception&) {}  // nothing has been published yet, or the list is damaged
+  } catch (const std::exception&) {}  // nothing was published yet, or the list is damaged
   return known;
 }
 
@@ -61,11 +61,12 @@ int PublishPatch(const std::string& content, const std::string& folder) {
   std::map<std::string, int64_t> checksums = KnownArchives(patches + "/Patches.xml");
   const std::string step = std::to_string(version) + ".zip", whole = "0-" + step;
   Archive(patches + "/" + step, content, changed);
-  Archive(patches + "/" + whole, content, all, ZipWriter::Pack::Store);  // bundles are compressed already
+  // Not compressed again, because bundles are compressed already.
+  Archive(patches + "/" + whole, content, all, ZipWriter::Pack::Store);
   for (const std::string& name : {step, whole}) checksums[name] = ChecksumOf(patches + "/" + name);
   Files::Delete(patches + "/0-" + std::to_string(last) + ".zip");
 
-  // What a small installation lacks is all that it does not have.
+  // A small installation completes itself with this archive.
   Files::Write(patches + "/SubAssets.json",
       Json{{"name", whole}, {"crc", checksums[whole]}, {"size", Files::Length(patches + "/" + whole)}}.dump());
 
@@ -78,7 +79,8 @@ int PublishPatch(const std::string& content, const std::string& folder) {
     }
   Files::Write(patches + "/Patches.xml", list + "</patches>\n");
 
-  // The version comes behind all that belongs to it. Whatever goes wrong before it is known is published once more.
+  // The version is written after everything that belongs to it. If something fails before that, the next start
+  // publishes the same patch again.
   config["pack_version"] = config["patch_version"] = version;
   if (!config.contains("min_app_version")) config["min_app_version"] = "1.0";
   if (!config.contains("server_list_version")) config["server_list_version"] = 0;

@@ -1,11 +1,11 @@
 #pragma once
 #include <string>
 
-// Makes a patch of what has changed in the packed content since the last one: "N.zip" with these files
-// and "0-N.zip" with all of them, the list Patches.xml, and the version in clientConfig.json. Returns
-// the version; without a change it stays.
+// Makes a patch of the packed content that has changed since the last patch: "N.zip" with the changed files and
+// "0-N.zip" with all files. Also writes the list Patches.xml, and the version in clientConfig.json. Returns the
+// version, which stays the same if nothing has changed.
 //
-//   FOLDER/clientConfig.json            what the client asks first
+//   FOLDER/clientConfig.json            the file that clients ask for first
 //   FOLDER/patches/Patches.xml, N.zip, 0-N.zip
-//   FOLDER/patches/SubAssets.json         names what completes a small installation
+//   FOLDER/patches/SubAssets.json       names the archive that completes a small installation
 int PublishPatch(const std::string& packedContent, const std::string& folder);

@@ -50,7 +50,7 @@ void UpdateServer::Accept() {
       talks_.erase(each);
     }
     const int client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
-    if (client < 0) {  // too many talks are open, say: the next ones come once others have ended
+    if (client < 0) {  // perhaps too many connections are open; accept more once others have ended
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       continue;
     }
@@ -70,7 +70,7 @@ void UpdateServer::Accept() {
     };
     try {
       talk.thread = std::thread(answer);
-    } catch (const std::system_error& error) {  // no further thread can be made
+    } catch (const std::system_error& error) {  // no more threads can be made
       LogException(error.what());
       close(client);
       talks_.pop_back();
@@ -87,7 +87,7 @@ static bool Send(int socket, std::string_view data) {
   return true;
 }
 
-// "GET /patches/3.zip?123 HTTP/1.1", perhaps with a line "Range: bytes=1000-".
+// `request` is like "GET /patches/3.zip?123 HTTP/1.1", perhaps with a line "Range: bytes=1000-".
 void UpdateServer::Answer(int socket, const std::string& request) {
   ++requests;
   auto words = Split(std::string_view(request).substr(0, request.find("\r\n")), ' ');

@@ -13,11 +13,12 @@
 
 namespace sandbox {
 
-constexpr size_t MostAccounts = 10000, LongestAccount = 200;  // bytes: a client's fields take 40 letters of any kind
+// Bytes: a field of the client takes 40 letters of any kind.
+constexpr size_t MostAccounts = 10000, LongestAccount = 200;
 constexpr size_t SaltLength = 32;
 constexpr int LongestName = 12;  // characters
 
-// Whoever has had a name may take it again, and nobody else: others still know him by it.
+// Only the account that had a name may use it again, because other players still know its role by that name.
 struct FormerName {
   FIELD(std::string, name);
   FIELD(std::string, account);
@@ -110,7 +111,8 @@ std::vector<Ref<Player>> Accounts::Playing() const {
   return playing;
 }
 
-// What can't be seen, turns the line or has no shape in the game's font lets a name look like somebody else's.
+// True for letters that can't be seen, change the writing direction or are missing in the game's font. With them, a
+// name could look like another player's.
 static bool IsStrange(char32_t letter) {
   constexpr std::pair<char32_t, char32_t> unseen[] = {{0, ' '}, {0x7F, 0xA0}, {0xAD, 0xAD}, {0x34F, 0x34F},
       {0x530, 0x10FF}, {0x115F, 0x1160}, {0x1200, 0x1DFF}, {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F},
@@ -123,7 +125,8 @@ static bool IsStrange(char32_t letter) {
 bool Accounts::IsRefused(std::string_view name) const {
   bool strange = false;
   for (size_t at = 0; at < name.size() && !strange;) strange = IsStrange(NextCharacter(name, at));
-  const bool isNumber = name.find_first_not_of("0123456789") == name.npos;  // that somebody's texts have a name for
+  // The texts of the game have a name for such numbers.
+  const bool isNumber = name.find_first_not_of("0123456789") == name.npos;
   return strange || isNumber || CharCount(name) > LongestName || world_.tables.IsRefused(name);
 }
 
@@ -175,7 +178,7 @@ ServerError Accounts::Delete(std::string_view account, std::string_view name) {
   Ref<Player> role = found == roles_.end() ? nullptr : found->second;
   if (!role || role->account != account) return NoSuchRole;
   if (role->client) return NotPossibleNow;
-  role->Back();  // nobody awaits him any more
+  role->Back();  // nobody has to wait for this role any more
   Deleted(*role);
   byGuid_.erase(role->guid);
   roles_.erase(roles_.find(name));

@@ -1,8 +1,8 @@
-#pragma once  // To do something when a player has risen in his calling: When(CallingReached, ...)
+#pragma once  // To act when a player's profession has risen by a level: When(CallingReached, ...)
 #include "sandbox/world/moments.h"
 
 namespace sandbox {
 
-inline constinit Moment<Player&> CallingReached;  // his "TransferProfessionLevel"
+inline constinit Moment<Player&> CallingReached;  // the player's "TransferProfessionLevel" has changed
 
 }  // namespace sandbox

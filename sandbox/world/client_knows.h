@@ -1,4 +1,4 @@
-#pragma once  // To know what a player's client had heard of when it asked: KnownUntil, HasSeenPrice
+#pragma once  // To know what a player's client had heard of when it sent a request: KnownUntil, HasSeenPrice
 #include <map>
 
 #include "sandbox/world/player.h"
@@ -9,9 +9,10 @@ namespace sandbox {
 struct RoundTrip {
   using EndsWithServer = void;
   int64_t milliseconds = 0;
-};  // of a player's line, as it was last
+};  // of the player's connection, as measured last
 
-// By RealNow. What has happened later was on its way to the player's client when that said what is answered now.
+// Returns a time by RealNow. Whatever happened later had not reached the player's client when it sent the current
+// request.
 inline int64_t KnownUntil(Player& player) { return player.world.KnownUntil() - player.State<RoundTrip>().milliseconds; }
 
 struct PricesPaid {
@@ -19,10 +20,11 @@ struct PricesPaid {
   struct Paid {
     int64_t price = 0, since = 0;
   };
-  std::map<std::string, Paid, std::less<>> latest;  // by what it was paid for
+  std::map<std::string, Paid, std::less<>> latest;  // by what was paid for
 };
-// Of what is dearer each time, before he pays: false when he has asked for it before he could see the new price. What
-// several pay for together has its price in the world.
+// For prices that rise with each purchase. Call it before the player pays. Returns false if the request was sent before
+// the client could show the new price. `whose` is the world for what several players pay for together, or else the
+// player.
 inline bool HasSeenPrice(Player& player, HasState& whose, const std::string& what, int64_t price) {
   auto& [paid, since] = whose.State<PricesPaid>().latest[what];
   if (since > KnownUntil(player) && paid != price) return false;

@@ -1,4 +1,5 @@
-#pragma once  // To put coins into the purse that tables list among things: InPurse(20281004) is the currency, below 0; to name them as things to a client: AsThings
+#pragma once  // To turn the item that stands for money in tables into its currency: InPurse(20281004) is below 0
+// To name currencies to a client as items: AsThings
 #include "tables/named.h"
 #include "tables/things.h"
 
@@ -11,7 +12,7 @@ inline Things InPurse(Things things) {
   for (ThingCount& each : things) each.thing = InPurse(each.thing);
   return things;
 }
-// Letters and results know money by the thing that stands for it.
+// Letters and results show money as the item that stands for it.
 inline Things AsThings(Things things) {
   for (ThingCount& each : things) {
     const int currency = -InPurse(each.thing);

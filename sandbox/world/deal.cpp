@@ -14,7 +14,7 @@ static void Complain(Player& player, const std::string& complaint) {
   player.world.unfair.push_back(complaint);
   LogWarning("sandbox: unfair: " + complaint);
 }
-// Whoever has lost something, and nothing has come to him.
+// Logs each player who has lost something and got nothing for it.
 static void LookAtAll(World& world, std::string_view what, const Player* except = nullptr) {
   for (auto& player : world.changed) {
     const std::string lost = player->ledger.Lost();
@@ -34,7 +34,7 @@ void WatchOver(World& world, std::string_view what, const std::function<void()>&
   EndWatch(world);
 }
 
-// ---- what a player asks for
+// ---- checks after a request
 
 Deal::Deal(Player& player) : player_(player), today_(player.State<TimesToday>()), refusals_(player.refusals) {
   player.deal = this;
@@ -65,7 +65,7 @@ std::string Deal::Lost() const {
 void Deal::End(std::string_view what) {
   if (const std::string lost = Lost(); !lost.empty() && !player_.ledger.HasGained()) {
     if (player_.refusals > refusals_) return TakeBack(what);
-    std::string changed;  // may be what he has for it
+    std::string changed;  // perhaps one of these is what the player has paid for
     for (auto& [other, now] : player_.ledger.others) changed += (changed.empty() ? "" : " or ") + other;
     Complain(player_,
         Format(changed.empty() ? "{0} has taken {1} from {2} for nothing"
@@ -105,7 +105,7 @@ void Deal::Close(std::string_view what) {
   for (auto [currency, amount] : sums) {
     auto row = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(int(currency));
     auto purse = player_.ledger.entries.find(row ? row->CapitalProp : "");
-    const int64_t gone = purse == player_.ledger.entries.end() ? 0 : -purse->second.sum;  // the rest has come back
+    const int64_t gone = purse == player_.ledger.entries.end() ? 0 : -purse->second.sum;  // the rest was given back
     if (std::min(amount, gone) > 0) MoneySpent(player_, currency, std::min(amount, gone));
   }
 }

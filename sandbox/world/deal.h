@@ -1,15 +1,16 @@
-#pragma once  // To say what a player gets for his money, where that is no thing, level or entry: Gets(p, "a way through the air"); to take something and bring him nothing, as it is meant: GivesAway(p)
+#pragma once  // To say what a player gets, if it is no item, level or row: Gets(p, "a way through the air")
+// To take something from a player and give nothing for it, on purpose: GivesAway(p)
 #include "sandbox/world/player.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/today.h"
 
 namespace sandbox {
 
-// Nothing is taken for nothing, and nobody keeps what he has got his money back for. Whatever a player asks for is
-// looked at when it is done, by his ledger: what has failed, or was refused by Player::Error, costs him nothing, and
-// the very things come back to their places. Who can't pay gets nothing: an answer that goes on after a Pay that has
-// failed is told in the log. If something has left him or others otherwise, or an entry of today, and
-// nothing has come, the log has a warning; the same when the price comes back and something else stays changed.
+// Checks that a request was fair once it is done. The player's ledger says what has changed.
+// - If the request has failed, or Player::Error has refused it, the player gets everything back, in its old place.
+// - The log has a warning if something was taken from any player for nothing. Times in Today count, too.
+// - The log has a warning if a request goes on after a Pay that has failed. Players who can't pay get nothing.
+// - The log has a warning if the price was given back but something else stays changed.
 //
 //   Deal deal(player);
 //   answer(player, args);
@@ -20,14 +21,15 @@ class Deal {
   ~Deal();
   void End(std::string_view what);
   void Fail(std::string_view what);
-  // money counts as spent when the deal ends well, not before
+  // Money counts as spent once the deal has ended well.
   void Spend(CapitalType currency, int64_t amount) { spent_.emplace_back(currency, amount); }
   void FailToPay(const std::string& price) { unpaid_ = price; }
 
-  // What couldn't be paid last is the reason for a "not possible" that follows. One without any reason is logged, and
-  // played scripts fail: who refuses something says why, with a notice of his own.
-  int lacks = 0;  // a thing, or a currency below 0
-  // It was asked for before midnight, by prices of then: no gold is taken, he has read why, and hears nothing else.
+  // If a request is refused with NotPossibleNow after a payment has failed, the player reads what was lacking. If
+  // nothing was lacking, the log has a line and played scripts fail: a refusal needs a notice that says why.
+  int lacks = 0;  // what was lacking: an item, or a currency below 0
+  // The request was sent before midnight, with the prices of that day. No gold is taken. The player has read so, and
+  // gets no other error.
   bool isOfYesterday = false;
   int ReasonOf(int error);
 
@@ -40,11 +42,11 @@ class Deal {
   const TimesToday today_;
   const int refusals_;
   std::vector<std::pair<CapitalType, int64_t>> spent_;
-  std::string unpaid_;  // the price that he couldn't pay last
+  std::string unpaid_;  // the latest price that the player couldn't pay
   bool isUnexplained_ = false;
 };
 
-// The same look at what happens by itself, to everybody.
+// Checks in the same way what a timed step does to all players.
 void WatchOver(World& world, std::string_view what, const std::function<void()>& step);
 
 void Gets(Player& player, std::string_view what);

@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// However well a list packs, it isn't tried with more than this.
+// Longer lists are cut before they are packed, because packing would hardly make them short enough.
 static constexpr size_t WorthTrying = 2 * MaxBody;
 
 static bool Fits(const NetSender& message) {

@@ -1,4 +1,4 @@
-#pragma once  // To tell a list that may grow without end, such as all couples, as far as one message holds it: FirstOf, LastOf
+#pragma once  // To send as much of a list as fits into one message, such as all couples: FirstOf, LastOf
 #include <span>
 
 #include "net/wire/said.h"
@@ -6,7 +6,7 @@
 
 namespace sandbox {
 
-// The list is the last field of the message:
+// The list must be the last field of the message:
 //
 //   p.Send(FirstOf(p.world.write, GuildList{.guilds = all}));
 template <IsMessage Told>
@@ -14,7 +14,7 @@ NetSender FirstOf(const ServerMessages& write, const Told& message);
 template <IsMessage Told>
 NetSender LastOf(const ServerMessages& write, const Told& message);
 
-// Every entry has `width` values. Those that stand before the first one stay.
+// Every entry has `width` values. Values before the first entry are always sent.
 using Message = SERVER_CUSTOM_MESSAGE_ENUM;
 NetSender FirstOf(const ServerMessages& write, Message message, std::span<const Variant> values, size_t width);
 NetSender LastOf(const ServerMessages& write, Message message, std::span<const Variant> values, size_t width);

@@ -1,10 +1,9 @@
-#pragma once  // To end something with somebody's fall: When(HasFallen, ...)
+#pragma once  // To act when a player or monster has been defeated: When(HasFallen, ...)
 #include "sandbox/world/moments.h"
 
 namespace sandbox {
 
-// The same as Killed, once all that goes with it is done: what he leaves lies there, and whoever has felled him has
-// learned from it.
+// Follows Killed, once everything else is done: the loot lies there, and the winner has the experience.
 inline constinit Moment<SceneObject&, SceneObject*> HasFallen;
 
 }  // namespace sandbox

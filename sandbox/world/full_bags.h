@@ -1,9 +1,11 @@
-#pragma once  // To say which of a player's bags has no room for a thing: TellFull(p, 20330012)
+#pragma once  // To tell a player which container has no room for an item: TellFull(p, 20330012)
 
 namespace sandbox {
 class Player;
 
-void TellFull(Player& player, int thing, bool waits = false);  // beside it, or else it stays where it is
-void TellWaiting(Player& player, int thing);  // the same of what still lies beside it once all this has happened
+// `waits`: the item lies next to the bag now; otherwise it stays where it is.
+void TellFull(Player& player, int thing, bool waits = false);
+// The same, if the item still waits next to the bag when the request is done.
+void TellWaiting(Player& player, int thing);
 
 }  // namespace sandbox

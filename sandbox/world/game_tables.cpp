@@ -16,7 +16,7 @@ static std::string Document(const std::string& folder, const std::string& name) 
 OwnTables::Source GameTables(const std::string& content) {
   return [content](const std::string& bundle, const std::string& name, const TableInfo* table) {
     if (!table) return Document(content + "/documents/" + bundle, name);
-    // a table that nobody has written has no rows
+    // a table without files has no rows
     const std::vector<std::string> files = FilesOf(content + "/tables", name);
     std::vector<std::string> texts;
     for (auto& file : files) texts.push_back(ReadFile(file));

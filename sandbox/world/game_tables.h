@@ -5,15 +5,15 @@
 
 namespace sandbox {
 
-// The game's own tables, so that no number stands twice. On the server a feature asks for them as the game does,
-// look-ups included:
+// The game's own tables. The server reads the same ones, so that each number stands in one place. Read them as the game
+// does, with its functions:
 //
 //   #include "tables/items.h"
 //   Row<ItemMainCfg> item = GameItemUtil::GetItemMainCfg(20210001);
 //   if (item && p.Get(prop::Level) >= item->Level) ...
 //
-// A table is read from content/tables, and its features' folders there, when it is first asked for. Look-ups that
-// ask for the client's player or its managers are of no use here.
-OwnTables::Source GameTables(const std::string& content);  // the server's thread has one OwnTables with it
+// A table is loaded at its first use, from content/tables and the folders of features in it. Functions that need the
+// client's player or managers don't work on the server.
+OwnTables::Source GameTables(const std::string& content);  // for the OwnTables of the server's thread
 
 }  // namespace sandbox

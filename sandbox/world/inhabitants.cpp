@@ -9,13 +9,13 @@
 
 namespace sandbox {
 namespace {
-constexpr double StepTime = 0.5;  // clients let a walker run on for as long
+constexpr double StepTime = 0.5;  // clients keep a walker moving for as long
 
-// Somebody on the way: along a fixed round, or here and there around a home.
+// A monster or person that walks: along a fixed path, or here and there around a home.
 struct Walker {
   Ref<SceneObject> who;
   std::vector<Vec3> round;
-  float radius = 0;  // of a home, which is round[0]
+  float radius = 0;  // of the home, which is round[0]
   size_t next = 0;
   int rest = 0;  // steps to stand still
   bool listens = false;
@@ -26,7 +26,7 @@ bool LeadsTo(Player& player, int who) {
     if (task.submitNpc == who) return true;
   return false;
 }
-// Whoever goes his round stands still for a player who comes to speak with him, or whose task leads to him.
+// True if a player has come to speak with `who`, or has a quest that leads there. Then `who` stands still.
 bool IsSpokenTo(const Scene& scene, const SceneObject& who) {
   constexpr float near = 12;
   return std::ranges::any_of(scene.Players(), [&](const Ref<Player>& player) {
@@ -76,7 +76,7 @@ class Walkers : public Object {
     }
   }
   float Share() { return std::uniform_real_distribution<float>()(dice_); }
-  std::minstd_rand dice_{7};  // the same life each time
+  std::minstd_rand dice_{7};  // a fixed seed: all walk the same way after each start
 };
 }  // namespace
 
@@ -110,7 +110,7 @@ void Populate(Scene& scene) {
     const float facing = ToOrient(entrance.turn);
     for (auto& [name, count] : scene.row.lives) {
       Place::Monsters pack;
-      // a pack of the scene's own, around the entrance
+      // a group of this scene alone, around the entrance
       pack.name = name;
       pack.count = ParseInt(count, 1);
       pack.radius = around;
@@ -123,7 +123,7 @@ void Populate(Scene& scene) {
 
   for (const Place::Spot& person : place.people) add(person.name, person.at, person.turn, patrol(person.name), 0);
   for (const Place::Monsters& pack : place.monsters) addPack(pack);
-  for (const Place::Patrol& round : place.patrols)  // those who only walk
+  for (const Place::Patrol& round : place.patrols)  // persons who only walk
     if (round.who == "walker") add(round.who, round.points.front(), 0, &round, 0);
   walkers->Begin(scene);
 }

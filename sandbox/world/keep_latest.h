@@ -1,4 +1,4 @@
-#pragma once  // To keep what everybody may read of the latest winners, sales, finds: KeepLatest(world.State<Draws>().won, {...}, 30)
+#pragma once  // To keep a list of the latest winners, sales or finds: KeepLatest(world.State<Draws>().won, {...}, 30)
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -10,14 +10,14 @@
 
 namespace sandbox {
 
-// The newest comes first; what is older than so many is forgotten.
+// Puts `row` first and drops the oldest rows beyond `most`.
 template <class Row>
 void KeepLatest(std::vector<Row>& rows, std::type_identity_t<Row> row, size_t most) {
   rows.insert(rows.begin(), std::move(row));
   if (rows.size() > most) rows.resize(most);
 }
 
-// The same for rows of players with a "time", of worlds in which the newest stood last:
+// Sorts such rows, which need a "time", for worlds that were saved with the newest row last:
 //   When(SceneEntered, NewestFirst<TradeLog>);
 template <class Row>
 void NewestFirst(Player& p) {
@@ -28,7 +28,8 @@ void NewestFirst(Player& p) {
   for (const Row& row : all) Row::Of(p).AddFirst(row);
 }
 
-// Whoever takes another name is called so there, too. Said once among a feature's answers, for a state of the world:
+// Keeps the names in these rows right when players rename themselves. Call it once in the feature's ANSWERS, for a
+// state of the world:
 //   LatestFollowNames<&Draws::won, &Won::player>();
 template <class State, class Row>
 State StateWith(std::vector<Row> State::*);

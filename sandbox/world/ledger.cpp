@@ -10,7 +10,7 @@
 
 namespace sandbox {
 
-// ---- what it says
+// ---- texts
 
 static void List(std::string& list, int64_t count, const std::string& what) {
   if (count > 0) list += Format("{0}{1} of {2}", {list.empty() ? "" : ", ", count, what});
@@ -52,7 +52,7 @@ std::string Ledger::InWords() const {
   return all.empty() ? "changes nothing" : all;
 }
 
-// Nobody buys silver for more gold than it is worth.
+// Silver counts as a gain only if it is worth more than the gold that was paid for it.
 bool Ledger::HasGained(bool forGood) const {
   constexpr int64_t SilverForGold = 10;
   const auto sumOf = [this](std::string_view purse) {
@@ -66,7 +66,7 @@ bool Ledger::HasGained(bool forGood) const {
   });
 }
 
-// ---- what is noted
+// ---- noting changes
 
 static Player* WatchedHolder(Thing& thing) { return thing.world.isWatched ? thing.Holder() : nullptr; }
 static void Note(Player& owner, const std::string& what, int64_t more, bool comesBack) {
@@ -94,7 +94,7 @@ static std::string NameOf(const Thing& thing, std::string_view what) {
   return std::to_string(item->configId) + (what == "Amount" ? "" : "'s " + std::string(what));
 }
 
-// A time as seen from now: "now+10min", for milliseconds since 1970.
+// Writes a time, in milliseconds since 1970, relative to now: "now+10min".
 static std::string ValueInWords(const Thing& thing, const Variant& value) {
   constexpr int64_t leastTime = 1'000'000'000'000;
   constexpr std::pair<double, const char*> units[] = {{86'400, "days"}, {3600, "h"}, {60, "min"}, {1, "s"}};
@@ -125,7 +125,7 @@ static bool IsOwned(const Thing& thing, const std::string& record, int column) {
 void NoteCell(Thing& thing, const std::string& record, int column, const Variant& before, const Variant& now) {
   Player* owner = WatchedHolder(thing);
   if (!owner) return;
-  if (IsOwned(thing, record, column) && column > 0)  // the first one says what it is, not how much
+  if (IsOwned(thing, record, column) && column > 0)  // the first column names the entry, so it is no amount
     Note(*owner, NameOf(thing, thing.world.tables.columns.at(record)[size_t(column)] + " in " + record),
         now.GetInt64() - before.GetInt64(), false);
   else if (owner->deal && !IsOwned(thing, record, column)) {

@@ -12,35 +12,36 @@ class Item;
 class Player;
 class Thing;
 
-// What has come to a player and what has gone from him since somebody looked, see Deal: money, points and levels by
-// their properties, things by their config ids, with what was put into them, and what he has in rows. Which these are,
-// content/sandbox says by a +. Each is noted as it changes, while somebody will look: that costs nothing where nothing
-// does.
+// What a player has gained and lost since the ledger was emptied, for Deal. It has money, points and levels by their
+// properties, items by their config IDs with what was put into them, and amounts in rows. A + in content/sandbox marks
+// the properties and columns that count. Changes are noted only while World::isWatched is set.
 struct Ledger {
   struct Entry {
     int64_t sum = 0;
-    bool comesBack = false;  // when a deal comes to nothing
-    bool isNoThing = false;  // but what Gets says
+    bool comesBack = false;  // is given back if the deal fails
+    bool isNoThing = false;  // noted by Gets; nothing that the player owns
   };
   std::map<std::string, Entry, std::less<>> entries;
-  // of a deal: what else of his has changed, and what it is now,
+  // Other changes in this deal, and the new values.
   std::map<std::string, std::string, std::less<>> others;
-  std::vector<std::string> said;                           // what he was told,
-  std::vector<std::function<void()>> wayBack;              // and how all that comes back does so, step by step
+  std::vector<std::string> said;                           // messages to the player
+  // Steps that undo the changes, to be run from the last to the first.
+  std::vector<std::function<void()>> wayBack;
 
-  std::string Lost() const;  // "20 of GoldCoin, 1 of 20210001"
+  std::string Lost() const;  // such as "20 of GoldCoin, 1 of 20210001"
   std::string Gained() const;
-  std::string GainedForNothing() const;  // things, money and the like
-  std::string Kept() const;  // what isn't as it was
-  std::string InWords() const;  // all of it: "takes 20 of GoldCoin; gives 1 of 20210001; sets Mood=3; says sold_out"
+  std::string GainedForNothing() const;  // items, money and the like
+  std::string Kept() const;  // what is still changed after the way back
+  // Everything, such as "takes 20 of GoldCoin; gives 1 of 20210001; sets Mood=3; says sold_out".
+  std::string InWords() const;
   void NoteSaid(std::string_view message, const std::vector<Variant>& values);
-  bool HasGained(bool forGood = false) const;  // forGood: also when all comes back that can
+  bool HasGained(bool forGood = false) const;  // `forGood`: counts only what a failed deal can't take back
 };
 
-// For things, wherever they are: only those of players are noted.
+// Call these for any thing. Only changes of players are noted.
 void NoteProperty(Thing& thing, std::string_view name, const Variant& before, const Variant& now);
 void NoteRow(Thing& thing, const std::string& record, const std::vector<Variant>& row, bool isNew);
 void NoteCell(Thing& thing, const std::string& record, int column, const Variant& before, const Variant& now);
-void NoteThing(Item& item, bool isNew);  // in a container: when it has come, and before it goes
+void NoteThing(Item& item, bool isNew);  // call it after an item came into a container, or before it leaves
 
 }  // namespace sandbox

@@ -5,8 +5,8 @@
 
 namespace sandbox {
 
-// Sends a list in as few messages as can travel. make(from, part) writes the message for a part of the
-// list that begins at entry `from`.
+// Sends a list in as few messages as possible. make(from, part) writes the message for a part that begins at entry
+// `from`.
 template <class T, class Make, class Send>
 void SendParts(std::span<const T> list, Make make, Send send, int from = 0) {
   if (list.empty()) return;

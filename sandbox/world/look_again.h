@@ -1,4 +1,4 @@
-#pragma once  // To look again when something of a player's ends by the clock, such as a title for a week: LookAgain(p, until, EndOld)
+#pragma once  // To act when something of a player ends, such as a title for a week: LookAgain(p, until, EndOld)
 #include <map>
 
 #include "sandbox/world/player.h"
@@ -11,8 +11,8 @@ struct LooksAhead {
   std::map<void (*)(Player&), int64_t> at;
 };
 
-// Once, however often the same is asked for; of several moments the last one counts. `look` may come earlier, and says
-// then when it has to come next.
+// Calls `look` at the time `at`. If it is asked for several times, the latest `at` counts. The call may come earlier;
+// `look` then asks again for the right time.
 inline void LookAgain(Player& p, int64_t at, void (*look)(Player&)) {
   constexpr int64_t longest = 30 * LengthOfDay;
   if (std::exchange(p.State<LooksAhead>().at[look], at) == at) return;

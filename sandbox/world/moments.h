@@ -1,4 +1,4 @@
-#pragma once  // To do something at a new role, a level, midnight: When(LevelReached, ...)
+#pragma once  // To act at an event, such as a new role, a level or midnight: When(LevelReached, ...)
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -8,13 +8,13 @@
 enum class CapitalType : int;
 struct Things;
 
-// What happens to everybody, for features that want to do something about it:
+// Event hooks: what happens to players and the world, for features that react to it.
 //
 //   ANSWERS {
 //     When(LevelReached, [](Player& p, int level) { if (level == 20) p.Record("mount_rec").Add({20401001, 1}); });
 //   }
 //
-// A mistake in one feature is logged, and the others hear of the moment all the same.
+// If one feature throws an exception, it is logged, and the others are still called.
 namespace sandbox {
 class Item;
 class Player;
@@ -36,77 +36,81 @@ class Moment {
   std::vector<Step> steps_;
 };
 
-// Just made, with what content/sandbox/roles.tsv gives, and not in the world yet.
+// A role was just made, with everything from content/sandbox/roles.tsv. It isn't in the world yet.
 inline constinit Moment<Player&> NewRole;
-// Each level by itself, when several are reached at once.
+// Called once for each level, also when a player reaches several at once.
 inline constinit Moment<Player&, int> LevelReached;
-// In one of his containers, where there was none before: won, bought, given. Clients know of it already.
+// An item that was won, bought or given lies in a new place of one of the player's containers. Clients know already.
 inline constinit Moment<Player&, Item&> ThingMade;
-// Out of a bag: its config id, and how many. They are gone already.
+// Items from a bag were used and are gone: their config ID and the amount.
 inline constinit Moment<Player&, int, int> ThingUsed;
-// Into the bag: its config id. Clients know already.
+// An item came into the bag: its config ID. Clients know already.
 inline constinit Moment<Player&, int> ThingCame;
-// Nowhere, not even beside the bag: the things come by letter.
+// There is no room for these items, not even next to the bag. They will come by letter.
 inline constinit Moment<Player&, const Things&> NoRoomFor;
-inline constinit Moment<Player&> PowerChanged;  // his "FightPower"
-// For whatever it was: the currency, and how much. It is gone already.
+inline constinit Moment<Player&> PowerChanged;  // the player's "FightPower"
+// Money was spent and is gone: the currency and the amount.
 inline constinit Moment<Player&, CapitalType, int64_t> MoneySpent;
-// With real money, once it has been credited: the product of "buy_gold_cfg", and its price.
+// An order was paid with real money and credited: the product of "buy_gold_cfg" and its price.
 inline constinit Moment<Player&, int, double> OrderPaid;
-// Handed in: its number.
+// A quest was handed in: its ID.
 inline constinit Moment<Player&, int> TaskFinished;
-// He is put elsewhere, carried off, pushed, falls, strikes, or takes that pose: what holds him lets go of him first.
-// Whoever moves players needn't know what that may be. A push leaves him on his mount: then it is Mount.
+// The player is moved, carried off, pushed, falls, attacks or takes that pose. Features that hold the player, such as a
+// seat, let go here, so code that moves players needn't know them. A push is MovementMode::Mount, because the player
+// stays on the mount.
 inline constinit Moment<Player&, MovementMode> LetGo;
-// Who, by whom, and how much of his health that has cost him.
+// The victim, the attacker, and the health that was lost.
 inline constinit Moment<SceneObject&, SceneObject&, int64_t> Hurt;
-// Who, and by whom, which may be none: whatever fights calls SceneObject::Die.
+// The victim and the killer, which may be none. Call SceneObject::Die to cause it.
 inline constinit Moment<SceneObject&, SceneObject*> Killed;
-// Somebody whose Script is "FlowNpc" or "GatherNpc": what he does for players, or what is gathered from him, begins.
+// A player begins to use a person with the Script "FlowNpc", or to gather from one with "GatherNpc".
 inline constinit Moment<Player&, SceneObject&> CameUpTo;
-// Somebody who is no player has come into a scene for the first time.
+// A monster or person has come into a scene for the first time.
 inline constinit Moment<SceneObject&> Appeared;
-// The client has loaded it and shows it.
+// The client has loaded the scene and shows it.
 inline constinit Moment<Player&> SceneEntered;
-// He goes from a scene for good, and is still there: to another one, or because he has stayed away, or it has ended.
-// Who only loses his connection doesn't.
+// The player leaves a scene for good and is still in it: to enter another one, after a long absence, or because the
+// scene ends. A lost connection alone doesn't count.
 inline constinit Moment<Player&, Scene&> SceneLeft;
-// With those who live in its place; nobody has come yet.
+// A scene was made, with the monsters and persons of its place. No player is in it yet.
 inline constinit Moment<Scene&> SceneMade;
-// Its players are back after time has stood there, for so many milliseconds: what is to happen there at a set moment
-// happens that much later. Steps of Scene::After do so by themselves.
+// Time in the scene had stopped while its players were away, for so many milliseconds. Move any moment that you keep
+// for it by that much. Steps of Scene::After are moved already.
 inline constinit Moment<Scene&, int64_t> SceneWokeUp;
-inline constinit Moment<Scene&> SceneEnded;  // an instance that nobody is in any more
-// An event is over for him: its rule, and whether he has won. He has his prizes already. Who leaves before its end hears
-// of it only after a duel.
+inline constinit Moment<Scene&> SceneEnded;  // an instance ends because nobody is in it any more
+// An event is over for the player: its rule, and whether the player has won. The prizes are given already. Players who
+// leave early get this only after a duel.
 inline constinit Moment<Player&, int, bool> EventEnded;
-inline constinit Moment<Player&, int64_t> ExperienceGained;  // with all that adds to it
-inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: its config id, and how many
-// Who, and his name before. Messages and lists call players by their names: whatever keeps one writes the new one.
+inline constinit Moment<Player&, int64_t> ExperienceGained;  // with all bonuses
+inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: config ID and amount
+// The player, and the former name. Messages and lists know players by name, so features that keep names write the new
+// one here.
 inline constinit Moment<Player&, const std::string&> Renamed;
-// For good. Until all have heard of it he can still be found; then nothing may lead to him any more.
+// A role is deleted for good. It can still be found during this call. Afterwards nothing may refer to it.
 inline constinit Moment<Player&> Deleted;
-// Nobody plays the role any more, though he may only have lost his connection.
+// Nobody plays the role any more. Perhaps only the connection was lost.
 inline constinit Moment<Player&> WentAway;
-// The same at the next start, when the server ended so suddenly that nobody heard of it: and when he was saved last.
+// The same at the next start, if the server was killed before it could call WentAway: when the role was saved last.
 inline constinit Moment<Player&, int64_t> WasCutOff;
-// His file was damaged, and he is as an older one has him. Nobody plays yet.
+// The file of the role was damaged, and an older copy was loaded. Nobody plays yet.
 inline constinit Moment<Player&> SetBack;
-// His file was damaged, and there is no other one: his account, where that can still be read.
+// The file of a role was damaged, and there is no copy: its account, if that can still be read.
 inline constinit Moment<World&, const std::string&> RoleLost;
-// He has not come back within TimeToComeBack: nobody has to wait for him any longer.
+// The player hasn't come back within TimeToComeBack. Nobody has to wait any longer.
 inline constinit Moment<Player&> StayedAway;
-// Somebody plays the role again, and has looked around: his client shows everything that it is told.
+// Somebody plays the role again. The client has its screens and shows everything that it is sent.
 inline constinit Moment<Player&> CameBack;
-// Of the server's clock, once however far it was moved; also at the start, when the server has missed one.
+// Midnight by the server's clock. Called once, however far the clock was moved, and also at the start if the server
+// missed a midnight.
 inline constinit Moment<World&> Midnight;
-inline constinit Moment<Player&> NewDay;  // at midnight, each role, whether somebody plays it or not
-// Just before, and how many days have begun since the last one: more than 1 when no server was there. What is owed for
-// each day is owed so often.
+inline constinit Moment<Player&> NewDay;  // called at midnight for each role, online or not
+// Called just before NewDay, with the number of days since the last one: more than 1 if the server was off. Use it to
+// give what is due for each day.
 inline constinit Moment<Player&, int> DaysPassed;
-// Whoever plays, or by a day or more each role: dates that it keeps may lie in the future now, see NotLater.
+// The clock went back. Called for players who are online, or for each role if it was a day or more. Dates that the role
+// keeps may now lie in the future, see NotLater.
 inline constinit Moment<Player&> ClockSetBack;
-// A player's own server would end: who has something that goes on for players who are away says true.
+// A player's own server is about to end. Set the flag if something must go on while players are away.
 inline constinit Moment<World&, bool&> StillUnderWay;
 
 template <class... Args>

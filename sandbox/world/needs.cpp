@@ -14,7 +14,7 @@
 
 namespace sandbox {
 
-// None: it is open to him.
+// Returns the function if the player can't use it yet, or none if it is open.
 static Row<ButtonControl> ClosedFunction(Player& p, int function) {
   const auto state = FunctionStates::Of(p).Find(function);
   const auto status = ButtonStatus(state ? state->status : 0);
@@ -29,7 +29,7 @@ void Need::Takes(int function, int64_t count, const char* notice) {
   else if (about.empty()) about = {closed->Name, closed->Target};
 }
 
-// What others are made of is needed as long as they are.
+// Adds how many are needed to craft other items that are of use.
 static void AddRecipes(Player& p, int thing, Need& need) {
   const auto add = [](int64_t& sum, int64_t made, int count) {
     sum = made >= Need::Always ? Need::Always : std::min(Need::Always, sum + made * count);
@@ -45,7 +45,7 @@ static void AddRecipes(Player& p, int thing, Need& need) {
 }
 
 Need StillOfUse(Player& p, int thing) {
-  if (thing < 0) return {};  // money
+  if (thing < 0) return {};  // a currency
   Need need{.who = &p};
   ThingOffered(p, thing, need);
   if (need.why.empty()) return need;
@@ -62,7 +62,7 @@ Need StillToBuy(Player& p, int thing) {
   if (!need.notYet.empty()) return {.most = 0, .why = need.notYet, .about = need.about};
   int64_t awaited = 0;
   ThingAwaited(p, thing, awaited);
-  // Who could wear any number of them one after the other still looks first at the one that comes.
+  // A piece of gear is never used up, but the player should see the one that comes before buying a second.
   if (need.why.empty() && awaited > 0 && FindPiece(thing)) return {.most = 0, .why = "needs_comes_already"};
   if (need.why.empty() || need.most < 1) return need;
   if (need.now < 1) return {.most = 0, .why = "needs_opens_later", .about = need.about};
@@ -85,7 +85,7 @@ bool HasUseForSome(Player& p, const Amounts& goods) {
     return each.thing > 0 && StillToBuy(p, each.thing).most < each.count;
   };
   if (goods.empty() || !std::ranges::all_of(goods, isUseless)) return true;
-  return HasUseFor(p, int(goods.front().thing), goods.front().count);  // he reads why not
+  return HasUseFor(p, int(goods.front().thing), goods.front().count);  // tells the player why not
 }
 
 bool PayFor(Player& p, const Amounts& goods, const Amounts& price) {

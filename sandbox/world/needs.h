@@ -1,4 +1,6 @@
-#pragma once  // To sell something to a player: PayFor(p, goods, price); to know how many of a thing are of use to him: StillOfUse(p, 20290001); to say so of a feature's things: When(ThingOffered, ...)
+#pragma once  // To sell something to a player: PayFor(p, goods, price)
+// To know how many of an item a player can use: StillOfUse(p, 20290001)
+// To say how many of a feature's items are of use: When(ThingOffered, ...)
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -10,41 +12,42 @@
 
 namespace sandbox {
 
-// What teaches, opens, wakes or brings something for good is needed only until it has: pages of a style, plaques,
-// letters, eggs, horns. A feature says of each such thing how many it still takes, 0 once that is done, and where: the
-// function, a number of "button_control_cfg", or 0 where everybody gets. Several may take the same thing. Before one of
-// them is open to a player, nobody sells it to him.
+// Some items unlock something for good: pages of a style, plaques, letters, eggs, horns. Players need them only until
+// it is unlocked. For each such item, its feature says how many a player can still use, and for which function. That is
+// an ID of "button_control_cfg", or 0 for one that everybody has. Several features may use the same item. Shops sell it
+// once one of these functions is open to the player.
 //
 //   When(ThingOffered, [](Player& p, int thing, Need& need) {
 //     if (thing == Basket) need.Takes(weddings, p.Get(prop::baby_step) > 0 ? 0 : 1, "basket_is_needed_once");
 //   });
 //
-// A test finds the things of which nobody says so: tests/sandbox/needs_test.cpp.
+// tests/sandbox/needs_test.cpp finds items that no feature speaks for.
 struct Need {
-  static constexpr int64_t Always = INT64_MAX / 4;  // for who takes the same thing again and again
+  static constexpr int64_t Always = INT64_MAX / 4;  // for items that can be used again and again
   int64_t most = INT64_MAX;
-  std::string why;  // a notice that says what he has already; "": he can never have enough of it
-  std::string notYet;  // or why it would help him later at best: nobody sells it to him, and what he wins he keeps
-  std::vector<Variant> about;  // what fills these texts
+  std::string why;  // the notice that says why no more are needed; "" if there is no limit
+  // The notice that says why the item helps only later: it isn't sold, but the player keeps those that were won.
+  std::string notYet;
+  std::vector<Variant> about;  // values for these notices
   Player* who = nullptr;
-  int64_t now = 0;  // of `most`, what he could use today
+  int64_t now = 0;  // how many of `most` the player can use today
   void Takes(int function, int64_t count, const char* notice = "needs_no_more");
 };
 inline constinit Moment<Player&, int, Need&> ThingOffered;
-// Whoever keeps things that will come to a player adds how many: letters, bids.
+// Items are on their way to a player, as by letter or by a bid. Features that keep them add the amount.
 inline constinit Moment<Player&, int, int64_t&> ThingAwaited;
 
-// Without those that he has already, wherever they lie.
+// How many more the player can use, besides those in all containers.
 Need StillOfUse(Player& player, int thing);
-// The same for what he pays for: he needs no second one of what is on its way to him. Prizes don't ask: a bid may fail.
+// The same for a purchase: items that are on their way count as owned. Don't ask it for prizes, because a bid may fail.
 Need StillToBuy(Player& player, int thing);
-// Whether he may buy so many; else he reads why not.
+// Returns whether the player may buy `count`. If not, tells the player why.
 bool HasUseFor(Player& player, int thing, int64_t count);
-// The same for goods that come together: of these, what is of no use to him becomes something else, unless all is.
+// The same for a bundle. It may be sold if any part is of use; WithUse replaces the others.
 bool HasUseForSome(Player& player, const Amounts& goods);
-// Both at once, for whatever sells: false when he has no use for the goods, or can't pay, and reads so.
+// Checks the need and takes the price. If either fails, tells the player and returns false.
 [[nodiscard]] bool PayFor(Player& player, const Amounts& goods, const Amounts& price);
-// A prize that is of no use to him becomes what "instead_cfg" has for it.
+// Replaces prizes that the player can't use by those in "instead_cfg".
 Amounts WithUse(Player& player, const Amounts& prizes);
 
 }  // namespace sandbox

@@ -1,4 +1,4 @@
-#pragma once  // To pack names with their values, of which nobody knows yet how many there will be
+#pragma once  // To write a map in MessagePack before its number of entries is known: PackedMap
 #include <string_view>
 
 #include "base/msgpack.h"
@@ -7,7 +7,7 @@ namespace sandbox {
 
 //   PackedMap role(out);
 //   role["name"].WriteText("Li");
-//   PackedMap properties(role, "properties");  // stands in it as soon as it has an entry itself
+//   PackedMap properties(role, "properties");  // is written with its first entry
 //   properties["Level"].WriteInt(30);
 class PackedMap {
  public:
@@ -18,7 +18,7 @@ class PackedMap {
   }
   PackedMap(const PackedMap&) = delete;
 
-  MsgWriter& operator[](std::string_view name) {  // the value is to be written there
+  MsgWriter& operator[](std::string_view name) {  // write the value to the result
     if (!begun_) Begin();
     ++count_;
     out_.WriteText(name);
@@ -28,13 +28,13 @@ class PackedMap {
  private:
   void Begin() {
     if (in_) (*in_)[name_];
-    out_.data.append("\xDF\0\0\0\0", 5);  // a map, and its number of entries
+    out_.data.append("\xDF\0\0\0\0", 5);  // the mark of a map, and its number of entries
     begun_ = out_.data.size();
   }
   MsgWriter& out_;
   PackedMap* const in_ = nullptr;
   const std::string_view name_;
-  size_t begun_ = 0;  // where its entries begin
+  size_t begun_ = 0;  // where the entries begin
   uint32_t count_ = 0;
 };
 

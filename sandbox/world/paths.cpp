@@ -14,7 +14,7 @@ constexpr float Cell = 0.5f;  // metres
 constexpr int Steps[8][2] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
 }  // namespace
 
-Paths Paths::Read(std::string_view bitmap) {  // "P4 256 256", then a bit for each cell, the northern row first
+Paths Paths::Read(std::string_view bitmap) {  // "P4 256 256", then a bit for each cell, from the northern row on
   Paths paths;
   const size_t head = bitmap.find('\n');
   const std::string_view line = bitmap.substr(0, head);
@@ -76,7 +76,7 @@ std::vector<Vec3> Paths::Find(Vec3 from, Vec3 to) const {
   };
   std::vector<float> walked(open_.size(), INFINITY);
   std::vector<int> before(open_.size(), -1);
-  using Next = std::pair<float, int>;  // the shortest that the way can become over this cell
+  using Next = std::pair<float, int>;  // the shortest possible length of a path through this cell, and the cell
   std::priority_queue<Next, std::vector<Next>, std::greater<>> next;
   walked[size_t(start)] = 0;
   next.emplace(left(start), start);
@@ -84,13 +84,13 @@ std::vector<Vec3> Paths::Find(Vec3 from, Vec3 to) const {
   while (!next.empty()) {
     const auto [guess, cell] = next.top();
     next.pop();
-    if (guess > walked[size_t(cell)] + left(cell) + 0.01f) continue;  // a better way led here
+    if (guess > walked[size_t(cell)] + left(cell) + 0.01f) continue;  // a shorter path to this cell was found meanwhile
     if (left(cell) < left(nearest)) nearest = cell;
     if (cell == goal) break;
     for (auto [dx, dz] : Steps) {
       const int x = cell % side_ + dx, z = cell / side_ + dz, other = z * side_ + x;
       if (x < 0 || x >= side_ || z < 0 || z >= side_ || !IsOpen(other)) continue;
-      // not round a corner through its edge
+      // don't cut the corner of an obstacle
       if (dx && dz && (!IsOpen(cell + dx) || !IsOpen(cell + dz * side_))) continue;
       const float way = walked[size_t(cell)] + (dx && dz ? 1.4142f : 1);
       if (way >= walked[size_t(other)]) continue;
@@ -104,7 +104,7 @@ std::vector<Vec3> Paths::Find(Vec3 from, Vec3 to) const {
   std::ranges::reverse(cells);
   if (nearest == goal && IsOpen(CellOf(to))) cells.back() = to;
 
-  std::vector<Vec3> turns;  // only where a straight line ends
+  std::vector<Vec3> turns;  // only the ends of straight lines
   Vec3 at = cells.front();
   if (!IsOpen(CellOf(from))) turns.push_back(at);
   for (size_t i = 1; i < cells.size(); ++i)

@@ -1,4 +1,4 @@
-#pragma once  // To lead somebody round what stands in the way: place.paths.Find(from, to)
+#pragma once  // To find a path around obstacles: place.paths.Find(from, to)
 #include <string_view>
 #include <vector>
 
@@ -6,13 +6,13 @@
 
 namespace sandbox {
 
-// Where one can walk in a place, by half metres: content/places/NAME.pbm, which the places' own tools write. Without
-// one, everybody goes straight.
+// Where one can walk in a place, in cells of half a metre: content/places/NAME.pbm, written by the tools for places.
+// Without this file, everybody walks straight.
 class Paths {
  public:
-  static Paths Read(std::string_view bitmap);  // throws for one that cannot be read
-  bool IsFree(Vec3 from, Vec3 to) const;      // for who goes straight there
-  // The turns on the way, the end included. Whoever stands where nobody can walk gets out on the shortest way.
+  static Paths Read(std::string_view bitmap);  // throws if it can't be read
+  bool IsFree(Vec3 from, Vec3 to) const;      // true if a straight walk meets no obstacle
+  // Returns the turns of the path, and its end. If `from` lies inside an obstacle, the path leaves it the shortest way.
   std::vector<Vec3> Find(Vec3 from, Vec3 to) const;
 
  private:

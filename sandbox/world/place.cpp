@@ -8,7 +8,7 @@ namespace sandbox {
 using Json = nlohmann::json;
 
 namespace {
-// The file counts z from the north edge, and turns from the south.
+// The file counts z from the north edge, and turns start at the south.
 struct LayoutReader {
   const Json& layout;
   const float size = layout.at("size");

@@ -8,8 +8,8 @@
 
 namespace sandbox {
 
-// The layout of a place (content/places/NAME.json): where one arrives, who lives there and where they
-// walk. In the game's space; a turn of 0 looks north (z), 90 east (x).
+// The layout of a place (content/places/NAME.json): where players arrive, who lives there, and where they walk.
+// Positions are in the game's space. A turn of 0 looks north (z), 90 east (x).
 struct Place {
   struct Spot {
     std::string name, title;
@@ -20,7 +20,7 @@ struct Place {
     int level = 1, count = 1;
     float radius = 5;  // around `at`
   };
-  struct Way : Spot {  // whoever comes within the radius goes to the spawn of another place
+  struct Way : Spot {  // players who come within the radius go to the spawn of another place
     std::string to, spawn;
     float radius = 2;
   };
@@ -34,12 +34,13 @@ struct Place {
   std::vector<Way> ways;
   std::vector<Patrol> patrols;
   Paths paths;                 // where one can walk
-  std::vector<Vec3> onGround;  // trees, stones and grass: they tell how high the land is
+  std::vector<Vec3> onGround;  // trees, stones and grass: their heights tell the height of the ground
 
-  static Place Read(std::string_view text);  // throws for a text that is no layout
-  const Spot& Spawn(std::string_view name) const;  // the first when there is none of that name
+  static Place Read(std::string_view text);  // throws if the text is no layout
+  const Spot& Spawn(std::string_view name) const;  // returns the first spawn if there is none of that name
   Vec3 OnGround(float x, float z) const;
-  Vec3 OnGround(float x, float z, Vec3 near) const;  // somebody stands there: on a floor, perhaps, above all that grows
+  // For somebody who stands near there, perhaps on a floor above the ground.
+  Vec3 OnGround(float x, float z, Vec3 near) const;
 };
 
 }  // namespace sandbox

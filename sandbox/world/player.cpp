@@ -16,7 +16,7 @@
 
 namespace sandbox {
 
-// What every role begins with, and what its kind does.
+// Returns what all roles begin with, and what this kind of role adds.
 static std::vector<const RoleRow*> Beginnings(const Tables& tables, int roleKey) {
   auto row = tables.roles.find(roleKey);
   return row == tables.roles.end() ? std::vector{&tables.everyRole} : std::vector{&row->second, &tables.everyRole};
@@ -33,7 +33,7 @@ Player::Player(World& world, std::string account, std::string name, int slot, in
   Set({{"RGuid", guid}, {"Name", this->name}, {"RoleKey", roleKey}, {"Account", this->account}});
   for (const RoleRow* row : Beginnings(world.tables, roleKey)) {
     Thing::Set(row->properties);
-    if (row->heads.empty()) continue;  // who chooses none has one by his name
+    if (row->heads.empty()) continue;  // a role without a chosen head gets one by its name
     const int letters = std::accumulate(
         this->name.begin(), this->name.end(), 0, [](int sum, unsigned char letter) { return sum + letter; });
     Thing::Set(prop::Head, row->heads[size_t(letters) % row->heads.size()]);
@@ -46,7 +46,7 @@ void Player::GiveFirstThings() {
 }
 
 void Player::OnChanged(std::string_view property, const Variant& before) {
-  if (world.accounts.WithGuid(guid).get() != this) return;  // it is still being made
+  if (world.accounts.WithGuid(guid).get() != this) return;  // the role is still being made
   if (property == prop::FightPower) PowerChanged(*this);
   if (property == prop::TransferProfessionLevel) CallingReached(*this);
   if (property != prop::Level) return;
@@ -73,11 +73,11 @@ void Player::MayChange() {
   if (std::exchange(awaitsSave, false)) world.saveFirst(*this);
 }
 
-// ---- to the client
+// ---- messages to the client
 
 void Player::Tell(const NetSender& message, bool toOthers) {
   Ref<Scene> here = scene.Get();
-  if (!here) return;  // nobody knows the player yet
+  if (!here) return;  // no client knows the player yet
   Send(message);
   if (toOthers && ready_) here->Tell(message, this);
 }
@@ -99,7 +99,7 @@ void Player::Error(int code) {
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
   if (deal && deal->isOfYesterday) return;
   if (!client && isAwaited_) {
-    constexpr size_t most = 5;  // the latest
+    constexpr size_t most = 5;  // the latest ones
     unread_.emplace_back(key, values);
     if (unread_.size() > most) unread_.erase(unread_.begin());
   }
@@ -138,7 +138,8 @@ void Player::Enter(int target, std::string_view spawn) {
   Enter(*there, there->FreePlace(stay.at), stay.orient);
 }
 
-constexpr double Patience = double(TimeToComeBack) / 1000;  // so long an event awaits whoever doesn't come
+// How long an instance waits for a player who doesn't arrive.
+constexpr double Patience = double(TimeToComeBack) / 1000;
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
@@ -150,7 +151,7 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
     return BeginTransfer(next->row.isCross);
   }
   if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
-  if (!left && home_.scene) before_ = home_;  // he comes from the other server, or is away
+  if (!left && home_.scene) before_ = home_;  // the player comes from the other server, or is away
   LeaveScene();
   ready_ = false;
   at = newAt;
@@ -180,7 +181,7 @@ void Player::LeaveScene() {
 
 void Player::Back() {
   Ref<Scene> here = scene.Get();
-  if (IsAway()) {  // that is where he wakes
+  if (IsAway()) {  // the player will be there after the next login
     next_ = nullptr;
     if (here) goesHome_ = here->row.isCross;
     return LeaveScene();
@@ -192,7 +193,7 @@ void Player::Back() {
   }
   if (before_.scene == 0) return;
   Ref<Scene> there = world.SceneFor(before_.scene);
-  Enter(*there, there->FreePlace(before_.at), before_.orient);  // two may have gone from the same place
+  Enter(*there, there->FreePlace(before_.at), before_.orient);  // several players may have left from the same spot
 }
 
 bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
@@ -202,27 +203,28 @@ void Player::BeginTransfer(bool toCross) {
   else Send(LeaveCrossServer{});
 }
 
-// ---- the connection
+// ---- connecting and leaving
 
 void Player::Begin(Client& newClient, const Stay& asked) {
   world.BeginDay(*this);
   client = &newClient;
   cameAt = ++world.visits;
   if (!std::exchange(isAwaited_, false)) visit = cameAt;
-  knowsViews_ = false;  // he may have been moved while nobody was there to hear of them
+  knowsViews_ = false;  // the containers may have changed while no client was connected
   Ref<Scene> here = scene.Get();
   if (here) {
     next_ = here;
     nextAt_ = {here->row.id, at, orient};
-    here->Remove(this);  // he comes in anew
+    here->Remove(this);  // the player enters it again below
   }
   const bool isOnCross = client->IsOnCross();
   Ref<Scene> next = next_.Get();
   if (next && next->row.isCross != isOnCross) next = nullptr;  // see ComeBack
   else next_ = nullptr;
-  const auto wanted = world.tables.scenes.find(asked.scene);  // only where everybody may go, and in by its door
+  // Only to a place that is open to everybody, and through its entrance.
+  const auto wanted = world.tables.scenes.find(asked.scene);
   if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross) {
-    if (here && here == next) here->Join(this);  // which he leaves now
+    if (here && here == next) here->Join(this);  // so that the player leaves it properly
     return Enter(asked.scene);
   }
   if (next) return Enter(*next, nextAt_.at, nextAt_.orient);
@@ -241,7 +243,7 @@ void Player::Ready() {
   ComeBack();
 }
 
-// Once his client has made its screens: what comes before is shown nowhere.
+// Sends notices that the player has missed. Waits until the client has its screens, because it shows no earlier ones.
 void Player::Greet() {
   constexpr double looksAround = 2;
   world.After(looksAround, {this, [this, last = cameAt] {
@@ -251,7 +253,8 @@ void Player::Greet() {
   }});
 }
 
-// He is awaited on the other port: in an instance, or at home. A program that starts anew signs in here.
+// Brings the player back to an instance on the other port, or home from there. A program that was started anew always
+// signs in on the home port.
 void Player::ComeBack() {
   constexpr double looksAround = 1;
   const bool goesHome = std::exchange(goesHome_, false) && client && client->IsOnCross();
@@ -290,7 +293,7 @@ void Player::Await() {
     isAwaited_ = false;
     unread_.clear();
     Ref<Scene> here = scene.Get();
-    if (here && here->row.kind == SceneRow::Ground) {  // it goes on without him
+    if (here && here->row.kind == SceneRow::Ground) {  // the hunting ground goes on without the player
       nextAt_ = {here->row.id, at, orient};
       LeaveScene();
       next_ = here;
@@ -309,7 +312,7 @@ bool Player::KeepsPlace() const {
   return IsAway() && keepsPlace_ && (next_ || (here && here->row.IsVisited()));
 }
 
-// Somebody who is away: so all that happens there until he comes happens to him, too.
+// Puts an offline player into `place`. Whatever happens there until the next login happens to this player, too.
 void Player::WakeIn(const Ref<Scene>& place) {
   next_ = nullptr;
   if (place->row.IsVisited()) place->Join(this);

@@ -26,7 +26,7 @@
 
 namespace sandbox {
 
-static const std::string& PurseOf(const World& world, int currency) {  // the property that says how much there is
+static const std::string& PurseOf(const World& world, int currency) {  // returns the property that holds this money
   auto row = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(currency);
   if (!row) throw std::runtime_error("no currency has the number " + std::to_string(currency));
   if (!world.tables.owned.contains(row->CapitalProp))
@@ -34,7 +34,7 @@ static const std::string& PurseOf(const World& world, int currency) {  // the pr
   return row->CapitalProp;
 }
 
-// What has been made of a thing: gems, washed lines, levels. A fresh one has the least of its kind, whatever luck it has.
+// Returns how much was invested in an item: gems, rerolls, levels. Random differences between new items don't count.
 static std::tuple<bool, int64_t, int64_t, int> WorkIn(Item& thing) {
   constexpr std::string_view byItself[] = {"Grade", "FightPower", PieceLuck::Record, WingLuck::Record};
   const auto isWork = [&](std::string_view name) { return std::ranges::count(byItself, name) == 0; };
@@ -63,7 +63,7 @@ static std::map<int, int64_t> SumsOf(const Amounts& price) {
   for (auto [thing, count] : price) sums[thing] += count;
   return sums;
 }
-// What he read before midnight may be free today, done, or cost something else.
+// True if the price is in gold and the player read it before midnight. Today it may be free, sold out or different.
 static bool IsOfYesterday(Player& p, const Amounts& price) {
   const auto isGold = [](const ThingCount& part) {
     return part.count > 0 && (part.thing == ThingOf(Gold) || part.thing == ThingOf(BoundGold));
@@ -131,10 +131,12 @@ ThingCount GoldFor(const Player& p, int64_t price) {
   return {p.Long(prop::BindGoldCoin) >= price ? BoundGold : Gold, price};
 }
 
-static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the other
+static std::vector<View*> PlacesFor(Player& p, int thing) {  // the containers to try, in this order
   std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver)};
-  if (places[0]->id == Bag) places.push_back(&p.Bag(Store));  // he takes nothing else out of there
-  // What he gains on the other shore is kept apart. What he gives something for goes where it is looked for.
+  // Rewards may go there, but prices are never taken from there.
+  if (places[0]->id == Bag) places.push_back(&p.Bag(Store));
+  // Items that players win on the other server lie in a container of their own. Items that they pay for lie where they
+  // would look for them.
   const bool isBought = p.deal && !p.ledger.Lost().empty();
   if (p.client && p.client->IsOnCross() && !isBought) places.insert(places.begin(), &p.Bag(OfCrossServer));
   return places;
@@ -157,7 +159,7 @@ void TellFull(Player& p, int thing, bool waits) {
   const int home = p.HomeOf(thing).id;
   if (home == Bag) return p.Error(waits ? WaitsBeside : BagFull);
   if (!waits) ++p.refusals;
-  // clients open the place to make room with this one, which nobody wants in a fight
+  // clients open this container so that the player can make room, which disturbs in a fight
   p.Notice(home == RuneBag && !p.Get(prop::FightState) ? "system_92001053" : Format("bag_full_{0}", {home}));
 }
 
@@ -201,10 +203,10 @@ Amounts Collect(Player& p, const std::function<void()>& step) {
   return collected;
 }
 
-// Clients offer a title, or a box to choose from, as soon as it lies in the bag. Told of it once more, they would open
-// its window twice.
+// True for titles and for boxes with a choice. Clients open their window as soon as they lie in the bag. Another
+// message would open it twice.
 static bool OffersItself(const ThingCount& each) {
-  constexpr int opensWindow = 3;  // and all above it
+  constexpr int opensWindow = 3;  // and all higher values
   const auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(each.thing);
   return row && row->Popup >= opensWindow && (row->Type == ItemKinds::Batch || row->Type == ItemKinds::Title);
 }

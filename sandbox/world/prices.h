@@ -1,4 +1,5 @@
-#pragma once  // To take a price, give rewards: Pay(p, {{Silver, 200}}), Give(p, {{20210001, 5}}); to show them to the player, too: Reward
+#pragma once  // To take a price: Pay(p, {{Silver, 200}})
+// To give rewards: Give(p, {{20210001, 5}}); to show them to the player, too: Reward
 #include <functional>
 #include <string>
 
@@ -9,27 +10,32 @@ namespace sandbox {
 class Player;
 class View;
 
-// Things, currencies, and how many of each.
+// Items and currencies, with the amount of each.
 //
 //   if (!Pay(p, {{Silver, 200}, {20210001, 2}})) return p.Error(NotPossibleNow);
 //   Give(p, {{20210012, 1}});
 using Amounts = Things;
 using enum CapitalType;
 
-// Each thing lies in the container of its kind, from where prices are taken, too.
-bool CanPay(Player& player, const Amounts& price);  // never what is below 0
-// false when something is lacking: then nothing is taken
+// Items lie in the container of their kind. Prices are taken from there, too.
+bool CanPay(Player& player, const Amounts& price);  // false if an amount is below 0
+// Returns false and takes nothing if the player doesn't have all of it.
 [[nodiscard]] bool Pay(Player& player, const Amounts& price);
-// The same for what somebody else gets, or what comes back: nobody has spent it.
+// The same, but it doesn't count as spent: for money that another player gets, or that is given back.
 [[nodiscard]] bool HandOver(Player& player, const Amounts& price);
-void PayAtOnce(Player& player, const Amounts& price);  // what he is known to have; throws when he hasn't
-// A text of "system_cfg", or of the older "GlobalCfg". Throws when there is none, so nothing is free by mistake.
+// For a price that was checked before; throws if the player can't pay.
+void PayAtOnce(Player& player, const Amounts& price);
+// Returns a text of "system_cfg", or of the older "GlobalCfg". Throws if there is none, so that no price becomes free
+// by mistake.
 std::string PriceNamed(std::string_view domain, std::string_view key);
-void TakePlainest(View& bag, int thing, int count);  // of several the ones on which least was spent
-ThingCount GoldFor(const Player& player, int64_t price);  // bound gold where he has enough of it, or else gold
-void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
-bool HasRoomForSome(Player& player, const Amounts& things);  // there or beside it
-Amounts Collect(Player& player, const std::function<void()>& step);  // what that would give him, for a letter
-void Reward(Player& player, const Amounts& things);  // the same, and he sees them fly into his bag
+void TakePlainest(View& bag, int thing, int count);  // takes those first in which the player has invested least
+// In bound gold if the player has enough of it, or else in gold.
+ThingCount GoldFor(const Player& player, int64_t price);
+void Give(Player& player, const Amounts& things);  // items without room in the bag wait next to it
+// True if the bag or the place next to it has room for some of them.
+bool HasRoomForSome(Player& player, const Amounts& things);
+// Returns what `step` would give the player, to send it by letter.
+Amounts Collect(Player& player, const std::function<void()>& step);
+void Reward(Player& player, const Amounts& things);  // like Give, and the player sees the items fly into the bag
 
 }  // namespace sandbox

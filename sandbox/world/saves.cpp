@@ -17,7 +17,7 @@ namespace sandbox {
 using SavedJson = nlohmann::json;
 namespace {
 
-// The server's thread only packs what is to be written; the text is made beside it.
+// Makes JSON from packed data. Runs on another thread, because the server's thread only packs.
 template <class Json = nlohmann::ordered_json>
 std::string TextOf(const std::string& packed, int indent = 1) {
   return Json::from_msgpack(packed).dump(indent, ' ', false, SavedJson::error_handler_t::replace);
@@ -32,13 +32,13 @@ Variant FromJson(const SavedJson& value) {
   return value.is_number_float() ? Variant(value.get<double>()) : Variant(value.get<int64_t>());
 }
 
-const SavedJson& In(const SavedJson& saved, const char* name) {  // nothing when it has none of that name
+const SavedJson& In(const SavedJson& saved, const char* name) {  // empty if there is none of that name
   static const SavedJson nothing = SavedJson::object();
   auto found = saved.find(name);
   return found == saved.end() ? nothing : *found;
 }
 
-// Each part of a character is read by itself: a faulty one costs itself.
+// Runs `step` for one part of a character. If it throws, only this part is lost.
 template <class Step>
 void Part(const std::string& whose, Step step) {
   try {
@@ -50,8 +50,8 @@ void Part(const std::string& whose, Step step) {
 
 // ---- properties and records
 
-// Objects are numbered anew with every start. Other properties belong to a scene or a running step, which end with the
-// server, and nobody else would take them back.
+// False for properties that aren't saved. Object IDs change at every start. Others belong to a scene or a running step,
+// which ends with the server, so nothing would ever reset them.
 bool Lasts(const World& world, std::string_view property) {
   static const std::set<std::string_view> passing{"Anonymous", "CantBeAttack", "PKArea", "TransmitState"};
   const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(property));
@@ -82,12 +82,12 @@ void Save(const Thing& thing, PackedMap& out) {
 }
 
 void RestoreRecord(Thing& thing, const std::string& name, const SavedJson& saved, const std::string& whose) {
-  Records record = thing.Record(name);  // throws when there is none
+  Records record = thing.Record(name);  // throws if there is none
   const auto before = saved.at("columns").get<std::vector<std::string>>();
   const std::vector<std::string>& now = thing.world.tables.columns.at(name);
   std::vector<int> from(now.size(), -1);
   for (size_t old = 0; old < before.size(); ++old) {
-    size_t place = 0;  // several may be called the same
+    size_t place = 0;  // several columns may have the same name
     while (place < now.size() && (now[place] != before[old] || from[place] >= 0)) ++place;
     if (place < now.size()) from[place] = int(old);
     else LogWarning(Format("sandbox: {0} comes back without the column \"{1}\" of {2}", {whose, before[old], name}));
@@ -114,7 +114,7 @@ void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
     Part(whose, [&] { RestoreRecord(thing, name, record, whose); });
 }
 
-// ---- characters
+// ---- roles
 
 std::string Packed(const SavedJson& json) {
   std::string packed;
@@ -226,7 +226,7 @@ void RestoreWorld(World& world, const SavedJson& saved) {
   world.lastGuid = saved.at("last guid");
   world.day = saved.at("day");
   world.doubted = saved.value("doubted day", int64_t(0));
-  // older ones have the moment
+  // older files have the time
   world.firstDay =
       saved.contains("first day") ? int64_t(saved["first day"]) : world.Local(saved.at("opened")) / LengthOfDay;
   for (auto& [name, state] : In(saved, "states").items()) world.RestoreState(name, Packed(state));
@@ -234,7 +234,7 @@ void RestoreWorld(World& world, const SavedJson& saved) {
 
 // ---- files
 
-std::string AccountIn(std::string_view damaged) {  // it stands near the beginning
+std::string AccountIn(std::string_view damaged) {  // the account stands near the beginning
   constexpr std::string_view before = "\"account\": \"";
   const size_t at = damaged.find(before);
   if (at == damaged.npos) return "";
@@ -242,19 +242,19 @@ std::string AccountIn(std::string_view damaged) {  // it stands near the beginni
   return std::string(damaged.substr(0, damaged.find('"')));
 }
 
-// False for somebody's own copy of one, such as "5000000001_old.json".
+// False for copies that somebody has made by hand, such as "5000000001_old.json".
 bool IsOfRole(std::string_view name) {
   return name.ends_with(".json") && ToNumber<int64_t>(name.substr(0, name.size() - 5));
 }
 std::string FileOf(const Player& role) { return "roles/" + std::to_string(role.guid) + ".json"; }
 
-// Several files belong together: who has sold a thing, and who has it now. So all that is new stands in one file before
-// any other is touched, and whoever finds that one finishes what was interrupted.
+// The files depend on each other: one player has sold an item, and another has it. So all new texts are first written
+// into this one file. If the server is interrupted, the next start finds it and finishes the work.
 constexpr const char* AccountsFile = "accounts.json";
 constexpr const char* Unfinished = "/unfinished.json";
-constexpr const char* Before = ".before";  // each file as it was when it was written the last time but one
+constexpr const char* Before = ".before";  // copies of the files as they were before the latest write
 
-void KeepCopy(const std::string& file) {  // whoever writes a file puts a new one into its place
+void KeepCopy(const std::string& file) {  // hard links are enough, because a file is always replaced as a whole
   std::error_code without;
   std::filesystem::remove(file + Before, without);
   std::filesystem::create_hard_link(file, file + Before, without);
@@ -266,19 +266,19 @@ void Finish(const std::string& folder, const std::map<std::string, std::string>&
     if (!text.empty()) {
       KeepCopy(file);
       Files::Write(file, text, Files::Access::Owner);
-    } else {  // of a deleted role
+    } else {  // the role was deleted
       for (const char* copy : {"", Before}) Files::Delete(file + copy);
     }
   }
   Files::Delete(folder + Unfinished);
 }
-// False when it is to be tried once more.
+// Returns false if it must be tried again.
 bool Write(const std::string& folder, const std::map<std::string, std::string>& packed) {
   try {
     std::map<std::string, std::string> texts;
     for (auto& [name, changed] : packed)
       texts[name] = changed.empty() ? ""
-          : name == AccountsFile    ? TextOf<SavedJson>(changed)  // thousands of keys, in their order anyway
+          : name == AccountsFile    ? TextOf<SavedJson>(changed)  // thousands of keys, which are sorted already
                                     : TextOf(changed);
     Files::Write(folder + Unfinished, SavedJson(texts).dump(), Files::Access::Owner);
     Finish(folder, texts);
@@ -293,19 +293,18 @@ bool Write(const std::string& folder, const std::map<std::string, std::string>& 
 Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::move(folder)) {
   if (Files::Exists(folder_ + Unfinished))
     Guarded([&] { Finish(folder_, SavedJson::parse(Files::Read(folder_ + Unfinished))); });
-  auto parse = [&](const std::string& name) {  // on a thread of its own
+  auto parse = [&](const std::string& name) {  // on another thread
     return std::async(
         std::launch::async, [file = folder_ + "/" + name] { return SavedJson::parse(Files::Read(file)); });
   };
-  auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {  // false: all of it is lost
+  // Returns false if all of it is lost.
+  auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {
     const std::string file = folder_ + "/" + name;
     if (!Files::Exists(file)) return true;
     try {
       restore(saved.get(), false);
       return true;
-    } catch (const std::exception& error) {
-      LogError("sandbox: " + file + " cannot be read: " + error.what());
-    }
+    } catch (const std::exception& error) { LogError("sandbox: " + file + " cannot be read: " + error.what()); }
     bool isRead = false;
     if (Files::Exists(file + Before))
       Guarded([&] {
@@ -314,7 +313,8 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
       });
     Guarded([&] { Files::Move(file, file + ".unread"); });
     std::error_code without;
-    if (isRead) std::filesystem::create_hard_link(file + Before, file, without);  // the next start reads it, too
+    // Makes the copy the current file, so that the next start can read it, too.
+    if (isRead) std::filesystem::create_hard_link(file + Before, file, without);
     return isRead;
   };
   read("world.json", parse("world.json"), [&](const SavedJson& saved, bool) { RestoreWorld(world_, saved); });
@@ -371,24 +371,24 @@ void Saves::Begin() {
   for (auto& [name, role] : world_.accounts.AllRoles()) {
     Kept& kept = kept_[FileOf(*role)];
     kept.round = round_;
-    // whoever plays walks about, and is looked at once more when he has left
+    // players who are online change all the time; they are saved once more after they leave
     const int64_t edits = role->client ? Kept::Unknown : role->edits;
     if (std::exchange(kept.edits, edits) == edits && !role->client) continue;
     role->awaitsSave = true;
     due_.push_back(role);
   }
   std::erase_if(kept_, [&](auto& entry) {
-    const bool isGone = entry.second.round != round_;  // a deleted role
+    const bool isGone = entry.second.round != round_;  // the role was deleted
     if (isGone) changed_[entry.first] = "";
     return isGone;
   });
 }
 
-// Whoever plays on knows that he may lose it: once a minute, and when all is well again.
+// Tells players that their changes aren't saved, once a minute, and when saving works again.
 void Saves::TellHow(bool isWritten) {
   constexpr int64_t pause = 60'000;
   if (!isWritten)
-    for (const std::string& file : written_) kept_[file] = {};  // once more
+    for (const std::string& file : written_) kept_[file] = {};  // write them again
   if (isWritten ? failedAt_ == 0 : failedAt_ != 0 && RealNow() - failedAt_ < pause) return;
   failedAt_ = isWritten ? 0 : RealNow();
   for (const Ref<Player>& p : world_.accounts.Playing()) p->Notice(isWritten ? "saved_again" : "not_saved");

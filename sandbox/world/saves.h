@@ -11,33 +11,33 @@ class Player;
 class Thing;
 class World;
 
-// Where accounts, characters and the world's states last, in files that can be read:
+// Saves accounts, characters and the state of the world in readable files:
 //
 //   FOLDER/world.json, accounts.json   accounts with digests of their passwords
-//   FOLDER/roles/GUID.json             one a character
+//   FOLDER/roles/GUID.json             a character each
 //
-// They are of one moment, also after a write that was interrupted: see Unfinished.
+// All files show the same moment, even after an interrupted write, see Unfinished.
 //
-// A property, a record, a column, a container or a state that the server no longer has, or has otherwise, is left
-// out with a line in the log; the rest of the character stays. A file that cannot be read is
-// called "FILE.unread" from then on, and "FILE.before" counts, which is a little older.
+// If the server no longer has a property, record, column, container or state, or its type has changed, it is left out
+// and logged. The rest of the character stays. A file that can't be read is renamed to "FILE.unread", and its older
+// copy "FILE.before" is used.
 class Saves {
  public:
-  Saves(World& world, std::string folder);  // reads what is there
-  ~Saves();                                 // after it has kept everything
+  Saves(World& world, std::string folder);  // reads the files
+  ~Saves();                                 // saves everything first
 
  private:
-  static constexpr size_t AtOnce = 8;  // so many roles, while others wait
+  static constexpr size_t AtOnce = 8;  // number of roles that are packed before other work gets its turn
   struct Kept {
     static constexpr int64_t Unknown = -1;
-    int64_t edits = Unknown;  // of the role when it was looked at last
-    size_t mark = 0;          // of what was written
-    int64_t round = 0;        // in which there was something to keep there
+    int64_t edits = Unknown;  // Player::edits when the role was packed last
+    size_t mark = 0;          // hash of what was written
+    int64_t round = 0;        // the latest round in which this file was needed
   };
   void BeginEvery(double seconds);
-  void Begin();             // everything is to be kept as it is now, where it has changed since the last time
-  void GoOn(size_t roles);  // and those who change before it is their turn come first
-  void TellHow(bool isWritten);  // what was to be kept last
+  void Begin();             // starts to save everything that has changed since the last time
+  void GoOn(size_t roles);  // packs the next `roles`; roles that are about to change are packed before that
+  void TellHow(bool isWritten);  // tells players whether the latest write worked
   void Keep(const std::string& file, std::string packed);
   void Keep(const Player& role);
   World& world_;
@@ -46,14 +46,14 @@ class Saves {
   int64_t round_ = 0;
   bool isUnderWay_ = false;
   std::vector<Ref<Player>> due_;
-  std::map<std::string, std::string> changed_;  // packed, by file; their texts and files are made on another thread
-  std::vector<std::string> written_;            // the files of the latest write
+  std::map<std::string, std::string> changed_;  // packed data by file; another thread makes the texts and writes them
+  std::vector<std::string> written_;  // the files of the latest write
   std::future<bool> writing_;
-  int64_t failedAt_ = 0;  // when players were told last that nothing is kept; 0: all is well
+  int64_t failedAt_ = 0;  // when players were last told that nothing is saved; 0: all is well
 };
 
-// A thing outside of all containers, as a text: what it has besides its config id.
+// Returns what an item has besides its config ID, as a text. For items outside all containers.
 std::string SavedThing(const Thing& thing);
-void RestoreThing(Thing& thing, const std::string& saved);  // into a new one
+void RestoreThing(Thing& thing, const std::string& saved);  // into a new item
 
 }  // namespace sandbox

@@ -25,7 +25,7 @@ std::vector<Ref<Player>> Scene::Players() const {
   return players;
 }
 
-// The place itself, or one of six around it.
+// Returns `near`, or one of six places around it.
 Vec3 Scene::FreePlace(Vec3 near) const {
   constexpr float Apart = 1.2f;
   const std::vector<Ref<Player>> players = Players();
@@ -84,11 +84,11 @@ void Scene::WakeUp() {
   SceneWokeUp(*this, missed);
 }
 
-// ---- what is in it
+// ---- objects
 
 Ref<SceneObject> Scene::Add(int configId, Vec3 at, float orient, const PropertyList& properties) {
   Ref<SceneObject> object = New<SceneObject>(world, configId);
-  object->Set(properties);  // nobody knows of it yet
+  object->Set(properties);  // no client knows it yet
   object->at = at;
   object->orient = orient;
   Put(object);

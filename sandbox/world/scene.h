@@ -8,50 +8,52 @@
 namespace sandbox {
 class Player;
 
-// One scene with everything in it. Its own properties and records are those of the client's scene object.
+// A scene with everything in it. Its properties and records are those of the client's scene object.
 class Scene : public Thing, public HasState {
  public:
   Scene(World& world, const SceneRow& row);
 
   const SceneRow& row;
   const Place& place;
-  bool goesOn = false;  // an instance that doesn't end with its last player: somebody ends it
-  bool awaits = true;   // or one in which time stands when all have lost their connections, see KeepsHisPlace
+  bool goesOn = false;  // the instance stays when its last player has left; call World::EndInstance to end it
+  // Time in the instance stops while all its players have lost their connections, see KeepsHisPlace.
+  bool awaits = true;
 
   Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
-  // of npcs.tsv; none without a line there
+  // `npc` is a name in content/sandbox/npcs.tsv. Returns none if it isn't there.
   Ref<SceneObject> Add(std::string_view npc, Vec3 at, float orient = 0, const PropertyList& more = {});
-  void Put(const Ref<SceneObject>& object);  // back, after Remove
+  void Put(const Ref<SceneObject>& object);  // puts it back after Remove
   void Remove(const Ref<SceneObject>& object);
-  Ref<SceneObject> Find(int64_t id) const;  // none when it is not here
+  Ref<SceneObject> Find(int64_t id) const;  // none if it isn't in this scene
   const std::vector<Ref<SceneObject>>& Objects() const { return objects_; }
-  // Everybody who belongs here, also whose connection is lost: what happens here happens to him, too.
+  // All players who belong here, even those who have lost their connection. What happens here happens to them, too.
   std::vector<Ref<Player>> Players() const;
-  Vec3 FreePlace(Vec3 near) const;  // beside the players who stand there already
+  Vec3 FreePlace(Vec3 near) const;  // beside players who stand there already
 
-  // to all players here
+  // To all players here.
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
   template <IsMessage Message>
   void Send(const Message& message) {
     Send(Message::Number, ValuesOf(message));
   }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values);
-  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // what a skill or buff does, 200 to 211
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // for skills and buffs, messages 200 to 211
 
-  // Unless the scene has gone by then; what a step keeps hold of is its owner, and a step ends with that, too:
+  // Runs `step` later, unless the scene has ended. With an owner, as in the second example, the step is also dropped
+  // when the owner is gone:
   //   scene.After(3, [](Scene& later) { ... });      scene.After(3, {&p, [&p](Scene& later) { ... }});
   void After(double seconds, void (*step)(Scene&)) { After(seconds, Callback<void(Scene&)>(step)); }
   void After(double seconds, Callback<void(Scene&)> step);
-  // Now, and then every so many seconds until it returns false. An exception ends one of them, not all that follow.
+  // Runs `step` now, and again after each `seconds` until it returns false. It also goes on after an exception.
   //   scene.Every(2, [](Scene& here) { return Count(here) < 5; });
   void Every(double seconds, bool (*step)(Scene&)) { Every(seconds, Callback<bool(Scene&)>(step)); }
   void Every(double seconds, Callback<bool(Scene&)> step);
 
-  // Players come and go through Player::Enter.
+  // Call Player::Enter to move a player between scenes.
   void Join(const Ref<Player>& player);
-  void Show(Player& player);                    // to the others, and the others to it
-  void Leave(const Ref<Player>& player);        // an instance ends with its last player,
-  void EndIfEmpty();                            // but not as long as it awaits one whose connection was lost
+  void Show(Player& player);  // shows the player to the others, and the others to the player
+  void Leave(const Ref<Player>& player);  // an instance ends with its last player,
+  void EndIfEmpty();  // unless it still waits for somebody whose connection was lost
   bool Rests() const { return restsSince_ != 0; }
 
   // To all clients that have loaded the scene.
@@ -67,10 +69,11 @@ class Scene : public Thing, public HasState {
   void WakeUp();
   std::vector<Ref<SceneObject>> objects_;
   int64_t restsSince_ = 0, rested_ = 0;  // milliseconds, see World::Passed
-  std::vector<std::pair<double, Callback<void(Scene&)>>> due_;  // steps for then, and how many seconds later
+  // Steps that were asked for while time stood still, and their delays.
+  std::vector<std::pair<double, Callback<void(Scene&)>>> due_;
 };
 
-// Fills a scene with those who live in its place, and has them walk their ways.
+// Fills a scene with the monsters and persons of its place, and makes them walk.
 void Populate(Scene& scene);
 
 }  // namespace sandbox

@@ -34,7 +34,7 @@ static void Free(SceneObject& who, MovementMode next) {
 
 void SceneObject::Carry(ServerActionType how, Vec3 to, std::span<const Variant> details) {
   const bool isPush = how == ServerActionType::Hitback || how == ServerActionType::Pull;
-  Free(*this, isPush ? MovementMode::Mount : MovementMode::ServerAction);  // a push shifts him with his mount
+  Free(*this, isPush ? MovementMode::Mount : MovementMode::ServerAction);  // a push leaves the player on the mount
   std::vector<Variant> fields{int(MovementMode::ServerAction), int(how), MivoPoint{.x = to.x, .y = to.y, .z = to.z}};
   fields.insert(fields.end(), details.begin(), details.end());
   at = to;
@@ -50,7 +50,7 @@ void SceneObject::Pose(MovementMode mode) {
   isPosed_ = mode != MovementMode::Run;
   std::vector<Variant> fields{int(mode)};
   if (mode == MovementMode::Run) fields.insert(fields.end(), {MivoPoint{.x = at.x, .y = at.y, .z = at.z}, true});
-  else if (Ref<Scene> here = scene.Get(); here && IsShown()) here->Tell(PlaceMessage(*this), this);  // still on his way
+  else if (Ref<Scene> here = scene.Get(); here && IsShown()) here->Tell(PlaceMessage(*this), this);  // the walk goes on
   Tell(MoveMessage(*this, fields), true);
 }
 
@@ -80,7 +80,7 @@ void SceneObject::Stop() {
 }
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
-  if (isPosed_) Pose(MovementMode::Run);  // clients leave whoever gathers or fishes where he is
+  if (isPosed_) Pose(MovementMode::Run);  // clients don't move players who gather or fish
   else Free(*this, MovementMode::Run);
   at = to;
   orient = newOrient;

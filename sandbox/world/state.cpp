@@ -25,8 +25,8 @@ static OrderedJson FieldOf(const void* state, const Field& field) {
   return OrderedJson::from_msgpack(out.data);
 }
 
-// A list inside a field tells the values of its records, not their names. So what was read counts only
-// when it would be written just as it stood there.
+// A list inside a field is saved without the names of its members. To find out if they have changed, the state is
+// written again after reading: it counts only if the text is the same.
 void HasState::ReadState(const std::string& name, const std::string& saved, void* state, const Members& members) {
   if (saved.empty()) return;
   const OrderedJson json = OrderedJson::from_msgpack(saved, true, false);

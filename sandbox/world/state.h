@@ -1,24 +1,23 @@
-#pragma once  // To remember something of a feature's own, of a player, a scene or the world: p.State<Gifts>()
+#pragma once  // To keep data of a feature for a player, a scene or the world: p.State<Gifts>()
 #include <map>
 #include <memory>
 #include <string>
 
 #include "base/members.h"
 
-// What a feature keeps for itself about a player or the world, and what is saved with them; and about a scene,
-// with which it goes. Clients know nothing of it. The struct stands in the feature's answers, its name nowhere else.
-// One without FIELDs is forgotten at the next start, and says so: struct Hall { using EndsWithServer = void; ... };
+// Data that a feature keeps for itself. It is saved with the player or the world; that of a scene ends with the scene.
+// Clients never see it. Declare the struct in the feature's own file.
+// A struct without FIELDs isn't saved, and must say so: struct Hall { using EndsWithServer = void; ... };
 //
 //   struct Mounts {
 //     FIELD(int, rides);
 //     FIELD(std::vector<int>, known);
-//     FIELD(ById<MountStar>, stars);  // a struct like this one, by a whole number
+//     FIELD(ById<MountStar>, stars);  // structs like this one, by a whole number
 //   };
 //   player.State<Mounts>().rides += 1;
 //   world.State<Guilds>().names.push_back("Herons");
 //
-// A field that was added begins with its default; one that has another shape than yesterday does so too, with a
-// line in the log.
+// A new field begins with its default. So does a field whose type has changed, with a line in the log.
 namespace sandbox {
 class PackedMap;
 
@@ -44,19 +43,19 @@ class HasState {
     return *static_cast<T*>(held.value.get());
   }
 
-  // By name, as packed maps. What no feature has asked for stays as it was saved.
+  // By name, as packed maps. States that no feature has asked for are saved as they were read.
   void SaveStates(PackedMap& out) const;
   void RestoreState(const std::string& name, std::string saved) { states_[name].saved = std::move(saved); }
 
  protected:
-  virtual void MayChange() {}  // somebody asks for one, before he has it
+  virtual void MayChange() {}  // called before somebody gets a state, and so may change it
 
  private:
   struct Held {
     std::shared_ptr<void> value;
     const std::type_info* type = nullptr;
     const Members* members = nullptr;
-    std::string saved;  // until a feature asks for it
+    std::string saved;  // until a feature asks for the state
   };
   static std::string NameOfState(const std::type_info& type);
   static void ReadState(const std::string& name, const std::string& saved, void* state, const Members& members);
@@ -65,7 +64,7 @@ class HasState {
 
 }  // namespace sandbox
 
-// Fields by a number, as lists of pairs.
+// Reads maps with numbers as keys, from lists of pairs.
 template <class T>
 void Read(MsgReader& in, std::map<int, T>& entries) {
   entries.clear();

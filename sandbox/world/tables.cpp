@@ -19,20 +19,20 @@ static uint8_t TypeNamed(std::string_view name) {
   return type->second;
 }
 
-static bool IsOwned(std::string_view& text) {  // without the +, which clients don't know
+static bool IsOwned(std::string_view& text) {  // removes the + from `text`, because clients don't know it
   const bool isOwned = text.ends_with('+');
   if (isOwned) text.remove_suffix(1);
   return isOwned;
 }
 
-// A longer table would be dropped by the client, and nothing could be read any more.
+// Clients would drop a longer table, and could then read nothing else.
 static void CheckSize(const char* table, const NetSender& message) {
   if (message.Bytes().size() > MaxBody)
     LogError(Format(
         "content/sandbox/{0}: {1} bytes, and a client reads {2}", {table, int(message.Bytes().size()), int(MaxBody)}));
 }
 
-// Who lives in story/NAME for a while walks over the ground of NAME.
+// The persons of story/NAME walk on the ground of NAME.
 static Place ReadPlace(const std::string& folder, const std::string& name) {
   constexpr std::string_view story = "story/";
   const std::string path = folder + name;
@@ -67,7 +67,7 @@ Tables::Tables(const std::string& content) {
   names.DeclareProperties(std::move(properties));
 
   std::vector<QXRecordTableEntry> records;
-  std::string mistakes;  // client and server would read other columns
+  std::string mistakes;  // reported together: otherwise client and server would read different columns
   ReadRows(folder, "records", [&](const TextRow& row) {
     recordNames.Add(row.Text("name"), row);
     QXRecordTableEntry record{std::string(row.Text("name")), {}};
@@ -112,7 +112,7 @@ Tables::Tables(const std::string& content) {
   });
 
   ReadRows(folder, "roles", [&](const TextRow& row) {
-    const auto properties = row.Pairs("properties");  // a line that can't be read leaves no half a role
+    const auto properties = row.Pairs("properties");  // read first, so that a faulty line adds nothing to the role
     RoleRow& role = row.Text("role key") == "all" ? everyRole : roles[row.Int("role key")];
     role.properties.insert(role.properties.end(), properties.begin(), properties.end());
     for (auto& [config, amount] : row.Pairs("things")) role.things.emplace_back(ParseInt(config), ParseInt(amount, 1));

@@ -12,7 +12,7 @@
 
 namespace sandbox {
 
-constexpr size_t LongestText = 4000;  // longer ones would not travel
+constexpr size_t LongestText = 4000;  // longer texts wouldn't fit into a message
 
 template <class Entry>
 static std::runtime_error Undeclared(
@@ -22,7 +22,7 @@ static std::runtime_error Undeclared(
   return std::runtime_error(Format("no {0} of content/sandbox has \"{1}\"{2}", {file, name, OrNearest(name, names)}));
 }
 
-// The value as the clients will read it.
+// Returns the value as clients will read it.
 static Variant Declared(int type, const Variant& value) {
   if (type == SC_TYPE_STRING) {
     std::string text = value.ToString();
@@ -30,7 +30,7 @@ static Variant Declared(int type, const Variant& value) {
     return text;
   }
   const bool text = value.type() == VariantType::STRING;
-  if (type == SC_TYPE_DWORD)  // what is too much stays the most, and is no debt
+  if (type == SC_TYPE_DWORD)  // too large a value becomes the largest one that fits, and never turns negative
     return int32_t(std::clamp<int64_t>(text ? ParseLong(value.GetString()) : value.GetInt64(), INT32_MIN, INT32_MAX));
   const bool real = type == SC_TYPE_FLOAT || type == SC_TYPE_DOUBLE;
   NetSender written(StocCustom);
@@ -43,9 +43,9 @@ static Variant Declared(int type, const Variant& value) {
   return ReadData(type, read);
 }
 
-// A time in a property that is declared int would stay the most that fits for ever.
+// True if a value doesn't fit, such as a time in a property that is declared as int.
 static bool IsTooSmall(int type, const Variant& value) {
-  constexpr int64_t times = 1'000'000'000'000;  // milliseconds until 2001; no purse needs as much
+  constexpr int64_t times = 1'000'000'000'000;  // milliseconds, the year 2001; no amount of money is as high
   const int64_t whole = value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
   return type == SC_TYPE_BYTE ? whole != uint8_t(whole) : type == SC_TYPE_DWORD && whole > times;
 }
@@ -62,12 +62,13 @@ static bool IsNoNumber(int type, const Variant& value) {
   return !text.empty() && !ToNumber<double>(text);
 }
 
-// Nobody is asked for more than he has, see Pay.
+// Logs an amount that falls below 0, because Pay never takes more than a player has.
 static void TellDebt(std::string_view what, int64_t before, int64_t now) {
   LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before, now}));
 }
 static void TellDebt(std::string_view what, const Variant& before, const Variant& now, bool isOwned) {
-  constexpr int marks = -2;  // from there on, such as QuestStatus; but for what somebody has
+  // Lower values are unexpected; properties such as QuestStatus use these. An owned amount must not fall below 0.
+  constexpr int marks = -2;
   if (now.type() == VariantType::STRING || now.GetInt64() >= (isOwned ? 0 : marks)) return;
   if (before.GetInt64() >= (isOwned ? 0 : 1)) TellDebt(what, before.GetInt64(), now.GetInt64());
 }
@@ -79,7 +80,7 @@ void Thing::Add(std::string_view property, int64_t amount) {
 }
 
 void Thing::Set(const PropertyList& properties) {
-  PropertyList changes, forAll, forOwner;  // all or none are set
+  PropertyList changes, forAll, forOwner;  // either all of them are set or none
   for (auto& [name, value] : properties) {
     const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(name));
     if (!declared)
@@ -165,7 +166,7 @@ int Records::Find(int column, const Variant& value) const {
 }
 
 void Records::TellSecond(const Variant& key) const {
-  if (key == Variant(0)) return;  // a free place: nobody looks for one of them
+  if (key == Variant(0)) return;  // an unused row, which nobody looks for
   LogErrorOnce(Format("{0}: {1} has a row of {2} already, and Find sees the first one: Put, for Add",
       {WatchedStep::Latest(), record_.RecordName, key}));
 }

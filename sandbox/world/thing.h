@@ -1,4 +1,4 @@
-#pragma once  // To change what clients see of a player, a scene, a bag: p.Set(prop::Level, 5), Titles::Of(p), p.Bag()
+#pragma once  // To change what clients see of a player, a scene or a bag: p.Set(prop::Level, 5), Titles::Of(p), p.Bag()
 #include <functional>
 #include <map>
 
@@ -11,19 +11,19 @@ class Player;
 class Records;
 class World;
 
-// Whatever has properties and records: a player, a monster, a scene, a view, a thing in it. Each change
-// goes at once to the clients that know the thing. Values are kept as the declared type, just as the
-// clients read them; a name that content/sandbox does not declare throws.
+// Base of everything with properties and records: players, monsters, scenes, containers, items. Each change is sent at
+// once to the clients that know the thing. Values are stored with their declared type, as clients read them. Names that
+// content/sandbox doesn't declare throw an exception.
 class Thing : public Object {
  public:
   explicit Thing(World& world) : world(world) {}
 
-  int Int(std::string_view property) const { return Get(property).GetInt(); }  // 0 when it was never set
+  int Int(std::string_view property) const { return Get(property).GetInt(); }  // 0 if it was never set
   int64_t Long(std::string_view property) const { return Get(property).GetInt64(); }
   double Real(std::string_view property) const { return Get(property).GetDouble(); }
   const std::string& Text(std::string_view property) const { return Get(property).GetString(); }
   const Variant& Get(std::string_view property) const;
-  // p.Get(prop::Level) is an int, as that property is declared
+  // The type is the declared one: p.Get(prop::Level) is an int.
   template <class T>
   decltype(auto) Get(PropertyName<T> property) const {
     if constexpr (std::is_same_v<T, int>) return Int(property);
@@ -37,26 +37,26 @@ class Thing : public Object {
   void Set(const std::vector<std::pair<std::string, std::string>>& properties);
   void Add(std::string_view property, int64_t amount);
 
-  // for what handles any of them; others read and write them by their structs, as Titles::Of(player)
+  // For code that handles any record. Others use the structs of records, as Titles::Of(player).
   Records Record(std::string_view name);
 
   enum Audience { Owner, Others };
   PropertyList Properties(Audience audience) const;
-  // Tells a client that has just been told of the thing what its records hold.
+  // Sends the contents of the records to a client that was just told of the thing.
   void TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const;
   const std::map<std::string, Variant, std::less<>>& AllProperties() const { return properties_; }
   const std::map<std::string, std::vector<RecordRow>, std::less<>>& AllRecords() const { return records_; }
 
   World& world;
-  virtual Player* Holder() { return nullptr; }  // whose it is: what changes goes into his ledger
+  virtual Player* Holder() { return nullptr; }  // the player who owns it and whose ledger notes its changes, or none
 
  protected:
-  virtual bool IsHeard() const { return true; }  // no: nothing needs to be written for clients
-  virtual void MayChange() {}  // before a property or a row of it does
+  virtual bool IsHeard() const { return true; }  // false if no client needs to hear of changes
+  virtual void MayChange() {}  // called before a property or row changes
   virtual ObjectReference Reference() const = 0;
   virtual NetSender PropertyMessage(const PropertyList& properties) const;
   virtual void Tell(const NetSender& message, bool toOthers) = 0;
-  // a property and its value before; clients know of the change already
+  // Called with a property and its former value, after clients were told.
   virtual void OnChanged(std::string_view, const Variant&) {}
 
  private:
@@ -68,19 +68,19 @@ class Thing : public Object {
   std::map<std::string, std::vector<RecordRow>, std::less<>> records_;
 };
 
-// One record of a thing: a table whose rows and columns count from 0.
+// A record of a thing: a table whose rows and columns count from 0.
 class Records {
  public:
   int Count() const { return int(Rows().size()); }
-  const Variant& Get(int row, int column) const;  // the empty value when there is none
+  const Variant& Get(int row, int column) const;  // the empty value if there is none
   int Find(int column, const Variant& value) const;  // the first row with that value, or -1
 
-  void TellSecond(const Variant& key) const;  // a row that nobody will find
-  int Add(RecordRow row);  // at the end; missing values are 0 or "". Its number
+  void TellSecond(const Variant& key) const;  // logs a second row with the same key, because Find will never return it
+  int Add(RecordRow row);  // at the end; missing values are 0 or "". Returns the number of the row
   void AddRows(std::vector<RecordRow> rows) { AddRows(std::move(rows), Count()); }
-  void AddRows(std::vector<RecordRow> rows, int at);  // those that stand there and below move down
-  void Set(int row, int column, const Variant& value);  // these two do nothing for a row that is not there
-  // tells the cell again: for clients that wait for an answer, though nothing has changed
+  void AddRows(std::vector<RecordRow> rows, int at);  // rows from `at` on move down
+  void Set(int row, int column, const Variant& value);  // Set and Remove do nothing if there is no such row
+  // Sends the cell again, for clients that wait for an answer though nothing has changed.
   void Repeat(int row, int column);
   void Remove(int row);
   void Clear();
@@ -95,9 +95,9 @@ class Records {
   void Tell(const NetSender& message) const;
   Thing& thing_;
   const QXRecordTableEntry& record_;
-  std::vector<RecordRow>& rows_;  // they stay where they are, even when there are none
+  std::vector<RecordRow>& rows_;  // this list stays valid even while it is empty
 };
-// For Titles::Of(player), see client/records/rows.h.
+// Used by Titles::Of(player), see client/records/rows.h.
 inline Records RecordIn(Thing& thing, const char* record) { return thing.Record(record); }
 template <std::derived_from<Thing> T>
 Records RecordIn(const Ref<T>& thing, const char* record) {

@@ -21,7 +21,7 @@ bool HasAskedYesterday(Player& p) {
 
 void NotLater(Player& p, std::initializer_list<const char*> dates) {
   for (const char* date : dates) {
-    const VariantType type = p.Get(date).type();  // each unit has its own
+    const VariantType type = p.Get(date).type();  // the type of each date tells its unit
     const Variant now = type == VariantType::DOUBLE ? Variant(p.world.LocalDate())
         : type == VariantType::INT64                ? Variant(p.world.Now())
                                                     : Variant(p.world.Today());

@@ -1,4 +1,6 @@
-#pragma once  // To let players do something so many times a day: Today(p, "wishes"); to refuse what was asked before midnight, by prices of then: HasAskedYesterday(p); to keep dates that a clock set back leaves in the future: NotLater
+#pragma once  // To limit how often a day players do something: Today(p, "wishes")
+// To refuse a request that was sent before midnight, with the prices of that day: HasAskedYesterday(p)
+// To correct dates that lie in the future after the clock was set back: NotLater
 #include <initializer_list>
 #include <string_view>
 
@@ -7,24 +9,24 @@
 namespace sandbox {
 class Player;
 
-// How often a player has done something since midnight by the server's clock.
+// How often a player has done something since midnight, by the server's clock.
 //
 //   if (Today(p, "wishes") >= 3) return p.Error(NotPossibleNow);
 //   ++Today(p, "wishes");
 //
-// The game shows when he can again: ShowTimeLeft(ui.time, ServerMidnight()).
+// The game can show when it is possible again: ShowTimeLeft(ui.time, ServerMidnight()).
 int& Today(Player& player, std::string_view what);
 
-// On a slow line a player may ask for something at midnight, by what he read yesterday. What costs more today is
-// refused then:
+// True if the player sent the current request before midnight, over a slow connection. Use it to refuse what costs more
+// today than the player has read. It tells the player.
 //
-//   if (HasAskedYesterday(p)) return;  // he is told
+//   if (HasAskedYesterday(p)) return;
 bool HasAskedYesterday(Player& player);
 
-// For dates in properties that say when something has happened. Whose clock is a year ahead for one visit would wait
-// for that day afterwards:
+// Sets dates that lie in the future to now, after the clock was a year ahead for one visit. Otherwise the player would
+// have to wait for that day. `dates` are properties that say when something happened.
 //
-//   When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day"}); });  // than now
+//   When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day"}); });
 void NotLater(Player& player, std::initializer_list<const char*> dates);
 
 struct TimesOf {

@@ -19,7 +19,7 @@ namespace sandbox {
 
 ObjectReference Item::Reference() const { return view ? ObjectReference::InView(view->id, slot) : ObjectReference(); }
 void Item::Tell(const NetSender& message, bool) {
-  if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that nobody knows the thing
+  if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that no client knows the item
 }
 
 bool Item::IsHeard() const {
@@ -59,7 +59,7 @@ void View::MayChange() { player_.MayChange(); }
 void Item::MayChange() {
   if (Ref<View> held = view.Get()) held->MayChange();
 }
-Player* View::Holder() {  // others hold what he can, and what works on him
+Player* View::Holder() {  // the other containers hold what the player owns; these hold effects on the player
   return id == OfBuffs || id == OfAttacks ? nullptr : &player_;
 }
 
@@ -119,7 +119,7 @@ int View::PutSome(int configId, int amount, Ref<Item>* made) {
     if (!item) break;
     if (made && !*made) *made = item;
     left -= part;
-    ThingMade(player_, *item);  // whoever hears that it came finds it whole
+    ThingMade(player_, *item);  // the item is complete before anybody hears of it
     if (id == Bag) ThingCame(player_, configId);
   }
   if (id == Bag && hasJoined) ThingCame(player_, configId);
@@ -131,7 +131,7 @@ Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
   if (!properties.empty()) return PutAt(FreeSlot(), configId, amount, properties);
   Ref<Item> made;
   PutSome(configId, amount, &made);
-  return made && made->view.Get().get() == this ? made : Find(configId);  // all has joined what lay there
+  return made && made->view.Get().get() == this ? made : Find(configId);  // everything was added to existing stacks
 }
 
 Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& properties) {
@@ -156,7 +156,7 @@ Ref<Item> View::LayNew(int slot, int configId, int amount) {
   return item;
 }
 
-void View::Lay(int slot, const Ref<Item>& item) {  // without one the place is empty afterwards
+void View::Lay(int slot, const Ref<Item>& item) {  // without an item, the place is empty afterwards
   MayChange();
   if (Ref<Item> before = At(slot)) {
     NoteThing(*before, false);
@@ -250,7 +250,7 @@ void View::Exchange(int slot, View& with, int other) {
 }
 
 void View::Join() {
-  std::map<int, Ref<Item>> open;  // the first stack of each kind that is not full
+  std::map<int, Ref<Item>> open;  // the first stack of each kind that isn't full
   for (auto& [slot, item] : std::map(items_)) {
     const int most = StackOf(item->configId);
     Ref<Item>& first = open[item->configId];

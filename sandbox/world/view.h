@@ -5,15 +5,16 @@ namespace sandbox {
 class Player;
 class View;
 
-// A thing in a view: a potion, a piece of equipment, a skill. Its amount is the property "Amount".
+// An item in a container: a potion, a piece of gear, a skill. Its amount is the property "Amount".
 class Item : public Thing {
  public:
   Item(World& world, int configId) : Thing(world), configId(configId) {}
   const int configId;
-  Weak<View> view;  // where it is, if anywhere
+  Weak<View> view;  // the container, or none
   int slot = 0;
   int Amount() const { return Get(prop::Amount); }
-  // Without what has joined it unseen. Players name the place of a thing, not how many they mean: this is what goes.
+  // The amount that the player's client knew of when it sent the current request. Requests name only the place of an
+  // item, so this is the amount they mean.
   int KnownAmount() const;
   void Join(int amount);
   bool HasGem() const;
@@ -32,38 +33,41 @@ class Item : public Thing {
   int64_t joinedAt_ = 0, laidAt_ = 0;
 };
 
-// One of a player's containers, with places from 1 to its capacity. Only the player knows it.
+// A container of a player, with places from 1 to its capacity. Only the player knows it.
 class View : public Thing {
  public:
   View(Player& player, int id, int capacity);
   const int id, capacity;
   Player* Holder() override;
 
-  Ref<Item> At(int slot) const;  // none when the place is empty
-  Ref<Item> SeenAt(int slot) const;  // what a player means by that place: none when it has come there unseen
+  Ref<Item> At(int slot) const;  // none if the place is empty
+  // The item that a request means; none if it came there after the player had sent the request.
+  Ref<Item> SeenAt(int slot) const;
   Ref<Item> Find(int configId) const;
-  int Count(int configId) const;  // the amounts of all with that config id
-  int FreeSlot() const;  // 0 when the view is full
+  int Count(int configId) const;  // all amounts with that config ID together
+  int FreeSlot() const;  // 0 if the container is full
   const std::map<int, Ref<Item>>& Items() const { return items_; }
 
-  // Onto stacks that are not full, then into free places; how high stacks become says the game's table. None, and
-  // nothing changes, when there is no room for all. With properties it is a thing by itself.
+  // Adds to stacks that aren't full, then uses free places. The game's table has the size of stacks. If there isn't
+  // room for all, returns none and changes nothing. With properties the item gets a place of its own.
   Ref<Item> Put(int configId, int amount = 1, const PropertyList& properties = {});
-  // As many as there is room for; how many those were, and the first that has come into a free place.
+  // Puts in as many as fit, and returns how many those were. `made` is the first item that came into a free place.
   int PutSome(int configId, int amount, Ref<Item>* made = nullptr);
   int Room(int configId) const;
-  Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});  // replaces
-  Ref<Item> Restore(int slot, int configId);  // as it was saved, which is no moment; elsewhere if that place is gone
-  // For good, see ThingEnded: false, and nothing changes, when there are fewer.
+  // Replaces what is there.
+  Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});
+  // For saved items: calls no event hooks; uses another place if that one no longer exists.
+  Ref<Item> Restore(int slot, int configId);
+  // Removes items for good, see ThingEnded. If there are fewer than `amount`, returns false and changes nothing.
   bool Take(int slot, int amount = 1);
-  int TakeSeen(int slot);  // all that the player knows of there; how many
-  void Remove(int slot);   // it goes on elsewhere, or somebody keeps what is in it
-  void PutBack(const Ref<Item>& item, int slot);  // after Remove, there or where a place is free
+  int TakeSeen(int slot);  // takes all that the player knows of in that place, and returns how many
+  void Remove(int slot);   // the item stays valid: it will lie elsewhere, or somebody keeps what is in it
+  void PutBack(const Ref<Item>& item, int slot);  // after Remove, into that place or a free one
   void Swap(int slot, int other);  // either may be empty
   void Exchange(int slot, View& with, int other);  // the same between two containers
-  void Sort();                     // by config id, from the first place on, with stacks joined
+  void Sort();                     // by config ID, from the first place on; joins stacks
 
-  void Send() const;  // to a client that does not know it
+  void Send() const;  // the whole container, to a client that doesn't know it
 
  protected:
   void MayChange() override;
@@ -76,11 +80,11 @@ class View : public Thing {
   friend class Item;
   bool IsPlace(int slot) const { return slot >= 1 && slot <= capacity; }
   void Place(int slot, const Ref<Item>& item);
-  void Lay(int slot, const Ref<Item>& item);  // and tells nobody but the client
+  void Lay(int slot, const Ref<Item>& item);  // tells only the client; no event hooks
   Ref<Item> LayNew(int slot, int configId, int amount);
   void Join();
   void Send(const Item& item) const;
-  Player& player_;  // owns the view
+  Player& player_;  // the owner
   std::map<int, Ref<Item>> items_;
 };
 

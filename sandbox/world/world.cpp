@@ -60,14 +60,15 @@ void World::After(double seconds, Callback<void()> step) {
 
 void World::BeginDay(Player& role) {
   if (role.day == day) return;
-  role.MayChange();  // if the server is killed now, he has his day at the next start
+  role.MayChange();  // saved before the change: if the server is killed now, the day begins again at the next start
   const int64_t before = std::exchange(role.day, day);
   const bool isCounted = before < day && (before >= FirstDate || day < FirstDate);
   if (before > day) ClockSetBack(role);
   DaysPassed(role, isCounted ? int(day - before) : 1);
   NewDay(role);
 }
-// A few at a time, so that others are answered in between. Whoever comes before it is his turn doesn't wait for it.
+// Begins the new day for a few roles at a time, so that requests are answered in between. A role that signs in earlier
+// gets its day at once.
 void World::BeginDays() {
   constexpr size_t each = 4;
   std::vector<Ref<Player>> next;
@@ -80,7 +81,7 @@ void World::BeginDays() {
 void World::ChangeDay(int64_t before) {
   firstDay = before < FirstDate && day >= FirstDate ? day : std::min(firstDay, day);
   dayBegan = RealNow();
-  // What comes now is of the new day for clients, too, whose clocks are a little behind.
+  // Clients' clocks are a little behind. This tells them that everything after it belongs to the new day.
   for (auto& role : accounts.Playing()) role->Send(ServerTime{.now = Now(), .zone = zone});
   WatchOver(*this, "midnight", [&] {
     Midnight(*this);
@@ -102,7 +103,7 @@ void World::RunSteps() {
   if (std::exchange(wentBack_, false))
     for (auto& role : accounts.Playing()) ClockSetBack(*role);
   if (const int64_t before = std::exchange(day, Local(Now()) / LengthOfDay); before != day) ChangeDay(before);
-  // Steps that these add wait for the next round.
+  // Steps that are added by these steps wait for the next round.
   std::vector<std::pair<int64_t, Callback<void()>>> due;
   for (const int64_t now = Passed(); !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
     due.emplace_back(steps_.begin()->first, std::move(steps_.begin()->second));
@@ -159,7 +160,7 @@ void World::EndInstance(const Ref<Scene>& scene) {
   if (std::erase(scenes_, scene) == 0) return;
   SceneEnded(*scene);
   for (auto& player : scene->Players())
-    if (player->IsAway()) player->LeaveScene();  // he wakes outside
+    if (player->IsAway()) player->LeaveScene();  // the next login leads outside
 }
 
 }  // namespace sandbox

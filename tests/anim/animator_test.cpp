@@ -4,7 +4,7 @@
 TEST_F(AnimatorTest, FlagsLeadFromStateToStateAndTheTwoMix) {
   EXPECT_FALSE(animator->IsInitialised());
   animator->SetBool("run", true);  // counts, though the animator has not stepped yet
-  EXPECT_FLOAT_EQ(After(0), 2);    // nothing was shown before, so there is nothing to mix with
+  EXPECT_FLOAT_EQ(After(0), 2);    // nothing was shown before, so nothing is blended
   EXPECT_TRUE(animator->IsInitialised());
 
   animator->SetBool("run", false);
@@ -39,7 +39,7 @@ TEST_F(AnimatorTest, PlayingGoesOnUnlessATimeIsGiven) {
   EXPECT_FLOAT_EQ(After(0.5), 4);
   animator->Play("Dead", 0, 0);
   EXPECT_FLOAT_EQ(After(0.5), 2);
-  animator->Play("Dead", 0, 1);  // stands at the end
+  animator->Play("Dead", 0, 1);  // stops at the end
   EXPECT_FLOAT_EQ(After(0), 8);
   EXPECT_FLOAT_EQ(After(10), 8);
   EXPECT_TRUE(animator->IsIn("Dead"));
@@ -51,15 +51,15 @@ TEST_F(AnimatorTest, PlayingGoesOnUnlessATimeIsGiven) {
 
 TEST_F(AnimatorTest, AHigherLayerCoversWhileItsStateHasAClip) {
   After(0.1);
-  EXPECT_TRUE(animator->CrossFade(StateName("Hit"), 0.5f));  // the first layer that has it
+  EXPECT_TRUE(animator->CrossFade(StateName("Hit"), 0.5f));  // plays in the first layer that has this state
   EXPECT_TRUE(animator->IsIn("Hit", 1));
-  EXPECT_FLOAT_EQ(After(0.25), 3);  // half way from 1 to 5
+  EXPECT_FLOAT_EQ(After(0.25), 3);  // halfway from 1 to 5
   EXPECT_FLOAT_EQ(After(0.25), 5);
   After(0.5);
-  EXPECT_FLOAT_EQ(After(0.1), 1);  // at its end the layer went idle by itself
+  EXPECT_FLOAT_EQ(After(0.1), 1);  // the layer went back to Idle at the end of the state
   EXPECT_EQ(animator->Current(1).state, "Idle");
 
-  animator->Play("Hit", 2, 0);  // adds its own movement: from 3 to 4 in a second
+  animator->Play("Hit", 2, 0);  // an additive layer: adds a movement from 3 to 4 in one second
   EXPECT_FLOAT_EQ(After(0.5), 1.5f);
 }
 
@@ -81,7 +81,7 @@ TEST_F(AnimatorTest, AStateThatNobodyHasSeenIsPassedOver) {
   EXPECT_FLOAT_EQ(After(0.5), 5);
   animator->CrossFade(StateName("Hit"), 0.5f);
   animator->CrossFade(StateName("Idle"), 0.5f);  // within the same frame
-  EXPECT_FLOAT_EQ(After(0.25), 3);  // half way back from 5 to 1
+  EXPECT_FLOAT_EQ(After(0.25), 3);  // halfway back from 5 to 1
 }
 
 TEST_F(AnimatorTest, SpeedsAndTimes) {
@@ -133,14 +133,14 @@ TEST_F(AnimatorTest, TravelGoesToWhoeverAskedOrMovesTheFigure) {
   After(1);
   EXPECT_EQ(figure->Position(), Vec3(0));
   animator->travels = true;
-  After(3);  // over the seam of the loop
+  After(3);  // passes the end of the loop
   EXPECT_NEAR(figure->Position().x, 4.5, 1e-5);
   Vec3 step(0);
   animator->onTravel = {animator.get(), [&](Vec3 by) { step = by; }};
   After(1);
   EXPECT_NEAR(step.x, 1.5, 1e-5);
   EXPECT_NEAR(figure->Position().x, 4.5, 1e-5);
-  animator->Play("Hit", 1);  // covers the walk, and stands
+  animator->Play("Hit", 1);  // this layer covers the walk, and stands still
   step = Vec3(0);
   After(0.5);
   EXPECT_EQ(step, Vec3(0));
@@ -159,7 +159,7 @@ TEST_F(AnimatorTest, EventsComeOnceAPass) {
   walking->clips[3]->events = {{.name = "Footstep", .time = 2, .value = 3}, {.name = "Unheard", .time = 0}};
   animator->SetController(walking);
   animator->Play("Walk");
-  After(0.5);  // nobody listens: nothing happens
+  After(0.5);  // no component has a handler for the event
   figure->Add<Steps>();
   After(0.4);
   After(0.2);
@@ -174,10 +174,10 @@ TEST_F(AnimatorTest, EventsComeOnceAPass) {
   After(1);
   After(1);
   After(1);
-  EXPECT_EQ(Trace(), "3 ");  // at the very end of a clip that does not loop
+  EXPECT_EQ(Trace(), "3 ");  // at the very end of a clip that doesn't loop
 }
 
-// ---- behaviours, and what they may do
+// ---- behaviours of states
 
 struct Telling : StateBehaviour {
   void OnEnter(Animator& animator) override {
@@ -207,7 +207,7 @@ TEST_F(BehaviourTest, TellOfEachVisitOfTheirState) {
   animator->Play("Walk");
   After(0.5);
   After(2);
-  EXPECT_EQ(Trace(), "enter 5 25 ");  // time goes on over the passes of a loop
+  EXPECT_EQ(Trace(), "enter 5 25 ");  // the time goes on when the clip loops
   animator->Play("Walk", 0, 0);
   After(0.1);
   EXPECT_EQ(Trace(), "exit enter 1 ");

@@ -27,7 +27,7 @@ TEST(CombineMeshes, BonesFollowMeshByMesh) {
   EXPECT_EQ(apart->bindPoses.size(), 5u);
   EXPECT_EQ(apart->parts, (std::vector<std::vector<uint32_t>>{{0, 1, 2}, {3, 4, 5}, {6, 7, 8}}));
   EXPECT_EQ(apart->bones[3] & 0xFF, 2u);  // the second part shares the body's bones
-  EXPECT_EQ(apart->bones[6] & 0xFF, 4u);  // the head's come after them
+  EXPECT_EQ(apart->bones[6] & 0xFF, 4u);  // the head's bones follow those of the body
   EXPECT_EQ(apart->colors[0], 0xFFFFFFFFu);
   EXPECT_EQ(apart->uvs[7], Vec2(1, 1));
   EXPECT_EQ(CombineMeshes(pieces, true)->parts.size(), 1u);

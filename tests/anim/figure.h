@@ -5,7 +5,7 @@
 #include "platform/scene/scene.h"
 #include "tests/trace.h"
 
-// A figure of one bone, "arm", and clips that lift it: its height tells what plays.
+// A figure with one bone, "arm", and clips that lift it. The arm's height tells which clip plays.
 inline Ref<AnimationClip> Clip(std::string name, float from, float to, float length = 1, bool loops = false) {
   Ref<AnimationClip> clip = New<AnimationClip>();
   clip->name = std::move(name);
@@ -19,8 +19,9 @@ using Way = AnimatorController::Way;
 using State = AnimatorController::State;
 
 struct AnimatorTest : testing::Test {
-  // Base: Stand (at 1), Run (at 2), Walk (from 0 to 1 in 2 s, over and over), Dead (from 0 to 8).
-  // Skill: Idle (nothing), Hit (at 5; back to Idle at its end), Skill_0.Action_1. Added: Idle, Hit (0 to 1).
+  // The base layer has Stand (at 1), Run (at 2), Walk (from 0 to 1 in 2 s, repeated) and Dead (from 0 to 8). The layer
+  // Skill has Idle (empty), Hit (at 5, returns to Idle at its end) and Skill_0.Action_1. The layer Added has Idle and
+  // Hit (from 0 to 1).
   Ref<AnimatorController> Controller() {
     Ref<AnimatorController> made = New<AnimatorController>();
     made->parameters = {{.name = "run"}, {.name = "down", .kind = ParameterKind::Trigger},

@@ -7,7 +7,7 @@
 #include "platform/scene/scene.h"
 #include "tests/until.h"
 
-// Refers to another asset: "=" and its name.
+// An asset that refers to another one, as "=" and its name.
 class Pointer : public Asset {
  public:
   Ref<TextAsset> target;
@@ -39,11 +39,11 @@ TEST_F(Bundles, GiveAssetsByNameAndKind) {
   EXPECT_EQ(text->text, "short");
   Ref<Pointer> pointer = bundle->LoadAsync<Pointer>("same name")->Wait().As<Pointer>();
   EXPECT_EQ(pointer->target->text, std::string(3000, 'x'));
-  EXPECT_EQ(bundle->Load<TextAsset>("long"), pointer->target);  // read once, shared
+  EXPECT_EQ(bundle->Load<TextAsset>("long"), pointer->target);  // read only once, then shared
   EXPECT_EQ(CountedLogs().errors, 0);
 
   bundle = nullptr;
-  EXPECT_TRUE(Comes([] { return !Bundle::Find("a.bundle"); }));  // its worker lets go of it, too
+  EXPECT_TRUE(Comes([] { return !Bundle::Find("a.bundle"); }));  // the worker also closes it
   EXPECT_EQ(text->text, "short");
 }
 
@@ -72,7 +72,7 @@ TEST_F(Bundles, TellWhatIsMissing) {
   EXPECT_EQ(CountedLogs().errors, 4);
 }
 
-// Whatever happens to the file, an asset is right or none, and each failure is told.
+// If the file is damaged, an asset is either intact or missing, and each failure is logged.
 TEST_F(Bundles, SurviveDamage) {
   BundleFile::Write(path, Sample());
   const std::string whole = Files::Read(path);
@@ -101,7 +101,7 @@ TEST_F(Bundles, SurviveDamage) {
   }
 }
 
-// An index that was made to deceive has a right checksum.
+// Indexes with a correct checksum that contain wrong values on purpose.
 TEST_F(Bundles, SurviveWrongIndexes) {
   const int64_t far = int64_t(1) << 40, most = INT64_MAX;
   for (auto [offset, size, full] : std::initializer_list<std::tuple<int64_t, int64_t, int64_t>>{{far, 5, 5},

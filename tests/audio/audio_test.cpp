@@ -35,7 +35,7 @@ struct AudioTest : testing::Test {
 
   struct Heard {
     double left = 0, right = 0;
-  };  // loudness: the tone's own is 0.35
+  };  // the loudness; the tone itself has 0.35
   static Heard Listen(double seconds) {
     double left = 0, right = 0, count = 0;
     for (double time = 0; time < seconds - 0.001; time += 0.05) {
@@ -50,7 +50,7 @@ struct AudioTest : testing::Test {
   }
 };
 
-// Short clips are held whole, long ones decoded on the way: both must behave alike.
+// Short clips are decoded at once, long ones while they play. Both must behave in the same way.
 TEST_F(AudioTest, ClipsPlayToTheirEnd) {
   for (double length : {1.0, 7.5}) {
     Ref<AudioSource> source = Source(Clip(length));
@@ -74,7 +74,7 @@ TEST_F(AudioTest, ClipsPlayToTheirEnd) {
 }
 
 TEST_F(AudioTest, LoopsGoOnWithoutAGap) {
-  for (double length : {1.0, 6.2}) {  // 440 Hz: whole waves in both
+  for (double length : {1.0, 6.2}) {  // both contain whole waves of 440 Hz
     Ref<AudioSource> source = Source(Clip(length));
     source->loop = true;
     source->Play();
@@ -83,7 +83,7 @@ TEST_F(AudioTest, LoopsGoOnWithoutAGap) {
     for (int i = 0; i < 6; ++i) EXPECT_NEAR(Listen(0.05).left, loud, loud * 0.05) << length;
     EXPECT_NEAR(source->Time(), 0.25, 0.06);
     source->loop = false;
-    Listen(length + 2);  // what is decoded already may be heard once more
+    Listen(length + 2);  // the part that is decoded already may be played once more
     EXPECT_FALSE(source->IsPlaying());
   }
 }
@@ -128,7 +128,7 @@ TEST_F(AudioTest, PlacesAreHeardFromTheirSide) {
     Vec3 place;
     float turn;
     double left, right;
-  } cases[] = {  // shares of the near loudness
+  } cases[] = {  // shares of the loudness nearby
       {{105, 0, 100}, 0, 0, 1}, {{95, 0, 100}, 0, 1, 0}, {{100, 0, 105}, 90, 1, 0}, {{115, 0, 100}, 0, 0, 0.5},
       {{130, 0, 100}, 0, 0, 0}};
   double full = 0;
@@ -168,9 +168,9 @@ TEST_F(AudioTest, GroupsAreTurnedInDecibels) {
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -40);
 }
 
-// A good head, and then nothing that can be decoded.
+// A sound file with a correct header, but without data that can be decoded.
 static std::string MakeSoundWithoutSound() {
-  std::string file = MakeSound(5);  // of several pages
+  std::string file = MakeSound(5);  // long enough for several pages
   for (size_t place = 0; place + 27 < file.size();) {
     ogg_page page{.header = reinterpret_cast<uint8_t*>(&file[place]), .header_len = 27 + uint8_t(file[place + 26])};
     page.body = page.header + page.header_len;
@@ -183,7 +183,8 @@ static std::string MakeSoundWithoutSound() {
 }
 
 TEST_F(AudioTest, SoundGoesOnWithoutItsCardAndComesBackWithIt) {
-  const std::string pipe = testing::TempDir() + "/sound_card" + std::to_string(getpid());  // gone once nobody reads it
+  // Closed as soon as nobody reads it.
+  const std::string pipe = testing::TempDir() + "/sound_card" + std::to_string(getpid());
   ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
   std::signal(SIGPIPE, SIG_IGN);
   setenv("SDL_AUDIODRIVER", "disk", true);
@@ -215,7 +216,7 @@ TEST_F(AudioTest, SoundGoesOnWithoutItsCardAndComesBackWithIt) {
   EXPECT_FALSE(source->IsPlaying());
 
   card = plugIn();
-  while (isHeard()) {}  // what the pipe still holds
+  while (isHeard()) {}  // reads the rest of the pipe
   source->loop = true;
   source->Play();
   EXPECT_TRUE(Comes(isHeard, step));
@@ -226,7 +227,7 @@ TEST_F(AudioTest, SoundGoesOnWithoutItsCardAndComesBackWithIt) {
 
 TEST_F(AudioTest, SoundsWithoutSoundLeaveRoomForOthers) {
   const std::string empty = MakeSoundWithoutSound();
-  for (int i = 0; i < 300; ++i) {  // the sound library plays 256 at once
+  for (int i = 0; i < 300; ++i) {  // the sound library plays 256 sounds at once
     try {
       Ref<AudioSource> source = Source(New<AudioClip>());
       source->clip->Load(empty);

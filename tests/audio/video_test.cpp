@@ -21,7 +21,7 @@ struct VideoTest : testing::Test {
     Audio::Stop();
   }
 
-  // A second of red below blue, then a second of green.
+  // One second of red below blue, then one second of green.
   static Ref<VideoClip> Clip(std::string_view file) {
     Ref<VideoClip> clip = New<VideoClip>();
     clip->Load(file);
@@ -43,7 +43,7 @@ struct VideoTest : testing::Test {
     for (int i = 0; i < 10; ++i) out.Add(*picture);
     return Clip(out.Finish());
   }
-  // The strongest colour at the lower left and the upper right corner.
+  // The strongest colour of the lower left corner, and that of the upper right one.
   std::string Corners() const {
     auto strongest = [&](size_t pixel) {
       const uint8_t* p = player->texture->pixels.data() + pixel * 4;
@@ -113,7 +113,7 @@ TEST_F(VideoTest, AFilmThatCannotBePlayedHasFinished) {
     EXPECT_EQ(Trace(), "FinishedPlaying1 ");
     EXPECT_EQ(CountedLogs().warnings, 1);
   }
-  for (size_t i = 0; i < good.size(); i += 307) {  // must neither crash nor go on for ever
+  for (size_t i = 0; i < good.size(); i += 307) {  // must neither crash nor run forever
     std::string bad = good;
     bad[i] = char(~bad[i]);
     player->clip = Clip(bad);

@@ -57,11 +57,11 @@ TEST_F(Callbacks, MayChangeTheListWhileItIsCalled) {
   list.Add(change);
   list.Add(Hearing(c));
   list(1);
-  EXPECT_EQ(Trace(), "b!cb");  // nobody misses a call, and the new one is heard
+  EXPECT_EQ(Trace(), "b!cb");  // all present listeners are called, and the new one, too
   list.Add(change);
   list.Add(Hearing(a));
   list.CallPresent(1);
-  EXPECT_EQ(Trace(), "cb!a");  // the new one is not
+  EXPECT_EQ(Trace(), "cb!a");  // the new one is not called
 }
 
 TEST_F(Callbacks, FailEachOnItsOwnOrEndTheWalk) {
@@ -70,7 +70,7 @@ TEST_F(Callbacks, FailEachOnItsOwnOrEndTheWalk) {
   list.CallEach(1);
   EXPECT_EQ(Trace(), "c");
   EXPECT_THROW(list(1), std::runtime_error);
-  c = nullptr;  // a list does not keep its listeners
+  c = nullptr;  // the list doesn't keep its listeners alive
   list.CallEach(1);
   EXPECT_EQ(Trace(), "");
 }

@@ -10,7 +10,7 @@ TEST(Curve, GoesThroughItsKeysAndKeepsTheEndValues) {
     EXPECT_NEAR(curve.At(time), value, 1e-5) << "at " << time;
   EXPECT_FLOAT_EQ(Curve::EaseOut().At(0.5f), 0.875f);  // 1 - 0.5 cubed
   EXPECT_EQ(Curve().At(1), 0);
-  Parse("1 5; 1 7", curve);  // two keys at one time: a jump
+  Parse("1 5; 1 7", curve);  // two keys at the same time make a jump
   EXPECT_EQ(curve.At(0.9f), 5);
   EXPECT_EQ(curve.At(1), 7);
 }

@@ -53,7 +53,7 @@ TEST(Texts, CountCharactersAsTheServersDo) {
   EXPECT_EQ(SubText("\xE7"
                     "a",
                 1, 1),
-      "a");  // a damaged character takes nothing from the next one
+      "a");  // a damaged character takes no bytes from the next one
 }
 
 TEST(Turns, GoFromDegreesAndBack) {

@@ -42,7 +42,8 @@ TEST(Operations, TakeTheArgumentsThatTheyDeclare) {
 TEST(Operations, ThatAreLackingAreToldOnce) {
   Ref<Shop> shop = New<Shop>();
   ResetLogCounts();
-  for (int i = 0; i < 30; ++i) EXPECT_FALSE(CallOperation(shop, "OnClickSell", PooledList()));  // it is for buttons
+  // This is a handler for buttons, not an operation.
+  for (int i = 0; i < 30; ++i) EXPECT_FALSE(CallOperation(shop, "OnClickSell", PooledList()));
   EXPECT_EQ(CountedLogs().errors, 1);
   EXPECT_NE(CountedLogs().lastError.find("Shop has no operation OnClickSell"), std::string::npos)
       << CountedLogs().lastError;

@@ -144,14 +144,14 @@ TEST(ArgumentLists, ComeBackEmptyFromThePool) {
   list->Dispose();
   EXPECT_EQ(QuickVarList::PoolCount(), 1);
   ResetLogCounts();
-  list->Dispose();  // once too often: two owners would share it
+  list->Dispose();  // the list is already disposed; two owners would share it
   EXPECT_EQ(CountedLogs().errors, 1);
   EXPECT_EQ(QuickVarList::Get(), list);
   EXPECT_EQ(list->Count() + list->Position, 0);
 
   for (int i = 0; i < 20'001; ++i) New<QuickVarList>()->Dispose();
   EXPECT_EQ(QuickVarList::PoolCount(), 10'000);
-  EXPECT_EQ(CountedLogs().errors, 2);  // "full" is told once in 10,001 times
+  EXPECT_EQ(CountedLogs().errors, 2);  // the message "full" is logged once in 10,001 times
   QuickVarList::EmptyPool();
 }
 

@@ -8,7 +8,7 @@ struct Walker : Object {
   [[gnu::noinline]] int Walk(volatile int& left) { return left > 0 ? Walk(left) + left : 0; }
 };
 
-// The process is another one, so it may end as it likes.
+// The steps run in another process, which may crash.
 TEST(WatchedSteps, TellWhatCrashesOrNeverEnds) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   auto walk = [](int turns, bool calls) {

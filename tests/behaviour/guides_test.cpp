@@ -8,7 +8,7 @@
 #include "tests/combat/fight.h"
 #include "ui/panels/panel_manager.h"
 
-// A guide that has the player answer a question; the server here only listens.
+// A guide that asks the player to answer a dialog. The test's server never answers.
 struct GuidesTest : FightTest {
   Window window{{.width = 1280, .height = 720, .headless = true}};
 
@@ -54,7 +54,7 @@ struct GuidesTest : FightTest {
 TEST_F(GuidesTest, EndWithTheRightClickOnceTheyHaveBeenSeen) {
   Play(0.2f);
   EXPECT_EQ(Said(), "TRIGGER_GUIDE");
-  Pointers::Click(Button("m_sure"));  // which closes the dialog, and the hints with it
+  Pointers::Click(Button("m_sure"));  // closes the dialog and its hints
   EXPECT_EQ(Said(), "") << "nobody has read it so fast";
   EXPECT_FALSE(GetPanel("GuidePanel"));
 
@@ -94,7 +94,7 @@ TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
       </SmartNodeSequence>
     </root>)");
   player->netObject->SetProperty(prop::GuideID, ofPanel);
-  GuideManager::StopCurrentGuide();  // its steps are shown without it
+  GuideManager::StopCurrentGuide();  // its steps are shown even without the guide
   player->netObject->SetProperty(prop::CurGuideIsTrigger, 1);
   for (int again = 0; again < 2; ++again) {
     OpenPanel("NpcDialogPanel");

@@ -13,7 +13,7 @@
 
 using enum HEventEnum;
 
-// The main player in the village, and what he asks the server for when links lead him.
+// The main player in the village. Tests what the client sends to the server when the player follows links.
 struct LinksTest : FightTest {
   Window window{{.width = 1280, .height = 720, .headless = true}};
   Vec3 start = player->Position();
@@ -25,7 +25,7 @@ struct LinksTest : FightTest {
     HyperlinkManager::CreateInstance();
     Said();
   }
-  // Another meaning for a link of the table.
+  // Changes a link of the table.
   static void Link(int id, HEventEnum type, const std::string& args = "", int next = 0) {
     const_cast<HyperlinkEventCfg&>(*ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id)) = {
         .ID = id, .Type = int(type), .Args = args, .NextID = next};
@@ -100,10 +100,10 @@ TEST_F(LinksTest, ANewOneEndsTheOneBefore) {
   }
   HyperlinkManager::BeginHyperlink(921);
   Run(0.5f);
-  player->StopMove();  // by the stick
+  player->StopMove();  // as if the player used the stick
   Run(1);
   EXPECT_FALSE(GetPanel("NpcDialogPanel"));
-  HyperlinkManager::BeginHyperlink(921);  // from here
+  HyperlinkManager::BeginHyperlink(921);  // starts from here
   Until([&] { return bool(GetPanel("NpcDialogPanel")); });
 }
 
@@ -113,7 +113,7 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
   Link(923, RULE_EVENT, "77");
   GoTo(2001, 5);
   HyperlinkManager::BeginHyperlink(923);
-  HyperlinkManager::BeginHyperlink(922);  // replaces it
+  HyperlinkManager::BeginHyperlink(922);  // replaces the first link
   EXPECT_EQ(Said(), "CLONE_HYPERLINK 1001");
   EXPECT_FALSE(GetPanel("NpcDialogPanel"));
   GoTo(1001);
@@ -121,7 +121,7 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
 
   ClosePanel("NpcDialogPanel");
   GoTo(2001, 5);
-  HyperlinkManager::BeginHyperlink(921);  // panels open everywhere
+  HyperlinkManager::BeginHyperlink(921);  // links to panels work in all scenes
   EXPECT_TRUE(GetPanel("NpcDialogPanel"));
   ClosePanel("NpcDialogPanel");
   GoTo(1001);
@@ -145,7 +145,7 @@ TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
 
 TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
   auto& scene = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001));
-  constexpr int near = 5003, far = 5010;  // who lives in the village
+  constexpr int near = 5003, far = 5010;  // NPCs in the village
   struct Case {
     int task, npc, isFly;
     bool carried;
@@ -158,7 +158,7 @@ TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
     player->SetPosition(start);
     HyperlinkManager::ClearData();
     scene.IsFly = isFly;
-    // one flight in three seconds
+    // the client asks for one flight in three seconds
     Run(3.1f);
     Said();
     HyperlinkManager::AutoHrefevent(task, 1001, npc, TARGET_PATHFINDING, carried, {});
@@ -168,7 +168,7 @@ TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
   }
 }
 
-// He may have landed where he changed his mind; the next flight goes to the new place.
+// The player may have landed where the target changed. The next flight leads to the new target.
 TEST_F(LinksTest, OneFlightInThreeSeconds) {
   constexpr int healer = 5003, far = 5010;
   const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
@@ -190,13 +190,13 @@ TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   int arrivals = 0;
   const Callback<void()> count{player.get(), [&] { ++arrivals; }};
   HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING, false, count);
-  HyperlinkManager::AutoHrefevent(1001, 5004, TARGET_PATHFINDING, false, count);  // he thinks better of it
+  HyperlinkManager::AutoHrefevent(1001, 5004, TARGET_PATHFINDING, false, count);  // the player chooses another target
   Until([&] { return arrivals > 0; });
   CallManager("HyperlinkManager", "OnPathBack");
   EXPECT_EQ(arrivals, 1) << "he is there already";
 
   Said();
-  HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, false, count);  // in the meadow
+  HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, false, count);  // an NPC in the meadow
   EXPECT_EQ(Said(), "SWITCH_SCENE 1002");
   GoTo(1002);
   EXPECT_TRUE(player->IsAutoMoving());
@@ -206,7 +206,7 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmed) {
   OpenPanel("ModelTopPanel", UILAYER::LOW);
   TaskTalkCfg step{.ID = 500, .SubmitScene = 1001, .PanelName = "NpcDialogPanel"};
   auto begin = [&](HEventEnum type) {
-    step.pos = player->Position() + Vec3(3, 0, 0);  // there is nothing left to walk
+    step.pos = player->Position() + Vec3(3, 0, 0);  // the player is already there
     HyperlinkManager::AutoHrefevent(500, &std::as_const(step), type, false, {});
     Run(1);
   };
@@ -226,7 +226,7 @@ TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {
   step.pos = player->Position() + Vec3(3, 0, 0);
   HyperlinkManager::AutoHrefevent(500, &std::as_const(step), RULE_EVENT, false, {});
   Run(1);
-  player->SetMovementMode(MovementMode::Pick);  // so the server has him stand there
+  player->SetMovementMode(MovementMode::Pick);  // the server uses this mode while the player works
   player->netObject->SetProperty(prop::MountFacadeCfgId, 20401001);
   player->netObject->SetProperty(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });

@@ -7,8 +7,8 @@
 #include "tests/combat/rules.h"
 #include "ui/panels/panel_manager.h"
 
-// Events of Heron Meadow, as the server's records tell them: 502102 is shared and counts twelve wolves, 502104 is the
-// player's own and waits for him at the strawwarden.
+// Events of Heron Meadow, as the server's records describe them. 502102 is shared, and counts twelve wolves. 502104 is
+// the player's own, and begins at the strawwarden.
 struct MissionsTest : FightTest {
   static constexpr int Wolves = 502102, Farm = 502104, Warden = 6102;
   Ref<NetObject> scene = NetObjectManager::Scene(), me = player->netObject;

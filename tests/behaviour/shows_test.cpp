@@ -9,7 +9,7 @@
 #include "tests/combat/fight.h"
 #include "ui/panels/panel_manager.h"
 
-// Shows over the village: whatever ends them, panels, camera and the player's hand are back.
+// Cut-scenes in the village. However they end, the panels, the camera and the player's control must return.
 struct ShowsTest : FightTest {
   Window window{{.width = 1280, .height = 720, .headless = true}};
   std::string heard;

@@ -1,4 +1,4 @@
-// What the player reads about the buffs that work on him.
+// The texts about the player's buffs.
 #include "net/server_time_manager.h"
 #include "tables/properties.h"
 #include "tests/combat/fight.h"
@@ -24,7 +24,7 @@ struct BuffsTest : FightTest {
     object->AddRecordRow(
         "buffer_rec", object->GetRecordRowNum("buffer_rec"), {1, buff, milliseconds, stack, now, 0, ""});
   }
-  // The lines of the panel's list, as they are read.
+  // The visible lines of the panel's list.
   static std::string Lines(const char* panel) {
     Ref<UIBase> open = PanelManager::GetPanel(panel);
     if (!open) return "closed";

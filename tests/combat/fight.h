@@ -11,10 +11,10 @@
 #include "tests/entity/world.h"
 #include "tests/net/commands_of.h"
 
-// The main player in the village, a wolf two metres to the east, and a server that only listens.
+// The main player in the village, a wolf two metres to the east, and a server that sends nothing by itself.
 struct FightTest : EntityTest {
   TestServer peer;
-  bool answers = false;  // whether the server tells that it has dealt with what was asked
+  bool answers = false;  // whether the server confirms that it has processed the requests
   Declarations nothing;
   ServerMessages write{nothing};
   Ref<PlayerEntity> player;
@@ -29,7 +29,7 @@ struct FightTest : EntityTest {
     EXPECT_TRUE(peer.Accept());
     Until(NetworkManager::Connected);
     const Vec3 start = Scene::Find("Spawns/start")->Position();
-    // With that state he chooses nobody by himself.
+    // With this state the player selects no target automatically.
     player = AddPlayer(7, start, {{"Faction", 1001}, {"Camp", 1}, {"LogicState", 3}});
     wolf = Add(9, 6001, start + Vec3(2, 0, 0), {{"Camp", 0}});
     Until([&] { return player->Ready() && wolf->Ready(); });
@@ -50,14 +50,15 @@ struct FightTest : EntityTest {
     return BehaviorBufferManager::UseBehaviorBuffer(type, args);
   }
 
-  // All that the client has told the server since the last call, but for its walks: "USE_SKILL 110101 0.00 me wolf".
+  // The client's requests since the last call, except movement, such as "USE_SKILL 110101 0.00 me wolf".
   std::string Said() {
     std::string said;
     CommandsOf(peer, [&](const std::string& name, const QuickVarList& args) {
       if (name == "QUERY_SERVER_TIME") {
         if (!answers) return;
         peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), args.GetLong(0), 0}));
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // on a busy machine it takes a moment to arrive
+        // On a busy machine the message needs a moment to arrive.
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
         return;
       }
       said += (said.empty() ? "" : "; ") + name + Values(args);
@@ -66,7 +67,7 @@ struct FightTest : EntityTest {
   }
   std::string SaidWithin(float seconds) {
     std::string all;
-    for (; seconds > 0; seconds -= 1) {  // each second it may answer
+    for (; seconds > 0; seconds -= 1) {  // the server may answer once a second
       Run(std::min(seconds, 1.0f));
       const std::string said = Said();
       all += (all.empty() || said.empty() ? "" : "; ") + said;

@@ -5,7 +5,7 @@ TEST_F(EntityTest, AGainRisesAndGoesBackToItsPool) {
   Ref<Node> node = Scene::AddRect("gain", Scene::AddRect("panel", nullptr));
   Ref<Node> label = Scene::AddRect("label", node);
   Ref<Text> text = label->Add<Text>();
-  Ref<SPCell> cell = node->AddByName("ExpItemCell").As<SPCell>();  // as layouts call it
+  Ref<SPCell> cell = node->AddByName("ExpItemCell").As<SPCell>();  // in the same way as layouts add it
   cell->panelData = R"({"label": {"path": "label", "name": "Text"}})";
   cell->m_tween = node->Add<SimpleTween>();
   cell->m_pool = Scene::AddRect("pool", nullptr)->Add<LoopViewPool>();

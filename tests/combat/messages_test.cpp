@@ -2,15 +2,15 @@
 #include "platform/anim/state_behaviour.h"
 #include "tests/combat/rules.h"
 
-// A skill as the server plays it: 110101 is a warrior's first blow.
+// A skill that the server begins. 110101 is a warrior's first attack.
 struct RuleMessagesTest : RulesTest {
   static constexpr int skill = 110101;
-  static constexpr int aura = 3100021, hit = 3100007;  // the first loops
+  static constexpr int aura = 3100021, hit = 3100007;  // `aura` plays in a loop
   Ref<PlayerEntity> player;
   Ref<BaseEntity> wolf;
 
   RuleMessagesTest() {
-    ConfigManager::Get<RuleConfigCfgLoader>()->OnUnload();  // the game's own blow
+    ConfigManager::Get<RuleConfigCfgLoader>()->OnUnload();  // removes the game's own rule for this skill
     AddRules(R"(
       <rule_flow ID="110101" Script="skill">
         <raise>
@@ -134,7 +134,7 @@ TEST_F(RuleMessagesTest, AWarningFillsTheGroundUntilTheBlow) {
   EXPECT_NEAR(lying->OwnMaterial()->GetFloat("_Scale"), 0.5, 0.1);
 }
 
-// Each of them costs itself and a line in the log.
+// Each of these messages is ignored, and most write one line to the log.
 TEST_F(RuleMessagesTest, MessagesWithoutSenseDoNoHarm) {
   ResetLogCounts();
   auto counted = [](int count) {
@@ -142,24 +142,24 @@ TEST_F(RuleMessagesTest, MessagesWithoutSenseDoNoHarm) {
         << CountedLogs().lastWarning << CountedLogs().lastError;
     ResetLogCounts();
   };
-  // codes of the host that are not there
+  // these codes of the host don't exist
   Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, true, true, false, 900000000});
   counted(1);
-  // a list that is not there
+  // this list doesn't exist
   Say(SERVER_CUSTOMMSG_RULE_SEND, {int64_t(7), skill, false, true, false, 0, 900000000, 10});
   counted(1);
   Say(SERVER_CUSTOMMSG_RULE_SEND,
       {int64_t(7), skill, true, false, false, 0, int64_t(9), false, false, true, 900000000});
   counted(1);
-  // no such rule
+  // this rule doesn't exist
   Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = 4, .codes = {{99}}});
   counted(1);
-  // no such node
+  // this node doesn't exist
   Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 7, .rule = skill, .codes = {{99}}});
   counted(1);
   Say(SERVER_CUSTOMMSG_RULE_HEAD_BEGINE, {.host = 7, .rule = skill});
   counted(1);
-  // somebody who is not here
+  // this entity isn't here
   Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {.host = 55, .rule = skill});
   counted(0);
   Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {int64_t(7)});
@@ -172,7 +172,7 @@ TEST_F(RuleMessagesTest, AStateOfTheAnimatorSendsThreeLightsAhead) {
   constexpr int light = 3100082;
   Ref<StateBehaviour> behaviour = MakeByName<StateBehaviour>("PlayMotionEffect");
   Animator& animator = *player->GetAnimator();
-  auto at = [&](double seconds) {  // in a state that takes two seconds and begins anew
+  auto at = [&](double seconds) {  // the state takes two seconds and loops
     behaviour->OnUpdate(animator, {seconds / 2, 2});
     return EffectManager::EffectCount();
   };

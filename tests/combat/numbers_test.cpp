@@ -1,4 +1,4 @@
-// The numbers that fly over heads in a fight.
+// The numbers that float over heads in a fight.
 #include "effects/quality/graphics_quality_manager.h"
 #include "net/wire/server_messages.h"
 #include "tests/combat/fight.h"
@@ -25,9 +25,9 @@ struct NumbersTest : FightTest {
     object->SetProperty(prop::MaxHP, int64_t(1000));
     object->SetProperty(prop::HP, int64_t(500));
     content = OpenPanel("BattleDamagePanel").As<UIBase>()->GetTargetNode("content");
-    Run(4);  // until it knows the companion
+    Run(4);  // until the panel knows the companion
   }
-  // What flies now, by the label's name.
+  // The visible numbers, by the name of their label.
   std::string Flying() const {
     std::string all;
     for (auto& cell : content->Children())
@@ -64,7 +64,7 @@ TEST_F(NumbersTest, EachHitLooksLikeWhatItIs) {
   } cases[] = {{me, foe, none, "monsterlabel -120", "monsterlabel -120"},
       {me, foe, par, "monsterlabel Parried 120", "monsterlabel Parried 120"},
       {me, foe, cir | par, "playerCIRlabel Critical 120", ""}, {me, foe, val | cir, "playerValabel Deadly 120", ""},
-      {foe, me, none, "", ""},  // comes with the health
+      {foe, me, none, "", ""},  // the change of the health shows this one
       {0, me, none, "beautylabel -120", ""}, {companion, foe, none, "beautylabel -120", ""},
       {stranger, foe, none, "", ""}, {me, companion, none, "", ""}};
   for (auto& [attacker, target, flags, high, low] : cases) {

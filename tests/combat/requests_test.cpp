@@ -1,4 +1,4 @@
-// What the player asks for, as the server hears it.
+// The player's actions, and the requests that the server receives.
 #include "combat/rules/rule_protocol_processor.h"
 #include "net/wire/server_messages.h"
 #include "tests/combat/fight.h"
@@ -64,7 +64,7 @@ TEST_F(FightTest, WhoIsTooFarAwayIsWalkedTo) {
   Ask(BehaviorBufferTypeSkillClick, {combo[0]});
   EXPECT_EQ(SaidWithin(0.2f), "");
   Until([&] { return player->IsMoving(); });
-  std::string said;  // at once: the blow itself takes the player on
+  std::string said;  // checked at once, because the attack itself moves the player
   Until([&] { return !(said = Said()).empty(); });
   EXPECT_EQ(said, "USE_SKILL " + std::to_string(combo[0]) + " 1.57 me");
 }
@@ -106,7 +106,7 @@ TEST_F(FightTest, BlowsFollowOneAnother) {
   EXPECT_EQ(next(), combo[0]) << "after a rest it begins anew";
 }
 
-// Struck without anything else to do, he goes on until his enemy falls; a push on the stick ends it too.
+// A player who is attacked while idle fights back until the enemy dies. A push on the stick also ends it.
 TEST_F(FightTest, FightingBackGoesOn) {
   BehaviorBufferManager::FightBack();
   for (int blow = 0; blow < 3; ++blow) {
@@ -120,7 +120,7 @@ TEST_F(FightTest, FightingBackGoesOn) {
   EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer());
 }
 
-// Who strikes at the air doesn't fight, nor who is hunted and runs.
+// Attacks without an enemy are no fight, and neither is running from one.
 TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
   auto hunted = [&](int is) { player->netObject->SetProperty(prop::FightState, is); };
   auto strike = [&] {
@@ -149,7 +149,7 @@ TEST_F(FightTest, OneRidesBetweenTwoSkills) {
   EXPECT_EQ(said, "RIDE_MOUNT 1");
 }
 
-// The server answers a choice with the property "Target", as here.
+// The server answers a selection with the property "Target". The tests set it in the same way.
 TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
   const Vec3 start = player->Position();
   player->netObject->SetProperty(prop::LogicState, 0);
@@ -159,7 +159,7 @@ TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
   Add(13, 6002, start + Vec3(5, 0, 0), {{"Camp", 0}});
   Until([&] { return EntityManager::GetEntity(13)->Ready() && EntityManager::GetEntity(11)->Ready(); });
   Said();
-  const std::string chosen = SaidWithin(0.5f);  // again, until the server has answered
+  const std::string chosen = SaidWithin(0.5f);  // the client repeats the request until the server has answered
   EXPECT_EQ(ReplaceAll(chosen, "; SELECT_TARGET 13", ""), "SELECT_TARGET 13") << "neither the villager nor the corpse";
   Mean(EntityManager::GetEntity(13));
   player->RequestSelectTarget(13, true);

@@ -1,4 +1,4 @@
-// What a fallen player is asked, and how he comes back.
+// The choices of a dead player, and the revival.
 #include "hud/revival/check_can_relive.h"
 #include "tables/scenes.h"
 #include "tests/combat/fight.h"

@@ -5,7 +5,7 @@
 #include "tests/entity/world.h"
 #include "tests/trace.h"
 
-// Rules from texts in a test, played by what a server would send.
+// Rules that a test writes as XML, run by messages like those of the server.
 struct RulesTest : EntityTest {
   RulesTest() {
     RuleProtocolProcessor::CreateInstance();

@@ -1,4 +1,4 @@
-// What fingers on skill buttons ask for.
+// The requests that touches on skill buttons send.
 #include "hud/skills/panel_operations.h"
 #include "hud/skills/skill_cells.h"
 #include "platform/widgets/canvas.h"
@@ -6,7 +6,7 @@
 #include "tests/combat/fight.h"
 
 namespace {
-// The picture has 1280 x 720 pixels, the interface one unit for each; the world is seen from the south.
+// The window has 1280 x 720 pixels, and a canvas unit is one pixel. The camera looks from the south.
 struct ButtonTest : FightTest {
   Ref<Camera> flat;
   Ref<PointerEvent> finger = New<PointerEvent>();
@@ -73,7 +73,7 @@ TEST_F(SkillButtonTest, AGestureIsWhatItsSkillTakes) {
     std::string said;
   } cases[] = {{tap, "click", false, used + " 0.00 me"}, {tap, "drag", false, ""}, {stick, "drag", false, ""},
       {stickAndCancel, "drag", false, ""},
-      {point, "click", false, used + " 0.00 me wolf"},  // whom he means, without a word
+      {point, "click", false, used + " 0.00 me wolf"},  // uses the selected target by itself
       {point, "drag", false, used + " 1.57 me (0.00,4.00)"}, {point, "drag", true, ""},
       {direction, "drag", false, used + " 1.57 me"}, {direction, "drag", true, ""},
       {hold, "click", false, used + " 0.00 me"}, {unknown, "click", false, ""}};
@@ -105,7 +105,7 @@ TEST_F(SkillButtonTest, ACoolingSkillSaysSoAndAimsNowhere) {
   EXPECT_EQ(SaidWithin(1), "");
 }
 
-// The short cool-down that all skills share doesn't hide a longer one, also after the bar has changed.
+// The short cooldown that all skills share doesn't hide a longer one, even after the bar has changed.
 TEST_F(SkillButtonTest, ItsOwnCoolDownIsShownUntilItEnds) {
   constexpr int tap = 0, own = 5, shared = 0;
   Ref<Text> seconds = Scene::AddRect("seconds", cell->node)->Add<Text>();
@@ -120,7 +120,7 @@ TEST_F(SkillButtonTest, ItsOwnCoolDownIsShownUntilItEnds) {
   EXPECT_EQ(seconds->text.Get(), "60");
 }
 
-// A change of the skill bar in the middle of an aim lets the stick go.
+// If the skill bar changes while the player aims, the stick is released.
 TEST_F(SkillButtonTest, AnotherSkillEndsTheAim) {
   constexpr int direction = 4;
   Bind(direction);
@@ -174,7 +174,7 @@ TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
     touch(PointerKind::Down, {0, 0});
     touch(PointerKind::Drag, {80, 0});
     touch(PointerKind::Drag, {0, 25});
-    // another finger
+    // a second finger
     touch(PointerKind::Down, {0, 0}, 2);
     touch(PointerKind::Drag, {-9, 0}, 2);
     touch(PointerKind::Up, {0, 0}, 2);

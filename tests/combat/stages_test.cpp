@@ -1,6 +1,6 @@
 #include "tests/combat/rules.h"
 
-// Rules that an entity plays without the server. What their nodes are told, and when, is the trace.
+// Rules that an entity plays without the server. The trace shows which nodes were called, and when.
 struct Told : RuleCfg {
   bool OnEntry(Ref<BaseEntity>, int, Ref<RuleArgs>) override {
     trace += GetProp("name") + Format(" {0}; ", {int(std::lround((FrameClock::RealNow() - begin) * 10))});
@@ -12,7 +12,8 @@ REGISTER_AS(Told, "exe_told");
 
 struct RuleStagesTest : RulesTest {
   Ref<PlayerEntity> player = AddPlayer(7, Vec3(0));
-  // Plays a rule of three "raise" nodes, the first of which holds the given stage; tenths of seconds.
+  // Plays a rule with three "raise" nodes, and returns the trace. The first node contains `stage`. Times are in tenths
+  // of a second.
   std::string Play(const std::string& stage, float seconds = 3) {
     static int id = 900;
     AddRules(

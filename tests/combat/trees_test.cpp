@@ -1,4 +1,4 @@
-// Behaviour trees: what their nodes run, what holds, and what one does by oneself.
+// Behaviour trees: the order of their nodes, their conditions, and auto-fight.
 #include "base/log.h"
 #include "behaviour/trees/smart_nodes.h"
 #include "entity/relations/rule_utils.h"
@@ -6,7 +6,7 @@
 #include "tests/combat/fight.h"
 
 namespace {
-std::string ran;  // the leaves, in the order in which they did
+std::string ran;  // the leaves that ran, in their order
 
 class Leaf : public SmartBase {
   FIELD(std::string, name);
@@ -115,7 +115,7 @@ TEST_F(TreeTest, ConditionsLookAtTheOwner) {
   EXPECT_FALSE(Holds("SmartConditionIsMove inverse=\"1\""));
 }
 
-// What has happened holds until the tree is left, however often it began.
+// A condition that waits for an event stays true until the tree ends it, even if it was entered several times.
 TEST_F(TreeTest, ConditionsWaitForEvents) {
   Ref<SmartBase> tree = Tree(R"(<SmartConditionBeginSkill skill_id="12"/>)");
   auto begin = [](int skill) { GameEventManager::RaiseEvent(GameEventTypes::ReleaseSkill, PooledList{skill}); };
@@ -130,7 +130,7 @@ TEST_F(TreeTest, ConditionsWaitForEvents) {
   EXPECT_FALSE(tree->OnExecute(args)) << "it no longer listens";
 }
 
-// A guide begins anew after each change of the scene, wherever it was.
+// A guide begins again after each change of the scene.
 TEST_F(TreeTest, TheFirstStateHearsEveryTime) {
   Ref<SmartBase> tree = Tree(R"(<SmartNodeOpFsm><SmartNodeSequence>
       <SmartConditionBeginSkill skill_id="12"/><Leaf name="x"/></SmartNodeSequence></SmartNodeOpFsm>)");
@@ -175,7 +175,7 @@ TEST_F(TreeTest, OneUsesWhatIsReady) {
   }
 }
 
-// The tree that the game has, until the wolf has fallen.
+// The game's own auto-fight, until the wolf is dead.
 TEST_F(TreeTest, OneFightsByOneself) {
   constexpr int autoBattle = 100001;
   InputManager::CreateInstance();
@@ -196,14 +196,14 @@ TEST_F(TreeTest, OneFightsByOneself) {
   EXPECT_TRUE(player->HasSmart());
 }
 
-// A blow has carried him there, and the server leads the other one.
+// An attack has carried the player away, and the server moves the cart.
 TEST_F(TreeTest, HeGoesWithTheCartThatHeEscorts) {
   constexpr int escort = 100002;
   player->netObject->SetProperty(prop::EscortID, wolf->ID());
   InputManager::CreateInstance();
   ASSERT_TRUE(player->RunningSmart(escort));
   wolf->SetPosition(Scene::Find("Spawns/start")->Position() + Vec3(-16, 0, 4));
-  wolf->SetOrient(Vec3(-1, 0, 0), true);  // goes on
+  wolf->SetOrient(Vec3(-1, 0, 0), true);  // the cart moves on
   Run(8);
   EXPECT_LT(glm::distance(player->Position(), wolf->Position()), 8);
   const Vec3 beside = player->Position();

@@ -1,4 +1,4 @@
-// Places of a scene where something happens to whoever comes in.
+// Places in a scene that trigger something when the player enters.
 #include "behaviour/triggers/trigger_manager.h"
 #include "behaviour/triggers/trigger_raise_manager.h"
 #include "platform/physics/physics.h"
@@ -28,7 +28,7 @@ struct TriggersTest : FightTest {
     for (int64_t key : TriggerManager::GetAllEntityKeyList()) keys += std::to_string(key) + " ";
     return keys;
   }
-  // Only the distance counts here: the volumes are told by the physics, which stands still.
+  // Tests the distance only. The physics reports volumes, and doesn't run here.
   std::string SaidAt(float away) {
     player->SetPosition(start + Vec3(20 - away, 0, 0));
     for (int i = 0; i < 3; ++i) Frame();

@@ -1,5 +1,5 @@
-// A whole fight, from the first tap to the fall of the wolf, as the server hears it. The server here answers at
-// once: it selects whom the client wants, begins the skill that is asked for, and three blows fell the wolf.
+// A whole fight, from the first tap to the wolf's death, with all requests. The test's server answers at once. It
+// selects the target that the client wants and begins each skill. The third attack kills the wolf.
 #include "hud/skills/skill_cells.h"
 #include "play/input/input_manager.h"
 #include "tests/combat/fight.h"
@@ -7,7 +7,7 @@
 struct WholeFightTest : FightTest {
   std::string heard;
   int blows = 0;
-  float left = 0;  // of the skill that runs, in seconds
+  float left = 0;  // the remaining seconds of the current skill
 
   void Play(float seconds) {
     for (; seconds > 0; seconds -= 0.1f) {
@@ -20,7 +20,7 @@ struct WholeFightTest : FightTest {
   }
   void Answer(std::string_view message) {
     auto words = Split(message, ' ');
-    constexpr size_t facing = 2;  // as he has come
+    constexpr size_t facing = 2;  // leaves out the player's direction
     for (size_t i = 0; i < words.size(); ++i)
       if (i != facing) heard += std::string(words[i]) + (i + 1 < words.size() ? " " : "\n");
     if (words[0] == "SELECT_TARGET") player->netObject->SetProperty(prop::Target, int64_t(ParseInt(words[1])));
@@ -49,8 +49,8 @@ TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   attack->SkillIconUp();
   Play(2);
   EXPECT_EQ(heard,
-      Format("SELECT_TARGET 0\n"       // he means nobody,
-             "SELECT_TARGET 9\n"       // so the nearest enemy it is,
+      Format("SELECT_TARGET 0\n"       // there is no target,
+             "SELECT_TARGET 9\n"       // so the client selects the nearest enemy
              "USE_SKILL {0} me\n"
              "USE_SKILL {1} me wolf\n"
              "USE_SKILL {2} me wolf\n",

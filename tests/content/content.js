@@ -1,14 +1,14 @@
-// To read what content and code hold, for the checks beside this: rows of a table, files, sources, reasons.
+// Reads content and code for the checks in this folder: rows of tables, files, sources, reasons.
 import { readFileSync, readdirSync } from 'node:fs';
 
-export const read = file => readFileSync(file, 'utf8').replace(/^\uFEFF/, ''); // some editors put that mark there
+export const read = file => readFileSync(file, 'utf8').replace(/^\uFEFF/, ''); // some editors write that mark
 export const files = (folder, ending) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter(file => file.isFile() && ending.test(file.name) && !/node_modules/.test(file.parentPath ?? file.path))
     .map(file => `${file.parentPath ?? file.path}/${file.name}`);
 export const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
 
-// Each file of a table: { file, table, head, rows }, rows as lists of cells.
+// All files of tables, as { file, table, head, rows }. Rows are lists of cells.
 export const linesOf = file =>
   read(file)
     .split(/\r?\n/)
@@ -26,7 +26,7 @@ export const rowsOf = name => tables.filter(t => t.table == name).flatMap(t => t
 
 export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf).map(([key, text = '']) => [key, text]));
 export const rules = files('content/documents', /\.xml$/).map(file => ({ file, text: read(file) }));
-// Without comments, and without what columns name: a column is a FIELD here. Each line stays where it is.
+// Sources without comments and without the words of NAMES, which becomes FIELD here. Lines keep their numbers.
 const field = (names, column) => `FIELD(${column})${names.slice(names.indexOf(column) + column.length).replace(/.+/g, '')}`;
 export const sources = ['client', 'sandbox']
   .flatMap(folder => files(folder, /\.(cpp|h)$/))
@@ -35,7 +35,7 @@ export const placeOf = (file, text, index) => `${file}:${text.slice(0, index).sp
 export const within = room => sources.filter(({ file }) => file.startsWith(room));
 export const sheets = files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file) }));
 
-// Each match of an expression in such files, with its place, and the file and text around it: { place, file, text, index, 1: ... }
+// Yields the matches of an expression in the files, with their places: { place, file, text, index, 1: ... }
 export function* matches(all, expression) {
   for (const { file, text } of all) {
     let line = 1, from = 0;
@@ -47,7 +47,7 @@ export function* matches(all, expression) {
   }
 }
 
-// A call or a block: from there up to the bracket that closes the first one.
+// Returns the call or block that begins at `start`, up to its closing bracket.
 export const wholeFrom = (text, start) => {
   let depth = 0;
   for (let i = start; i < text.length; ++i)
@@ -56,7 +56,7 @@ export const wholeFrom = (text, start) => {
   return '';
 };
 
-// '; the nearest is "moon"', or nothing when all are far from it: at most a third of its letters may be wrong.
+// Returns '; the nearest is "moon"', or nothing if more than a third of the letters differ.
 export function orNearest(name, names) {
   const changed = (a, b) => {
     let above, row = [...b, ''].map((_, i) => i);
@@ -74,8 +74,8 @@ export function orNearest(name, names) {
   return letters <= Math.max(1, name.length / 3) ? `; the nearest is "${nearest}"` : '';
 }
 
-// Prints what is wrong and has no reason in the file beside the check, and reasons that excuse nothing any more. A reason
-// is a line of "what it excuses", two spaces, "why"; * stands for anything.
+// Prints faults without a reason in `reasonsFile`, and reasons that are no longer needed. A line of that file is
+// "what", two spaces, "why". "*" stands for anything.
 export function finish(found, reasonsFile) {
   const reasons = read(`tests/content/${reasonsFile}`)
     .split('\n')

@@ -1,5 +1,5 @@
-// What a feature declares in content/sandbox, and what it is called everywhere: a slip there shows nothing, or an empty
-// place.
+// Reports wrong declarations in content/sandbox, and names that differ between
+// folders. Screens would stay empty without an error.
 import { readdirSync } from 'node:fs';
 
 import { files, matches, nameOf, orNearest, read, rowsOf, sources, tables, within } from './content.js';
@@ -19,7 +19,7 @@ for (const [table, columns] of [['properties', 'name, type, seen by'], ['records
     found.push(`${file}:1: the first line must name the columns, separated by tabs: ${columns}`);
 const namesOf = rows => new Set(rows.map(({ cells }) => cells[0]));
 
-// ---- properties and records: kinds of values, who sees them
+// ---- properties and records: their types, and who sees them
 
 const types = ['byte', 'short', 'int', 'long', 'float', 'double', 'string', 'object'];
 const checkType = (place, type) => types.includes(type.replace(/\+$/, '')) || found.push(`${place}: there is no type "${type}"${orNearest(type, types)}`);
@@ -34,7 +34,7 @@ for (const { place, cells: [, seer, columns] } of records) {
 
 const structOf = new Map();
 for (const { place, 1: name } of matches(sources, /\bRECORD\(\s*"(\w+)"/g)) {
-  if (!/^vir_/.test(name) && !namesOf(records).has(name)) // those are sent with their columns
+  if (!/^vir_/.test(name) && !namesOf(records).has(name)) // these come with their columns
     found.push(`${place}: no records.tsv of content/sandbox has "${name}"${orNearest(name, namesOf(records))}`);
   if (structOf.has(name)) found.push(`${place}: the record "${name}" has a struct already, at ${structOf.get(name)}`);
   else structOf.set(name, place);
@@ -46,7 +46,7 @@ for (const { place, 1: name } of matches(sources, /(?<!\bRECORD\(\s*)"(\w+)"/g))
   if (structOf.has(name))
     found.push(`${place}: use the struct at ${structOf.get(name)} for the columns of "${name}", not their numbers`);
 
-// ---- numbers of the game
+// ---- values of system_cfg
 
 const numbers = new Set(rowsOf('system_cfg').map(({ Domain, Key }) => `${Domain}, ${Key}`));
 const ofOtherServers = ['HuanYeRandom, RandomEvent', 'StartGroup, ruleid'];
@@ -67,21 +67,21 @@ for (const { place, text, index, 1: lit } of matches(within('sandbox/answers'), 
     if (number && !points.has(number)) found.push(`${place}: players can't see red point ${number}: add it to a red_point_cfg.tsv`);
   }
 
-// ---- functions that open at a level, by their buttons: what no table has is open for everybody
+// ---- buttons of functions that unlock at a level; without a row they are open to everybody
 
 const buttons = new Set(rowsOf('button_control_cfg').map(({ Panel, Button }) => `${Panel}, ${Button.replace(/.*\//, '')}`));
 for (const { place, 1: panel, 2: button } of matches(sources, /\bIsLocked\("(\w+)", "([^"]+)"/g))
   if (!buttons.has(`${panel}, ${button}`))
     found.push(`${place}: no button_control_cfg.tsv has the button "${panel}, ${button}"${orNearest(`${panel}, ${button}`, buttons)}`);
 
-// ---- whoever opens a screen stands somewhere
+// ---- people who open a screen must be in some place
 
 const somewhere = [...files('content/places', /\.json$/), ...files('content/documents', /\.xml$/)].map(read).join('') + sources.map(({ text }) => text).join('');
 for (const { place, cells: [name, number, , opens] } of linesOf('npcs'))
   if (opens && !somewhere.includes(`"${name}"`) && !somewhere.includes(`"${number}"`))
     found.push(`${place}: ${name} opens ${opens}, but is in no layout of content/places`);
 
-// ---- a feature's folder has one name everywhere
+// ---- the folders of a feature have the same name everywhere
 
 const folders = room => readdirSync(room, { withFileTypes: true }).filter(entry => entry.isDirectory()).map(entry => entry.name);
 const features = new Set(folders('client/features'));

@@ -1,8 +1,8 @@
-// Names the messages that the client waits for and the local server never sends, and the commands that it never answers,
-// and those that no screen hears or sends: what hangs on them never happens here. What is meant so stands in messages.txt.
+// Reports messages and commands that only one side knows: messages that the local server never sends or no screen
+// hears, and commands that it doesn't handle or no screen sends. messages.txt lists those that are meant.
 import { finish, matches, read, sources, within } from './content.js';
 
-// Messages have names in client/records: whoever says the name means the number.
+// The messages' names in client/records. Code uses the name instead of the number.
 const names = new Map();
 for (const { file, text } of sources)
   if (/^client\/.*\.h$/.test(file))
@@ -13,7 +13,7 @@ const said = whole => {
   return (text.match(/\b[A-Z]\w+/g) ?? []).flatMap(word => word.startsWith('SERVER_') ? word : names.get(word) ?? []);
 };
 
-// Both sides have the rooms for records and tables; consoles and packers hear nothing.
+// Both sides use the rooms for records and tables. Developer tools and the packer don't listen.
 const isShared = file => /^client\/(records|tables|net|devtools|packer)\//.test(file);
 const sent = new Set(sources.filter(({ file }) => file.startsWith('sandbox') || isShared(file)).flatMap(({ text }) => said(text)));
 const found = new Map();
@@ -28,9 +28,9 @@ for (const { place, 1: name, 2: number } of matches(sources, /(?<!^template .*\n
   if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number)))
     found.set(name, `the local server doesn't answer this command of ${place}. Add On<${name}>(...) to sandbox/answers`);
 
-// The other way round: what the server answers and no screen asks for, or tells and no screen hears.
+// Commands that no screen sends, and messages that no screen hears.
 const inGame = new Set(sources.filter(({ file }) => file.startsWith('client') && !file.startsWith('client/records/')).flatMap(({ text }) => text.replace(/\bstruct \w+/g, '').match(/\w+/g) ?? []));
-const sentTwice = place => { // another one of its feature, perhaps in its place
+const sentTwice = place => { // names a command that is sent twice, perhaps by mistake
   const header = read(place.replace(/:\d+$/, ''));
   const sends = [...matches(within('client/'), /\bSend\((\w+)\{/g)].filter(send => new RegExp(`\\bstruct ${send[1]} \\{`).test(header));
   const twice = sends.filter(send => sends.some(other => other != send && other[1] == send[1]));

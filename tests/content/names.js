@@ -1,25 +1,26 @@
-// Names the texts, screens, classes, pictures and properties that code asks for and nothing in the game has: such a line
-// would show nothing, silently.
+// Reports names in code that don't exist in the game: texts, screens, classes, pictures and
+// properties. Screens would stay empty without an error.
 import { files, matches, nameOf, orNearest, placeOf, read, sheets, sources, tables, texts, wholeFrom } from './content.js';
 
 const code = sources.filter(({ file }) => !/^client\/(packer|devtools\/patterns)/.test(file)), // these show words of their own
   found = new Set();
 const tell = (kind, name, names, place) => found.add(`${place}: there is no ${kind} "${name}"${orNearest(name, names)}`);
 
-// ---- texts, screens, classes and pictures: no function says which it takes. But what stands at one place of all
-// its calls is of one kind: where most are keys of texts, such as Notice("guild_full"), all have to be.
+// ---- texts, screens, classes and pictures
+// The check finds out which kind of name each argument of a function takes. If most calls of
+// Notice("guild_full") have text keys there, all must have one.
 
 const registered = sources.flatMap(({ text }) => [...text.matchAll(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+)"?\)/g)].map(match => match[1]));
 const panels = sheets.map(({ file }) => nameOf(file));
 const icons = files('content/pictures', /\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t')[0]));
 const kinds = {
   text: new Set(texts.keys()),
-  screen: new Set([...panels, ...registered.filter(name => /Panel$/i.test(name)), 'LoginTestPanel']), // a platform may bring that one
+  screen: new Set([...panels, ...registered.filter(name => /Panel$/i.test(name)), 'LoginTestPanel']), // platforms can add that one
   class: new Set([...panels, ...registered, 'LoginTestPanel']),
   picture: new Set([...files('content/pictures', /\.(png|svg)$/).map(nameOf), ...icons]),
 };
 
-// "Notice 0" for what is its first argument; nothing for what stands in no call.
+// Returns "Notice 0" for the first argument of Notice, and "" outside a call.
 function callAround(text, index) {
   let depth = 0, argument = 0;
   for (let i = index - 1; i >= 0; --i) {
@@ -32,7 +33,7 @@ function callAround(text, index) {
   }
   return '';
 }
-const said = new Map(), phrases = []; // by such places; names of several words, which only pictures have
+const said = new Map(), phrases = []; // by these arguments; names with several words, which only pictures have
 for (const { file, text } of code) {
   const brackets = text.replace(/"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])+'/g, quoted => quoted.replace(/[(){}[\],;]/g, ' '));
   for (const { index, 1: name, 2: goesOn } of text.matchAll(/(?<![!=]= |\+ )"(\w+)"(\s*\+)?/g)) {
@@ -48,31 +49,31 @@ const isOf = (names, { name, goesOn }) => (goesOn ? [...names].some(each => each
 
 const properties = new Set([
   ...tables.filter(({ table }) => /^(properties|records)$/.test(table)).flatMap(({ head, rows }) => [head, ...rows].map(row => row[0])),
-  ...tables.flatMap(({ head }) => head), // things have what their rows have
+  ...tables.flatMap(({ head }) => head), // items have the properties of their rows
   'RobotFlag', 'ProfRank', // other servers send them
 ]);
-for (const name of properties) if (name.startsWith('REC_')) properties.add(name.slice(4)); // the client's own records
+for (const name of properties) if (name.startsWith('REC_')) properties.add(name.slice(4)); // records of the client itself
 for (const { text } of sources)
   for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g))
     properties.add(set ?? field);
 // ---- operations: CallPanel("GiftPanel", "ShowGift")
 
-const classes = new Map(); // what each lets others call, and its base
+const classes = new Map(); // the operations and the base of each class
 for (const { text, index, 1: name, 2: base } of matches(sources, /^class (\w+)(?: final)?(?: : public (\w+)[^{;]*)? \{/gm))
   classes.set(name, { base, own: [...wholeFrom(text, text.indexOf('{', index)).matchAll(/\bOPERATION\((\w+)\)/g)].map(match => match[1]) });
 for (const { 1: name, 2: as } of matches(sources, /REGISTER_AS\((\w+), "(\w+)"\)/g)) classes.set(as, { base: name, own: [] });
 const operationsOf = name => (classes.has(name) ? [...classes.get(name).own, ...operationsOf(classes.get(name).base)] : []);
-const ofAnybody = [...classes.keys()].flatMap(operationsOf); // for a call whose panel has its name elsewhere
+const ofAnybody = [...classes.keys()].flatMap(operationsOf); // for calls whose panel is named elsewhere
 const calls = /\b(?:(?:Call|Ask)(?:Panel|Manager|Open|Operation)(?:<[^;()]*?>)?|OpenWith)\((?:"(\w+)"|[^",;]*),(?: UILAYER::\w+,)?\s*"(\w+)"/g;
 for (const { place, 1: owner, 2: name } of matches(code, calls)) {
   const known = operationsOf(owner).length ? operationsOf(owner) : ofAnybody;
   if (!known.includes(name)) tell('operation', name, known, place);
 }
 
-// ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
+// ---- paths of nodes, {cell, "Foot/needles"}: nothing happens if a node is missing
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));
-// other sheets may have them, figures and effects do
+// nodes of other sheets, figures and effects count, too
 const ofOthers = new Set(
   (
     'direction_ico lock_Button cancle_button montage skill_cancel_ico joyicon scale_control head_01 ' +
@@ -87,28 +88,28 @@ for (const { place, 0: seeking } of matches(code.filter(({ file }) => /^client\/
     for (const name of path.split('/'))
       if (!inSheets.has(name) && !ofOthers.has(name) && !isElse(name)) tell('widget', name, inSheets, place);
 
-// ---- what is left: a word with an underscore that stands once in all code and never in content is a key on its way to
-// whoever shows it, and nobody has written the text
+// ---- other words with an underscore
+// If such a word occurs once in code and never in content, it is probably a text key without a text.
 
 const inContent = new Set(files('content', /\.(tsv|xml|json|js|txt|sheet)$/).flatMap(file => [nameOf(file), ...(read(file).match(/\w+/g) ?? [])]));
 const inCode = new Map();
 for (const { text } of sources)
   for (const word of text.match(/\w+/g) ?? []) inCode.set(word, (inCode.get(word) ?? 0) + 1);
-// names of nodes, pictures and functions that other content has
+// names of nodes, pictures and functions in other content
 const ownWords = ['disabled_role', 'local_time_activity', 'task_right_bg', 'person_boss', 'forbidden_place', 'frozen_snow', 'lose_tower', 'boss_home_tab'];
-const namers = /^client\/(base|platform|core|records|tables|devtools)\//; // of settings, records, tables and commands
+const namers = /^client\/(base|platform|core|records|tables|devtools)\//; // these name settings, records, tables and commands
 const isLostKey = ({ name, goesOn, place }) =>
   /^[a-z]+(_[a-z0-9]+)+$/.test(name) && !goesOn && !namers.test(place) && !inContent.has(name) && inCode.get(name) == 1 && !ownWords.includes(name);
 
-// Few call it yet, but its header says "const std::string& photo".
+// For functions with few calls, their headers tell: "const std::string& photo".
 const takesPicture = new Set(
   code.flatMap(({ text }) => [...text.matchAll(/\b(\w+)\(((?:[^()]*, )?)const std::string& photo\b/g)].map(([, name, before]) => `${name} ${before.split(',').length - 1}`)),
 );
 
-const taking = new Map(); // what a place of a call takes
+const taking = new Map(); // the kind of name that each argument takes
 for (const [call, all] of said) {
   const strangers = kind => all.filter(each => !isOf(kinds[kind], each));
-  const least = kind => (kind == 'picture' ? 5 : 3); // plain words may be names by chance
+  const least = kind => (kind == 'picture' ? 5 : 3); // ordinary words can be names by chance
   const isMostly = kind => all.length - strangers(kind).length >= Math.max(least(kind), 2 * strangers(kind).length + 1);
   const kind = call && (Object.keys(kinds).find(isMostly) ?? (takesPicture.has(call) ? 'picture' : ''));
   taking.set(call, kind);
@@ -120,12 +121,12 @@ for (const [call, all] of said) {
 for (const { name, call, place } of phrases)
   if (taking.get(call) == 'picture' && !kinds.picture.has(name)) tell('picture', name, kinds.picture, place);
 
-// ---- scripts beside the sheets: what has to be there before a screen is looked at
+// ---- scripts beside the sheets, which prepare a screen
 
 for (const file of files('content/panels', /\.txt$/))
   if (nameOf(file) != 'tour' && !kinds.class.has(nameOf(file))) tell('screen', nameOf(file), kinds.screen, file);
 
-// ---- what scripts wait for, open and tap: they would find out a minute later, or never, as "wait closed" does
+// ---- names in played scripts: a script would notice them a minute later, or never, such as in "wait closed"
 
 for (const file of [...files('tests/play', /\.txt$/), ...files('content/panels', /\.txt$/)]) {
   const script = read(file), place = index => placeOf(file, script, index);
@@ -135,7 +136,7 @@ for (const file of [...files('tests/play', /\.txt$/), ...files('content/panels',
     if (!properties.has(name)) tell(what == 'rows' ? 'record' : 'property', name, properties, place(index));
 }
 
-// ---- "wait gone" of words that are misspelt: they are never there
+// ---- "wait gone" with a misspelt text, which is never there
 
 const readable = [...texts.values(), ...[...matches(sheets, /"([^"]*)"/g)].map(({ 1: words }) => words)].map(words => words.replace(/<[^>]*>/g, ''));
 const scripts = files('tests/play', /\.txt$/).map(file => ({ file, text: read(file) }));

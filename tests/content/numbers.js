@@ -1,5 +1,5 @@
-// Names the numbers that code has twice: prices that a screen or an answer has as its own, so that whoever changes one of
-// the two changes only what players are told, or only what they pay; and things and events that two files know.
+// Reports numbers that stand in two places, such as a price in a screen and in its request handler. If only one
+// changes, players pay another price than they read. Also reports IDs of items and events that two files use.
 import { matches, nameOf, rowsOf, rules, sheets, sources, wholeFrom, within } from './content.js';
 
 const coins = 'Gold|BoundGold|Silver|\\w+(?:Coin|Dust|Sand|Essence|Core|Breath)';
@@ -11,7 +11,7 @@ const game = sources.filter(({ file }) => /^(client\/(features|hud|kits|play)|sa
 for (const { place, text, index } of matches(game, takes)) {
   const isNumber = name => /^\d+$/.test(name) || new RegExp(`constexpr int\\b[^;]*\\b${name} = \\d`).test(text);
   const asked = wholeFrom(text, index);
-  // Amounts price{{Gold, 5}}; ... Pay(p, price)
+  // finds the price in: Amounts price{{Gold, 5}}; ... Pay(p, price)
   const amounts = name => new RegExp(`\\b(?:Amounts|Things|ThingCount) ${name}\\b[^;]*;`).exec(text)?.[0] ?? '';
   const named = [...asked.matchAll(/\b[a-z]\w*/g)].map(([name]) => amounts(name)).join('');
   for (const [, ...names] of (asked + named).matchAll(pricesIn)) {
@@ -24,7 +24,7 @@ for (const { place, text, index } of matches(game, takes)) {
 
 const things = ['item_main_cfg', 'equip_main_cfg'].flatMap(table => rowsOf(table).map(row => row.ID));
 const known = new Set([...things, ...rules.flatMap(({ text }) => [...text.matchAll(/<rule\w* ID="(\d+)/g)].map(match => match[1]))]);
-const places = new Map(); // by number and file
+const places = new Map(); // by number, then by file
 for (const { place, file, 0: number } of matches(sources, /(?<![\w.'"])\d{7,8}(?![\w.'"])/g))
   if (known.has(number) && !file.startsWith('client/devtools'))
     places.set(number, { ...places.get(number), [file]: place });
@@ -32,7 +32,7 @@ for (const [number, files] of places)
   if (Object.keys(files).length > 1)
     found.push(`${Object.values(files).join(', ')}: ${number} is in more than one file. Name it in client/tables/named.h`);
 
-// ---- how much may be written: as the field has it, and as the answer does
+// ---- the length of a text: the field and the server must have the same limit
 
 const numberOf = name => Number(/^\d/.test(name) ? name : sources.map(({ text }) => new RegExp(`\\b${name} = (\\d+)`).exec(text)?.[1]).find(value => value));
 for (const { place, text, index, 1: most } of matches(within('sandbox/answers'), /\bCharCount\([^()]*\) > ([\w:]+)/g)) {
@@ -44,13 +44,13 @@ for (const { place, text, index, 1: most } of matches(within('sandbox/answers'),
         found.push(`${file}: this field takes ${limit} letters, but the server allows ${most} in ${command}, at ${place}`);
 }
 
-// ---- what a page promises in whole numbers
+// ---- bonuses that a page shows as whole numbers
 
 for (const { ID, DesProp, Mul } of rowsOf('role_property_conversion_cfg'))
   if (!Number.isInteger(Number(Mul)))
     found.push(`role_property_conversion_cfg ${ID}: a point adds ${Mul} to ${DesProp}, but its page promises more for some`);
 
-// ---- milliseconds that are added up with seconds
+// ---- sums of milliseconds and seconds
 
 const lengths = { second: 1, minute: 60, hour: 3600, day: 86400 };
 for (const { place, text, 1: name, 2: unit, 3: seconds } of matches(within('sandbox/answers'), /\bconstexpr \w+ (\w*?(second|minute|hour|day)s?) = (\d+);/gi))

@@ -1,4 +1,4 @@
-// Names what stands in a sheet and does nothing at a tap, does two things, or is never seen.
+// Reports parts of sheets that do nothing when tapped, do two things, or are never visible.
 import { files, linesOf, matches, nameOf, orNearest, placeOf, rowsOf, sheets, sources, tables, wholeFrom, within } from './content.js';
 
 const found = [], client = within('client');
@@ -9,7 +9,7 @@ const properties = new Set(tables.filter(({ table }) => table == 'properties').f
 for (const { place, 1: name } of matches(sheets, /\bproperty=(\w+)/g))
   if (!properties.has(name)) found.push(`${place}: there is no property "${name}"${orNearest(name, properties)}`);
 
-// ---- cells, whose class fills them; in a list that lets one be chosen, they show which one is
+// ---- cells need a class that fills them; if players choose a row, the cell must show the chosen one
 
 const words = new Set(sources.flatMap(({ text }) => text.match(/\b\w+Cell\w*|\b[A-Z]\w+/g) ?? []));
 const cells = new Map(sheets.map(({ file, text }) => [nameOf(file), { place: `${file}:1`, body: text }]));
@@ -24,9 +24,9 @@ for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
       found.push(`${cell.place}: players can't see which row is chosen. Add "chosen: chosen hidden" to this cell`);
   }
 
-// ---- buttons that neither say what a tap does nor have a name that their class knows
+// ---- buttons that do nothing: they have neither an action nor a name that their class uses
 
-const codeNear = panel => { // of its class, its folder, its base, of whoever names it, and of buttons that come with a use
+const codeNear = panel => { // of the panel's class, its folder and its base, of code that names it, and of general buttons
   const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, '');
   const base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
   const ofBase = base && client.find(({ text }) => text.includes(`\nclass ${base} `))?.file.replace(/\w+$/, '');
@@ -37,7 +37,7 @@ const codeNear = panel => { // of its class, its folder, its base, of whoever na
 };
 const known = new Map(); // by panel
 for (const { file, place, 1: own, 2: values } of matches(sheets, /^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)) {
-  const name = /\bas=(\w+)/.exec(values)?.[1] ?? own; // by which its class knows it
+  const name = /\bas=(\w+)/.exec(values)?.[1] ?? own; // the name that the class uses
   if (/\b(click|opens|select|press|function|link)=/.test(values)) continue;
   const panel = nameOf(file);
   if (!known.has(panel)) known.set(panel, new Set(codeNear(panel).replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g)));
@@ -45,7 +45,7 @@ for (const { file, place, 1: own, 2: values } of matches(sheets, /^ *(?:(\w+): )
     found.push(`${place}: this button does nothing. Add click= or opens=, or call SetBtnClick on a WIDGET of that name`);
 }
 
-// ---- functions of the menu: cream signs, which come as it unfolds
+// ---- the menu: buttons have short names and uncoloured icons, and are hidden until it unfolds
 
 const tints = new Map(files('content/pictures', /icons\.tsv$/).flatMap(linesOf).map(([name, , tint]) => [name, tint]));
 const letters = 8;
@@ -58,7 +58,7 @@ for (const { place, 1: name, 2: icon } of matches(sheets, /^ *(\w+): function ".
 for (const { place, 1: name } of matches(sheets, /(?<=^right_icon: .*\n(?:  .*\n)*)  (\w+): function "(?!.*\bhidden\b)/gm))
   found.push(`${place}: players see ${name} while the menu is folded. Add "hidden"`);
 
-// ---- texts that are hidden, and that their class fills and never shows
+// ---- hidden texts that the class fills but never shows
 
 for (const { place, file, 1: name } of matches(sheets, /^ *(\w+): text\b.*\bhidden\b/gm)) {
   const code = codeNear(nameOf(file)), fills = new RegExp(`\\b(WIDGET\\(\\w+, |SetText\\w*\\(\\w+\\.)${name}\\b`, 'g');
@@ -66,7 +66,7 @@ for (const { place, file, 1: name } of matches(sheets, /^ *(\w+): text\b.*\bhidd
     found.push(`${place}: players never see this: it is hidden. Show it with SetActive(ui.${name}, true)`);
 }
 
-// ---- buttons that do two things: what their sheet says, and what their class adds
+// ---- buttons with two actions: one in the sheet, another in the class
 
 const sheetOf = new Map(sheets.map(sheet => [nameOf(sheet.file), sheet]));
 for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\w+)\b[^;{]*\{[^]*?\n\};/gm))
@@ -76,7 +76,7 @@ for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\
       found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and also what ${other.place} says`);
   }
 
-// ---- buttons of a row that do it for the chosen one
+// ---- buttons in a row that act on the chosen row instead of their own
 
 for (const [cell, { body }] of cells)
   for (const [, handler] of body.startsWith('cell ') ? body.matchAll(/^ +(?:\w+: )?(?:slot_)?button\b.*\bclick=(\w+)/gm) : [])
@@ -86,32 +86,32 @@ for (const [cell, { body }] of cells)
         found.push(`${place}: each row of ${cell} has this button, but it acts on the chosen row. Use rows.At(button)`);
     }
 
-// ---- buttons of the menu: two of one name that aren't the same, and one says nothing of what it opens
+// ---- the menu: two buttons with the same name and different icons
 
 const signs = new Map();
 for (const { place, 1: name, 2: icon } of matches([sheetOf.get('CityFunctionIconUIPanel')], /\w*function (?:timed )?"([^"]+)" icon=("[^"]+"|\w+)/g))
   if (signs.has(name) && signs.get(name) != icon) found.push(`${place}: another button is already called "${name}"`);
   else signs.set(name, icon);
 
-// ---- conditions of buttons that the menu doesn't have
+// ---- conditions for buttons that the menu doesn't have
 
 const ofMenu = new Set([...matches([sheetOf.get('CityFunctionIconUIPanel')], /(?:^ *(?=\w+: )|\bas=)(\w+)/gm)].map(match => match[1]));
 const conditions = [...matches(client, /(?<=^  conditions = \{\n(?:   .*\n|\n)*) {6}\{"(\w+)"/gm)];
 for (const { place, 1: name } of conditions)
   if (!ofMenu.has(name)) found.push(`${place}: the menu has no button "${name}"${orNearest(name, ofMenu)}`);
 
-// ---- a purse with the picture of another currency
+// ---- purses with the picture of another currency
 
 const pictures = new Map(rowsOf('capital_cfg').map(row => [row.CapitalProp, row.Photo]));
 for (const { place, 1: icon, 2: property } of matches(sheets, /\bpurse icon="?([^"=]+?)"? property=(\w+)/g))
   if (pictures.has(property) && pictures.get(property) != icon)
     found.push(`${place}: the picture of ${property} is "${pictures.get(property)}"`);
 
-// ---- two of one name side by side, of which the class finds the first; lists without a height, whose rows nobody sees,
-// unless the column around them is as high as they are
+// ---- nodes with the same name side by side, of which the class only finds the first;
+// lists without a height, whose rows are invisible unless the column around them is as high as its contents
 
 for (const { file, text } of sheets) {
-  const levels = []; // of indents, each with the names that stand there
+  const levels = []; // the open indents, each with the names used there
   text.split('\n').forEach((line, i) => {
     const [, indent, name] = /^( *)(?:(\w+):|[^\s#])/.exec(line) ?? [];
     if (indent === undefined) return;

@@ -1,4 +1,5 @@
-// Names handlers that ask the pressed node for its own parent or place: a button may stand anywhere in its row.
+// Reports handlers that use the parent or the place of the pressed
+// button. They break if the button moves within its row.
 import { matches, sources, wholeFrom } from './content.js';
 
 const found = [];

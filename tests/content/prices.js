@@ -1,7 +1,7 @@
-// Names what is sold for more than the same costs elsewhere: in another shop, as its parts, or for silver; sales that say
-// "was 800" of what is 405 on any day; gear that wears out and is dearer by the use than a plainer piece; and packs,
-// draws, levels, trades, deals and missed days that take more than they bring, or less than they say;
-// and what a shop sells too dear for coins of its own.
+// Reports bad prices. An item costs more than elsewhere: in another shop, as its parts, or for silver. A
+// sale says "was 800", but the item always costs 405. Gear that lasts longer costs more per use than
+// simpler gear. A pack, draw, level, trade, deal or missed day costs more than it gives. A shop with a
+// currency of its own sells an item far too dear.
 import { rowsOf, rules, texts } from './content.js';
 
 const prayer = rules.find(({ file }) => /\/1004\.xml$/.test(file)).text.match(/t="1" b="(\d+)" r="(\d+)"/);
@@ -9,7 +9,7 @@ const silverForGold = prayer[1] / prayer[2];
 const called = id => `${texts.get(`name_${id}`)} (${id})`;
 const round = gold => Math.round(gold * 100) / 100;
 
-// ---- what is sold: { thing, count, gold, before, where }
+// ---- all offers: { thing, count, gold, before, where }
 
 const gold = 1, boundGold = 2, silver = 3;
 const shops = [...rowsOf('store_cfg'), ...rowsOf('back_shop_cfg')].flatMap(row => {
@@ -18,7 +18,8 @@ const shops = [...rowsOf('store_cfg'), ...rowsOf('back_shop_cfg')].flatMap(row =
   const isRare = [row.DayLimit, row.WeekLimit, row.VIPLevel, row.VIPType].some(limit => +limit > 0);
   return { thing: row.ItemID, count: 1, gold: row.SellValue / (currency == silver ? silverForGold : 1), currency, isRare, where: `${row.file}, ${row.ID}` };
 });
-// Festivals: <Row b="99_20210033_1" n="380,405" c="60,4" />, with the price before, for whom; and the trader's chest, <Row c="0_0_20210033" e="380" />.
+// Festivals: <Row b="99_20210033_1" n="380,405" c="60,4" />: the item, the price now and before, and the levels. The
+// trader's chest: <Row c="0_0_20210033" e="380" />.
 const valueOf = (row, name) => row.match(new RegExp(` ${name}="([^"]*)"`))?.[1] ?? '';
 const sales = rules.flatMap(({ file, text }) =>
   (text.match(/<Row [^>]*>/g) ?? []).flatMap(row => {
@@ -31,7 +32,7 @@ const sales = rules.flatMap(({ file, text }) =>
   }),
 );
 
-// ---- what it costs at best
+// ---- the lowest price of each item
 
 const least = new Map(); // { gold, where }
 const offer = (thing, price, where) => {
@@ -48,17 +49,17 @@ for (let isNew = true; isNew; ) {
       isNew = true;
   }
 }
-// What no shop has is worth no more than what is made of it,
+// An item that no shop sells is worth as much as what players can make of it.
 for (const thing of new Set(recipes.flatMap(recipe => partsOf(recipe).map(([part]) => part))))
   if (!least.has(thing)) {
     const made = recipes.filter(recipe => partsOf(recipe).length == 1 && partsOf(recipe)[0][0] == thing).map(recipe => [recipe, least.get(recipe.GetItem)?.gold / partsOf(recipe)[0][1]]);
     const [recipe, worth] = made.reduce((one, other) => (one[1] >= other[1] ? one : other), [null, 0]);
     if (worth && made.every(([, each]) => each)) offer(thing, worth, `it becomes ${called(recipe.GetItem)}`);
   }
-// and what the chest alone has costs that.
+// An item that only the chest has is worth its price there.
 for (const each of sales) if (each.isChest && !least.has(each.thing)) offer(each.thing, each.gold, each.where);
 
-// ---- compared
+// ---- prices above the lowest one
 
 const found = new Map();
 for (const each of [...shops, ...sales]) {
@@ -79,19 +80,19 @@ for (const better of worn)
       found.set(`${called(better.ID)}, ${better.file}`, `it does what ${called(plain.ID)} does, and is ${round(byUse(better) / byUse(plain))} times as dear by the use`);
   }
 
-// ---- what comes together, by chance, or for real money
+// ---- packs, draws and offers for real money
 
 const seasonCoins = -25; // a trial pass costs 20 of them, or 20 gold
 const money = { [-gold]: 1, [-boundGold]: 1, [-silver]: 1 / silverForGold, [seasonCoins]: 1 };
-const plainWorth = new Map(rowsOf('item_main_cfg').map(row => [row.ID, row.SellValue / silverForGold])); // what traders give
+const plainWorth = new Map(rowsOf('item_main_cfg').map(row => [row.ID, row.SellValue / silverForGold])); // what traders pay for it
 const worth = (thing, count) => (money[thing] ?? least.get(thing)?.gold ?? plainWorth.get(thing) ?? 0) * count;
-const worthOf = text => // "20210003,5;-3,800", or with for whom it is: "99_20210003_5"
+const worthOf = text => // "20210003,5;-3,800", or with the sex or profession first: "99_20210003_5"
   text.split(';').filter(Boolean).reduce((sum, entry) => sum + worth(...entry.split(/[,_]/).slice(entry.includes('_') ? 1 : 0)), 0);
 const mean = (rows, chance, gain) => rows.reduce((sum, row) => sum + chance(row) * gain(row), 0) / rows.reduce((sum, row) => sum + chance(row), 0);
 const rowsOfType = type =>
   rowsOf('localMenu').filter(activity => activity.t == type).map(({ b }) => rules.find(({ file }) => file.endsWith(`/${b}.xml`)).text.match(/<Row [^>]*>/g));
 
-const deals = []; // [what, the gold that it takes, what it brings]
+const deals = []; // [name, price in gold, worth in gold]
 for (const row of rowsOf('vip_gift_cfg'))
   deals.push([`The gift of VIP ${row.VipLevel}`, +row.PriceBuy, worthOf(row.OnceGiftItems)]);
 const products = rowsOf('buy_gold_cfg');
@@ -99,13 +100,13 @@ for (const pack of products.filter(row => row.Type == 1)) {
   const goldForOne = Math.max(...products.filter(row => row.Type == 0 && +row.PayMoney <= +pack.PayMoney).map(row => row.Gold / row.PayMoney));
   deals.push([`${texts.get(pack.Name)}, for the gold that ${pack.PayMoney} buys`, goldForOne * pack.PayMoney, worthOf(pack.ItemList)]);
 }
-for (const row of rowsOfType(14).flat()) { // what comes on top of a product's gold: both together are worth so many percent of that
+for (const row of rowsOfType(14).flat()) { // the extra items of a product: together with its gold they must be worth this many percent of the gold
   const has = +products.find(product => product.ID == valueOf(row, 'n')).Gold;
   deals.push([`The deal ${valueOf(row, 'a')}, which says ${valueOf(row, 'b')} %`, (has * valueOf(row, 'b')) / 100, has + worthOf(valueOf(row, 'c'))]);
 }
 for (const row of rowsOfType(1).flat())
   deals.push([`The trade ${valueOf(row, 'a')}`, worthOf(valueOf(row, 'c')), worthOf(valueOf(row, 'b'))]);
-for (const row of rowsOfType(53).flat()) // a day that was missed, and its gift
+for (const row of rowsOfType(53).flat()) // gifts of missed days
   if (valueOf(row, 'r'))
     deals.push([`Making up for day ${valueOf(row, 'b')}`, +valueOf(row, 'r'), Math.max(1, worthOf(valueOf(row, 'n')))]);
 const [pass, levelPrice] = [rowsOf('season_card_main_cfg'), rowsOf('season_card_public_cfg').find(row => row.Key == 'LevelPrize').Value.split(',')[1]];
@@ -121,17 +122,17 @@ for (const id of new Set(partyDraw.map(row => row.GroupID))) {
   const group = partyDraw.filter(row => row.GroupID == id);
   deals.push([`A draw at the festival, ${group[0].Level}`, +group[0].Cost, mean(group, row => +row.Percent, row => worthOf(row.Item))]);
 }
-// Whoever looks into the trader's chest pays for offers: six things, one to three of each.
+// The trader's chest: players pay for each look. It offers six items, one to three of each.
 const ordinary = rowsOfType(101).flat().filter(row => valueOf(row, 'n') == 0);
 const saved = mean(ordinary, () => 1, row => Math.max(0, worth(valueOf(row, 'c').split('_')[2], 1) - valueOf(row, 'e')));
 deals.push(['A look into the chest', +rowsOf('rare_item_cfg').find(row => row.Key == 'PerPrice').Value, saved * 6 * 2]);
-for (const lot of rowsOf('auction_lots')) // what shops sell costs no more there, whatever the table says
+for (const lot of rowsOf('auction_lots')) // the auction limits the price to that of the shops
   if (/xml/.test(least.get(lot.thing)?.where))
     deals.push([`${called(lot.thing)} at the auction`, lot.lowest * 5, worth(lot.thing, lot.count)]);
 for (const [what, takes, brings] of deals)
   if (takes > brings + 0.001) found.set(what, `it takes ${round(takes)} gold, and is worth ${round(brings)}`);
 
-// A wash takes gold or what gold buys, and brings the same.
+// A reroll costs gold, or an item that players can buy for gold. Both ways must cost the same.
 const washes = rowsOf('reset_equip_main_cfg');
 for (const forGold of washes.filter(row => row.Rtype == 2)) {
   const forWater = washes.find(row => row.Rtype == 1 && ['Equip', 'WeaponType', 'Lockcount'].every(column => row[column] == forGold[column]));
@@ -140,7 +141,8 @@ for (const forGold of washes.filter(row => row.Rtype == 2)) {
     found.set(`A wash, ${forGold.file}`, `${forGold.use2Array} gold, and ${count} × ${called(water)} for ${least.get(water).gold} each does the same`);
 }
 
-// What coins of a shop's own buy is worth about as much by the coin as the rest there, as far as money buys it, too.
+// In a shop with a currency of its own, all items should give about the same worth per coin.
+// Only items that gold can buy as well are compared.
 const forCoins = [
   ...[...rowsOf('store_cfg'), ...rowsOf('back_shop_cfg')].map(row => [`${row.file} ${row.ShopType}`, row.ItemID, 1, +row.CapitalType > silver && row.SellValue]),
   ...rowsOf('season_card_shop_cfg').map(row => [row.file, row.ItemID, row.Count, row.Price]),

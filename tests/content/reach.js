@@ -1,9 +1,9 @@
-// Names the screens that no way leads to, or none out of. What a table, a rule or a place names and nobody has, the packer tells.
+// Reports screens that players can't open or can't close. The packer checks names in tables, rules and places.
 import { files, nameOf, read, rowsOf, sources as code } from './content.js';
 
 const found = [];
 
-// Nobody is led there, and that is meant: the server opens them, or a screen that waits for its turn.
+// Screens that players needn't reach, because the server opens them, or for another reason.
 const without = new Set(read('tests/content/without_door.txt').split('\n').map(line => line.replace(/\s.*/, '')));
 
 const sources = code.map(({ text }) => text),
@@ -12,14 +12,14 @@ const sources = code.map(({ text }) => text),
   classes = new Set(named(/^class (\w+Panel) (?:final )?: public (?:UIBase|Activity\w+|\w+Panel)\b/gm)),
   panels = named(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+Panel)"?\)/g).filter(name => sheets.has(name) || classes.has(name));
 
-// A button that begins a link needs it in the tables. Two lead a new role through a scene that only other servers hold.
+// Links that a button starts must be in the tables. These two belong to a scene that only other servers have.
 const links = new Set(['16011614', '16011616', ...rowsOf('hyperlinkevent_cfg').map(row => row.ID)]);
 for (const text of sources)
   for (const [, link] of text.matchAll(/BeginHyperlink\((\w+)\)/g)) {
     const id = /^\d+$/.test(link) ? link : text.match(new RegExp(`constexpr int [^;]*\\b${link} = (\\d+)`))?.[1];
     if (id && !links.has(id)) found.push(`the game uses link ${id}, but no hyperlinkevent_cfg.tsv has it`);
   }
-const reached = new Set(); // whoever asks whether it is open doesn't open it, nor do developers' tools
+const reached = new Set(); // code that asks whether a screen is open doesn't open it, and developer tools don't count
 for (const { file, text } of code) {
   if (file.startsWith('client/devtools')) continue;
   for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*(?<![=!]= *)"(\w+Panel)\b/g))
@@ -38,7 +38,7 @@ for (const name of panels.sort())
       `or list it with a reason in tests/content/without_door.txt.`,
   );
 
-// A screen that a button opens has a frame with a cross, or closes in another way; pages do with their book.
+// A screen that a button opens needs a frame with a cross, or another way to close it. Pages close with their book.
 const pages = new Set(named(/PAGE\(\w+, (\w+)/g));
 const sheetFiles = new Map(files('content/panels', /\.sheet$/).map(file => [nameOf(file), file]));
 for (const name of new Set([...sheetFiles.values()].flatMap(file => read(file).match(/(?<=\bopens=)\w+/g) ?? []))) {

@@ -1,10 +1,10 @@
-// Each screen that tells how an event has ended is played once for a player who was away at its end. A new one wants its lines in
-// tests/play/instances/results.txt.
+// Reports result screens of events that no script tests for a player who was away at the end.
+// Add new ones to tests/play/instances/results.txt.
 import { readFileSync, readdirSync } from 'node:fs';
 
 const table = readFileSync('client/play/state/instance_results.cpp', 'utf8');
 const named = [...table.matchAll(/"(\w+Panel)"/g)].map(found => found[1]);
-const screens = new Set(named.filter(name => !/CloneCommon|MakinoBattle|CommonMessage/.test(name))); // these only help
+const screens = new Set(named.filter(name => !/CloneCommon|MakinoBattle|CommonMessage/.test(name))); // these are no results themselves
 
 const seen = new Set();
 for (const script of readdirSync('tests/play', { recursive: true }).filter(name => name.endsWith('.txt'))) {

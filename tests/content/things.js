@@ -1,5 +1,5 @@
-// Names the things that come from nowhere, those that are good for nothing but to be sold, and what is promised of beasts
-// and events that they never leave. What is meant so stands in things.txt.
+// Reports items that players can't get, or can only sell, and rewards that are promised but
+// never given. things.txt lists those that are meant.
 import { files, finish, matches, nameOf, read, rowsOf, rules, sources, tables, texts } from './content.js';
 
 const found = new Map();
@@ -12,19 +12,19 @@ const things = new Map(kinds.flatMap(table => rowsOf(table).map(row => [row.ID, 
 const thingsIn = text => numbersIn(text).filter(id => things.has(id));
 const called = id => `${texts.get(`name_${id}`) ?? things.get(id)?.Name} (${id})`;
 
-// ---- boxes, and what beasts leave: lists of which one entry is drawn
+// ---- boxes and loot: the server draws one entry of each list
 
-const drawn = new Map(); // by list
+const drawn = new Map(); // items by list
 for (const { ID, Drop } of rowsOf('drop_list_cfg')) drawn.set(ID, [...(drawn.get(ID) ?? []), ...thingsIn(Drop)]);
 const boxes = new Map();
 for (const { ID, ListID } of rowsOf('drop_main_cfg'))
   boxes.set(ID, [...(boxes.get(ID) ?? []), ...(drawn.get(ListID) ?? [])]);
 const inBoxes = text => numbersIn(text).flatMap(id => boxes.get(id) ?? []);
 
-// ---- both ends
+// ---- where items come from, and what they are for
 
-// Columns of prizes, shops and boxes, and those that only show a thing. What stands in content/sandbox is given, too, and
-// what a rule or the server names.
+// Columns that give items, and columns that only show them. Items in content/sandbox, in
+// rules and in the server's code count as given, too.
 const columnsThat = word => {
   const columns = [...read('tests/content/columns.txt').matchAll(new RegExp(`^${word} (.*)`, 'gm'))].flatMap(([, line]) => line.split(' '));
   return new RegExp(`^(${columns.map(column => column.replace('.', '\\.').replace('*', '.*')).join('|')})$`);
@@ -33,11 +33,11 @@ const gives = columnsThat('gives'), shows = columnsThat('shows');
 const opens = /^(npc_attack_cfg\.DropID|common_eventdrop_cfg\.DropID|item_main_cfg\.DropIndex)$/;
 const recipes = /^(composite_\w+_cfg|wing_compound_cfg)$/;
 
-// Activities say what they give; events only what they take, and what they draw.
+// Activities name what they give. Events only name what they take and what is drawn.
 const given = new Set([...server, ...rules.flatMap(({ file, text }) => (file.includes('/rule/') ? inBoxes(text) : thingsIn(text)))]),
-  asked = new Map(), // where
-  columns = new Map(), // the last that names a thing and doesn't say that it gives it
-  makes = new Map(); // what recipes make of a thing
+  asked = new Map(), // the place that needs each item
+  columns = new Map(), // the last column with the item that isn't known to give it
+  makes = new Map(); // what recipes make from an item
 for (const { file, text } of rules) if (file.includes('/rule/')) for (const id of thingsIn(text)) asked.set(id, file);
 for (const id of server) {
   for (const thing of [...(drawn.get(id) ?? []), ...(boxes.get(id) ?? [])]) given.add(thing);
@@ -67,13 +67,13 @@ for (const { file, table, head, rows } of tables)
     });
   }
 
-// What an answer gives out of a column, columns.txt knows.
+// If a request handler gives the items of a column, columns.txt must list the column.
 for (const { place, 1: column } of matches(sources, /\b(?:Reward|Give)\(\w+, \w+->([A-Z]\w*)\)/g))
   for (const { table, head, rows } of tables)
     if (!gives.test(`${table}.${column}`) && rows.some(row => thingsIn(row[head.indexOf(column)] ?? '').length))
       found.set(`prize ${table}.${column}`, `${place} gives these things: write "gives ${table}.${column}" into tests/content/columns.txt`);
 
-// A thing is worn, used, made into something else or taken by somebody.
+// An item is useful if players can wear it, use it, make another item of it, or need it somewhere.
 const types = new Set(sources.flatMap(({ text }) => text.match(/\b[23]\d{3}\b/g) ?? []));
 const isGoodForSomething = (id, through = []) => {
   const thing = things.get(id);
@@ -82,12 +82,12 @@ const isGoodForSomething = (id, through = []) => {
   if (['JewelLevel', 'CapitalType', 'DecomposeCapitalType'].some(column => +(thing[column]?.split(',')[0] ?? 0)))
     return true;
   if (thing.Script == 'GrowthEquip') return true;
-  if (thing.DecomposeItems && thing.Script != 'ToolItem') return true; // of those only manuals are salvaged
+  if (thing.DecomposeItems && thing.Script != 'ToolItem') return true; // only manuals can be turned back into materials
   const made = makes.get(id);
   if (made && !through.includes(id)) return made.some(product => isGoodForSomething(product, [...through, id]));
   return asked.has(id);
 };
-// What using a thing does stands in its row, see sandbox/answers/bag/use.cpp, or with whoever knows its number.
+// The item's row says what using it does, see sandbox/answers/bag/use.cpp. Or some code handles its ID.
 const known = new Set(sources.flatMap(({ text }) => numbersIn(text.replace(/(?<=\d)'(?=\d)/g, ''))));
 const uses = ['CapitalType', 'PropName', 'OfferExp', 'BufferID', 'DropIndex', 'HrefEvent', 'CustomType', 'SubType'];
 const doesNothing = (id, { IsUse, Script, ...thing }) =>
@@ -101,7 +101,8 @@ for (const [id, thing] of things) {
   else if (!isGoodForSomething(id)) found.set(`use ${id}`, `players can only sell ${called(id)}`);
 }
 
-// ---- what tasks give: everybody can wear what everybody gets, and what one may choose he hasn't got already
+// ---- quest rewards: everybody can wear what everybody gets, and a choice
+// must not offer an item that a quest gives anyway
 
 const rewards = new Set(rowsOf('task_rewardspack_cfg').flatMap(({ Item }) => thingsIn(Item)));
 for (const [id, { CustomType, CustomArgs }] of things)
@@ -114,7 +115,7 @@ for (const { ID, Item } of rowsOf('task_rewardspack_cfg'))
     if ((things.get(id)?.Prof ?? '99') != '99')
       found.set(`reward ${ID}`, `${called(id)} is for one profession, but everybody gets it`);
 
-// ---- what they cost
+// ---- prices: players must not earn silver by buying and selling
 
 const silver = '3';
 for (const { ItemID, SellValue, CapitalType } of [...rowsOf('back_shop_cfg'), ...rowsOf('store_cfg')]) {
@@ -123,7 +124,7 @@ for (const { ItemID, SellValue, CapitalType } of [...rowsOf('back_shop_cfg'), ..
     found.set(`profit ${ItemID}`, `players buy ${called(ItemID)} for ${SellValue}, and sell it for ${back}`);
 }
 
-// ---- what is promised of beasts and events
+// ---- rewards that screens promise for monsters and events
 
 const kindOf = new Map(rowsOf('npc_attack_cfg').map(row => [row.ID, row])),
   prizes = new Map(rowsOf('common_eventdrop_cfg').map(row => [row.ID, row])),

@@ -1,8 +1,9 @@
-// Names functions of headers that nothing calls, not even a test. Where others know such a name, it is marked: lasting.
+// Reports functions in headers that nothing calls, not even a test. Functions that content
+// or a server calls by name are marked "lasting".
 import { files, placeOf, read, sources } from './content.js';
 
-const count = new Map(); // of each word,
-const heads = new Map(); // and how often it is a function's head: there it is declared or defined
+const count = new Map(); // how often each word occurs
+const heads = new Map(); // how often it is the name of a declared or defined function
 const add = (to, word) => to.set(word, (to.get(word) ?? 0) + 1);
 const texts = [...sources.map(({ text }) => text), ...['tests', 'bench', 'fuzz', 'game'].flatMap(folder => files(folder, /\.(cpp|h)$/)).map(read)];
 for (const text of texts) for (const word of text.match(/\w+/g) ?? []) add(count, word);
@@ -16,7 +17,7 @@ for (const { file, text } of sources)
     if (file.endsWith('.h') && !/\boverride\b/.test(line)) declared.push({ file, text, index, name });
   }
 
-// On its line, or in the comment above a block of them.
+// The mark can be on the function's line, or in the comment above its block.
 const isLasting = (file, at) => {
   const lines = read(file).split('\n');
   if (/\/\/ .*lasting/i.test(lines[at])) return true;
@@ -25,7 +26,7 @@ const isLasting = (file, at) => {
 };
 const found = [];
 for (const { file, text, index, name } of declared)
-  if (count.get(name) == heads.get(name) && !file.startsWith('client/base/')) { // that is a language of its own
+  if (count.get(name) == heads.get(name) && !file.startsWith('client/base/')) { // client/base is a library of its own
     const place = placeOf(file, text, index);
     if (!isLasting(file, place.split(':')[1] - 1))
       found.push(`${place}: nothing calls ${name}. Delete it, or mark it "// lasting" if content or a server calls it by name`);

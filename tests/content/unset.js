@@ -1,4 +1,5 @@
-// Names what code reads and nothing sets, so that a player never sees it: columns that no row fills, red points that nobody lights, numbers and texts that nothing has. What is meant so stands in unset.txt.
+// Reports what code reads and nothing sets: columns that no row fills, red points that never light up, and missing
+// numbers and texts. unset.txt lists those that are meant.
 import { files, finish, read, sources, tables, texts } from './content.js';
 
 const some = (list, test) => list.some(each => test.test(each.text));
@@ -6,7 +7,7 @@ const packer = sources.filter(({ file }) => file.startsWith('client/packer')),
   code = sources.filter(({ file }) => !/^client\/(packer|devtools)/.test(file));
 const server = code.filter(({ file }) => file.startsWith('sandbox'));
 const client = code.filter(({ file }) => file.startsWith('client'));
-const found = new Map(); // what, and who reads it
+const found = new Map(); // what, and the file that reads it
 const tell = (what, where) => found.set(what, found.get(what) ?? `${where} reads it, but nothing sets it`);
 const rowTables = tables.filter(({ file }) => file.startsWith('content/tables'));
 
@@ -35,7 +36,7 @@ for (const { text } of client)
   ])
     if (structs.has(struct)) tablesOf.set(struct, [...(tablesOf.get(struct) ?? []), table]);
 
-// Whoever has such a row names its class, its loader or a function that finds it.
+// Code that uses a row names its class, its loader, or a function that returns it.
 const common = /^(Get(Config|ConfigInfo|Value|Data|Cfg|CfgList|List)?|Find|ReadRow|At|operator|if|return)$/;
 const handles = new Map();
 for (const struct of structs.keys()) {
@@ -51,7 +52,7 @@ for (const struct of structs.keys()) {
 }
 for (const [struct, tables] of tablesOf) {
   if (!tables.some(table => filled.has(table))) {
-    if (!some(packer, new RegExp(`"${tables[0]}"`))) tell(`table ${tables[0]}`, structs.get(struct).home); // else it makes that one
+    if (!some(packer, new RegExp(`"${tables[0]}"`))) tell(`table ${tables[0]}`, structs.get(struct).home); // otherwise the packer makes that table
     continue;
   }
   const { home, base } = structs.get(struct),
@@ -59,7 +60,7 @@ for (const [struct, tables] of tablesOf) {
     near = code.filter(({ text }) => handles.get(struct).test(text));
   for (const field of new Set(fieldsOf(struct))) {
     if (tables.some(table => filled.get(table)?.has(field))) continue;
-    // made of another column
+    // computed from another column
     if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`)))
       continue;
     const others = [...structs.keys()].filter(other => other != struct && other != base && fieldsOf(other).includes(field)),

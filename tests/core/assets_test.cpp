@@ -9,7 +9,7 @@
 #include "platform/device/folders.h"
 #include "tests/until.h"
 
-// Names another asset, and takes its time.
+// An asset that refers to another one, and takes some time to load.
 class SlowLetter : public Asset {
  public:
   static inline std::atomic<bool> isBeingRead = false, mayEnd = false;
@@ -22,7 +22,8 @@ class SlowLetter : public Asset {
 };
 REGISTER(SlowLetter);
 
-// house needs wall and door, wall needs stone; ruin needs wall and gap, which is no bundle.
+// The bundle house needs wall and door, and wall needs stone. The bundle ruin needs wall and gap, but gap isn't a valid
+// bundle.
 struct AssetLoading : testing::Test {
   const std::string folder = testing::TempDir() + "asset_loading";
   AssetLoading() {
@@ -42,7 +43,7 @@ struct AssetLoading : testing::Test {
     BundleFile::Write(Folders::Files() + "/Windows/" + name, assets);
   }
 
-  // The uses of each open bundle, such as "house1 wall1"; "?" while it is not open, "!" when it cannot be.
+  // The number of uses of each open bundle, such as "house1 wall1". Bundles that can't be opened have a "!".
   static std::string Uses(
       std::initializer_list<const char*> names = {"stone", "wall", "door", "house", "ruin", "gap"}) {
     std::string text, error;
@@ -65,7 +66,8 @@ struct AssetLoading : testing::Test {
 
 TEST_F(AssetLoading, CountsEveryUse) {
   EXPECT_EQ(AssetLoadManager::LoadAsset<TextAsset>("house", "house")->text, "the house");
-  EXPECT_FALSE(AssetLoadManager::LoadAsset<NodeTemplate>("wall", "wall"));  // another kind: none, but a use
+  // The wrong class: returns nothing, but counts as a use.
+  EXPECT_FALSE(AssetLoadManager::LoadAsset<NodeTemplate>("wall", "wall"));
   EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
   AssetLoadManager::UnLoadAssetBundle("house");
   EXPECT_EQ(Uses(), "stone1 wall1 ");
@@ -86,7 +88,7 @@ TEST_F(AssetLoading, JoinsRequestsOfTheSameBundle) {
   EXPECT_EQ(Uses(), "stone1 wall1 door1 house1 ");
   second->Unload();
   EXPECT_EQ(Uses(), "");
-  EXPECT_EQ(Text(first), "the house");  // what is in use lives on
+  EXPECT_EQ(Text(first), "the house");  // an asset that is in use stays loaded
 }
 
 TEST_F(AssetLoading, TakesOverWhatIsOnItsWay) {
@@ -132,7 +134,7 @@ TEST_F(AssetLoading, DropsWhatIsPendingWhenTheSceneChanges) {
   EXPECT_TRUE(dropped->IsDone() && dropped->HasFailed());
   EXPECT_EQ(Uses(), "stone1 wall1 ");
   auto again = Ask("house");
-  dropped->Unload();  // takes no use away from others
+  dropped->Unload();  // doesn't release the uses of others
   Finish({again});
   EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
 }
@@ -154,7 +156,7 @@ TEST_F(AssetLoading, LeavesAWorkerWhatHeReadsFromWhenTheGameEnds) {
   ASSERT_TRUE(Comes([] { return bool(SlowLetter::isBeingRead); }, [] { Scene::Frame(0.01); }));
   load->Unload();
   Scene::Stop();
-  AssetLoadManager::LoadAsset<TextAsset>("wall", "wall");  // another game, and its end
+  AssetLoadManager::LoadAsset<TextAsset>("wall", "wall");  // another game starts and ends
   Scene::Stop();
   SlowLetter::mayEnd = true;
   SlowLetter::mayEnd.notify_all();
@@ -186,5 +188,5 @@ TEST(HeavyJobs, LeaveTimeForTheFrameAndBeginWithTheNearest) {
       return true;
     });
   }
-  EXPECT_EQ(done, (std::vector<float>{9, 1, 3, 5, 7}));  // nobody knew of the others in the first frame
+  EXPECT_EQ(done, (std::vector<float>{9, 1, 3, 5, 7}));  // in the first frame the jobs don't know of each other
 }

@@ -31,7 +31,7 @@ struct LampLoader : ConfigLoaderBase {
     if (row.Name == "broken") throw std::runtime_error("broken lamp");
     rows.Set(row.ID, row);
   }
-  bool Take(const char* xml) {  // from a document that somebody holds already
+  bool Take(const char* xml) {  // reads rows from an open document
     Ref<Document> document = New<Document>();
     document->xml.load_string(xml);
     return ReadNewActivityRowFromDoc<LampCfg>(document, {this, &LampLoader::ReadRow});
@@ -61,7 +61,7 @@ TEST(Tables, ReadBackWhatThePackerWrites) {
   tables.Add("lamp_plain", Format(lamps, {3, 4}));
   tables.Add("lamp_xml", "ID\tName\tpower\tLit\n5\ttorch\t0.25\tTrue\n");
   tables.Add("combo_rec", "ID\tR0\tR1\tR3\n8\ta,b\tc\td\n\tx\n9\t\ty\n");
-  EXPECT_FALSE(ConfigManager::Get<LampLoader>()->rows.Find(1));  // and is empty until all are there
+  EXPECT_FALSE(ConfigManager::Get<LampLoader>()->rows.Find(1));  // empty until all tables are loaded
   const Weak<LampLoader> early = ConfigManager::Get<LampLoader>();
   EXPECT_TRUE(early) << "somebody may still walk through its rows";
   Tables::Load();
@@ -108,7 +108,7 @@ TEST(Tables, KeepTheRowsBeforeAFault) {
 TEST(Tables, KeepTheRowsOfOneThatBreaksOff) {
   Tables tables;
   tables.Add("lamp_packed", "ID\tName\n1\ta\n2\tb\n");
-  tables.bytes["lamp_packed"].replace(0, 1, "\xDC\x03\xE8");  // a thousand rows, it says
+  tables.bytes["lamp_packed"].replace(0, 1, "\xDC\x03\xE8");  // claims to have a thousand rows
   Tables::Load();
   EXPECT_TRUE(ConfigManager::Get<LampLoader>()->rows.Find(2));
 }
@@ -157,7 +157,7 @@ TEST(Languages, AreMergedAndTheFirstPackWins) {
   Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
   EXPECT_EQ(texts->GetConfig("hello"), "Hello\nthere");
   EXPECT_EQ(texts->GetConfig("bye"), "Bye");
-  EXPECT_EQ(texts->GetConfig("no"), "");  // the pack ended at the repeated key
+  EXPECT_EQ(texts->GetConfig("no"), "");  // reading stopped at the repeated key
   EXPECT_EQ(texts->GetKeys(), (std::vector<std::string>{"hello", "bye", "yes"}));
 }
 
@@ -168,7 +168,7 @@ TEST(SystemConfig, IsAddressedByDomainAndKey) {
   tables.Add("GlobalCfg", "ID\tDomain\tKey\tValue\n1\tmail\tmax\t50\n2\tmail\tmax\t60\n");
   Tables::Load();
   EXPECT_EQ(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("mail", "max"), "50");
-  EXPECT_EQ(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("mail", "min"), "");  // after the repeated key
+  EXPECT_EQ(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("mail", "min"), "");  // comes after the repeated key
   EXPECT_EQ(ConfigManager::Get<GlobalCfgLoader>()->GetValue("mail", "max"), "60");
   ResetLogCounts();
   EXPECT_EQ(ConfigManager::Get<GlobalCfgLoader>()->GetValue("mail", "min"), "");

@@ -26,7 +26,7 @@ struct Events : testing::Test {
 };
 
 TEST_F(Events, ReachThoseWhoRegisteredInOrder) {
-  GameEventManager::RaiseEvent(EndSkill);  // nobody listens
+  GameEventManager::RaiseEvent(EndSkill);  // there are no listeners yet
   GameEventManager::RegisterEvent(EndSkill, hearer->First());
   GameEventManager::RegisterEvent(EndSkill, hearer->Second());
   GameEventManager::RegisterEvent(EndSkill, hearer->First());
@@ -38,10 +38,10 @@ TEST_F(Events, ReachThoseWhoRegisteredInOrder) {
   GameEventManager::RegisterEvent(BeginSkill, hearer->Second());
   GameEventManager::RaiseEvent(BeginSkill);
   GameEventManager::RaiseEvent(BeginSkill);
-  EXPECT_EQ(Trace(), "BeginSkill BeginSkill ");  // one that fails ends the raise
+  EXPECT_EQ(Trace(), "BeginSkill BeginSkill ");  // after an exception the other listeners aren't called
   GameEventManager::RegisterEvent(KillNpc, hearer->First());
   GameEventManager::RaiseEvent(KillNpc);
-  EXPECT_EQ(Trace(), "KillNpc too ");  // the new one is called in the same raise
+  EXPECT_EQ(Trace(), "KillNpc too ");  // a new listener is called for the current event, too
 }
 
 TEST_F(Events, FromThreadsWaitForFiring) {

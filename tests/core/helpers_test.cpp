@@ -58,7 +58,8 @@ TEST(Curves, PassThroughTheirPoints) {
   Catmullrom::CalcCatmulRom({0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {3, 0, 0}, 4, points);
   ASSERT_EQ(points.size(), 4u);
   EXPECT_NEAR(points[1].x, 1.25, 1e-5);
-  Catmullrom::CalcCatmulRom({1, 0, 0}, {1, 0, 0}, {2, 1, 0}, {2, 1, 0}, 3, points);  // a curve of two points only
+  // A curve with only two different points.
+  Catmullrom::CalcCatmulRom({1, 0, 0}, {1, 0, 0}, {2, 1, 0}, {2, 1, 0}, 3, points);
   EXPECT_EQ(points[0], Vec3(1, 0, 0));
   EXPECT_TRUE(points[2].x > 1 && points[2].x < 2);
 }
@@ -87,7 +88,7 @@ TEST(Pools, GiveBackTheLatestAndKeepNoMoreThanTheirSize) {
   ObjectPool<Tally> pool(2);
   Ref<Tally> a = New<Tally>(), b = New<Tally>(), c = New<Tally>();
   c->count = 5;
-  // full: c is not kept, but is reset
+  // the pool is full: c is reset, but not kept
   pool.Put(a);
   pool.Put(b);
   pool.Put(c);

@@ -5,7 +5,7 @@
 #include "core/panels.h"
 #include "platform/scene/component.h"
 
-// Stands for the panel manager: panels that have a class open, nothing is drawn.
+// Replaces the panel manager. Panels that have a class can be opened, but nothing is drawn.
 struct TestPanels : PanelHost {
   TestPanels() { PanelHost::Set(this); }
   ~TestPanels() { PanelHost::Set(nullptr); }
@@ -21,5 +21,5 @@ struct TestPanels : PanelHost {
     return found == open.end() ? nullptr : found->second;
   }
   std::map<std::string, Ref<Object>> open;
-  std::string opened;  // every opening since the last look
+  std::string opened;  // the panels that were opened, until the test clears it
 };

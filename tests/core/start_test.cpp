@@ -10,7 +10,7 @@
 #include "tests/core/tables.h"
 #include "tests/trace.h"
 
-// Two of the managers that other rooms will bring, and the state that signs in.
+// Replaces two managers and the login state, which belong to other libraries.
 struct EffectManager : ManagerTemplate<EffectManager> {
   void InitManager() override { trace += "effects "; }
 };
@@ -44,7 +44,7 @@ TEST(Start, LoadsTheTablesThenTheManagersThenGoesToTheLogin) {
   GameEventManager::RaiseEvent(GameEventTypes::ConnectedToServer);
   EXPECT_EQ(Trace(), "sign in ");
 
-  for (int scene = 0; scene < 2; ++scene) {  // the state is entered anew for each
+  for (int scene = 0; scene < 2; ++scene) {  // the state is entered again for each scene
     StateControllerManager::ChangeState(StateEnum::WORLD);
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   }
@@ -84,6 +84,6 @@ TEST(Loading, FillsTwoBarsOneAfterTheOther) {
   EXPECT_NEAR(more.second, 0.02f, 1e-5);
   EXPECT_EQ(more.percent, "51%");
   EXPECT_EQ(LoadingBackground(), "Loading_3");
-  EXPECT_FALSE(StateControllerManager::Existing());  // asking does not begin the game
+  EXPECT_FALSE(StateControllerManager::Existing());  // the call must not start the game
   Scene::Stop();
 }

@@ -8,7 +8,7 @@
 #include "core/config/table_text.h"
 #include "platform/assets/kinds.h"
 
-// Tables from texts in a test instead of from bundles.
+// Tables that a test writes as text, instead of those in bundles.
 struct Tables {
   Tables() {
     ConfigManager::SetSource([this](const std::string&, const std::string& name) -> Ref<TextAsset> {
@@ -34,11 +34,11 @@ struct Tables {
     bytes[pack] = PackTexts({pack, text}, keys, Fail);
   }
   static void Fail(int line, const std::string& sentence) { ADD_FAILURE() << line << ": " << sentence; }
-  static int Load() {  // all tables; tells how many frames it took
+  static int Load() {  // loads all tables and returns the number of frames
     int frames = 0;
     for (; !ConfigManager::isDone() && frames < 100'000; ++frames) {
       Scene::Frame(0.01);
-      std::this_thread::sleep_for(std::chrono::microseconds(100));  // the workers need a while
+      std::this_thread::sleep_for(std::chrono::microseconds(100));  // the workers need some time
     }
     return frames;
   }

@@ -62,7 +62,7 @@ TEST_F(Texts, TellAmountsAndDurations) {
   EXPECT_EQ(GameTools::FormatTimeBySceond(0), "0S");
 }
 
-// A panel that other rooms know by name only.
+// A panel that the tested code only knows by name.
 struct SystemMessagePanel : Component {
   OPERATION(ShowSystemMessage);
   void ShowSystemMessage(const std::string& text) { trace += text; }

@@ -28,7 +28,7 @@ TEST_F(Timers, OnNodesCountRealTimeWithoutPauses) {
   Frames(20);
   timer->Connitue();
   Frames(2);
-  EXPECT_EQ(Trace(), "");  // exactly 2 s are not yet over
+  EXPECT_EQ(Trace(), "");  // the timer needs more than exactly two seconds
   Frames(1);
   EXPECT_EQ(Trace(), "t7F");
   EXPECT_FALSE(timer);

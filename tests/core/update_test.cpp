@@ -27,7 +27,7 @@
 
 namespace fs = std::filesystem;
 
-// An installation with nothing but what is packaged, and the real update server with a patch for it.
+// A new installation with only the packaged files, and the real update server with a patch for it.
 struct Updates : testing::Test {
   const std::string folder = fs::path(testing::TempDir()) /
       ("updates" + std::to_string(getuid()) + std::to_string(std::hash<std::string>()(fs::current_path())));
@@ -36,7 +36,7 @@ struct Updates : testing::Test {
   std::string appVersion = "1.0";
   Ref<Node> launcher;
   Ref<UpdaterPanels> panels;
-  std::string read;  // every text that the player has seen
+  std::string read;  // all texts that the player has seen
 
   Updates() {
     fs::remove_all(folder);
@@ -56,7 +56,7 @@ struct Updates : testing::Test {
   }
   ~Updates() override {
     Scene::Stop();
-    std::error_code stillWriting;  // a download that was stopped may just have taken its file away
+    std::error_code stillWriting;  // a download that was stopped may have just deleted its file
     fs::remove_all(folder, stillWriting);
   }
 
@@ -105,7 +105,7 @@ struct Updates : testing::Test {
     node->SetActive(true);
     HttpRequestManager::Instance()->rules.pauseMilliseconds = 5;
   }
-  // Plays on, agrees to every question, and tells how it ends: "started", or the text of the error.
+  // Runs one frame, and answers every question with "OK". Returns false when the update has ended.
   bool Step() {
     Scene::Frame(0.02);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -128,7 +128,8 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_NE(read.find("New roads are ready (0M/0.95M). Fetch them now?"), read.npos) << read;
   EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
   EXPECT_EQ(Saved()["pack_version"], "1");
-  EXPECT_EQ(Saved()["patch_cache"], "{0:persistent_path}/patches");  // as it was written, for other places
+  // Keeps the placeholder, because the folder may be elsewhere next time.
+  EXPECT_EQ(Saved()["patch_cache"], "{0:persistent_path}/patches");
   EXPECT_FALSE(Files::Exists(files + "/patches/0-1.zip"));
 
   const int64_t before = server->sent;
@@ -142,7 +143,7 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
 
   const int asked = server->requests;
   EXPECT_EQ(Update(), "started");
-  EXPECT_EQ(server->requests, asked + 1);  // for the configuration alone
+  EXPECT_EQ(server->requests, asked + 1);  // only for the configuration
 }
 
 TEST_F(Updates, WhoDeclinesFetchesNothing) {
@@ -158,7 +159,7 @@ TEST_F(Updates, WhoDeclinesFetchesNothing) {
   EXPECT_FALSE(launcher->IsActive());
 }
 
-// A network's own page in place of the answer: what is installed has to do, if there is anything.
+// The answer may be the login page of a network. Then the game starts with the installed files, if there are any.
 TEST_F(Updates, AnAnswerThatIsNoConfigurationUpdatesNothing) {
   const std::string config = Files::Read(site + "/clientConfig.json"), page = "<html>Welcome to our tea house</html>";
   Files::Write(site + "/clientConfig.json", page);
@@ -206,7 +207,7 @@ TEST_F(Updates, AServerListThatIsPackagedIsNotFetchedAgain) {
   }
   Files::Delete(site + "/server_list.json");
   EXPECT_EQ(Update(), "started");
-  Files::Write(files + "/server_list.json", "[{");  // damaged
+  Files::Write(files + "/server_list.json", "[{");  // a damaged file
   EXPECT_EQ(Update(), "started");
   EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
 }
@@ -226,7 +227,7 @@ TEST_F(Updates, WhatWasWithdrawnComesOnceItIsMended) {
   PublishPatch(content, site);
   EXPECT_EQ(Update(), "started");
 
-  auto publishAs = [&](int patch, int serverList) {  // the numbers that clients compare go on
+  auto publishAs = [&](int patch, int serverList) {  // raises the versions that clients compare
     auto config = nlohmann::ordered_json::parse(Files::Read(site + "/clientConfig.json"));
     config["patch_version"] = patch;
     config["server_list_version"] = serverList;
@@ -249,7 +250,7 @@ TEST_F(Updates, WhatWasWithdrawnComesOnceItIsMended) {
 struct Fault {
   const char* name;
   std::function<void(Updates&)> begin;
-  const char* end;  // "started", or a part of what the player reads
+  const char* end;  // "started", or a part of the text for the player
   bool wholeAfterAnotherStart = true;
   std::function<void(Updates&)> repair = [](Updates&) {};
 };
@@ -355,12 +356,12 @@ TEST_F(Updates, ComeFromAServerThatHadNoHandleLeft) {
   close(other);
 }
 
-// Whatever was published without its version comes with the next one.
+// If a patch was published without its version, the next one contains its files, too.
 TEST_F(Updates, WhatWasNeverAnnouncedIsPublishedOnceMore) {
   EXPECT_EQ(Update(), "started");
   Put("deep/well.bundle", "deeper water");
   const std::string written = site + "/clientConfig.json.new";
-  fs::create_directory(written);  // so that it can't be
+  fs::create_directory(written);  // makes it impossible to write this file
   EXPECT_ANY_THROW(PublishPatch(content, site));
   fs::remove(written);
   PublishPatch(content, site);
@@ -371,7 +372,7 @@ TEST_F(Updates, WhatWasNeverAnnouncedIsPublishedOnceMore) {
 TEST_F(Updates, GoOnWhereTheyStoppedUnpacking) {
   EXPECT_EQ(Update(), "started");
   PutList({{"deep/well.bundle"}, {"shop.bundle"}, {"village.bundle"}});
-  Put("shop.bundle", std::string(600'000, 'a'));  // small in its archive
+  Put("shop.bundle", std::string(600'000, 'a'));  // compresses well, so the archive is small
   PublishPatch(content, site);
   std::signal(SIGXFSZ, SIG_IGN);
   LimitFiles(500'000);
@@ -392,7 +393,7 @@ TEST_F(Updates, GoOnWhereAKilledProcessStopped) {
     while (HttpRequestManager::loadedSize() < 600'000) Step();
     raise(SIGKILL);
   };
-  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a process of its own, with the same folders
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // runs in another process, with the same folders
   EXPECT_EXIT(dieHalfWay(), testing::KilledBySignal(SIGKILL), "");
   EXPECT_EQ(Files::Length(files + "/patches/0-1.zip"), 600'000);
   EXPECT_EQ(Update(), "started");
@@ -422,8 +423,8 @@ TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   };
   HttpRequestManager::Instance()->rules.retries = 0;
   server->faults.cutAfter = 400'000;
-  DownLoadManager::DownLoadSubAssets();  // begins by itself on a local network
-  reach(UpdaterState::DownLoadPause);    // given up, until the player wants it to go on
+  DownLoadManager::DownLoadSubAssets();  // starts automatically on a local network
+  reach(UpdaterState::DownLoadPause);    // the download has stopped until the player continues it
   EXPECT_NE(DownLoadManager::errorLog(), "");
 
   server->faults.cutAfter = 0;
@@ -474,7 +475,8 @@ TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {
   HostBridge::SetHost(nullptr);
 }
 
-// Whoever installs the game says where its files go; nobody else may choose a place outside its folder.
+// The packaged configuration may choose any folder for the game's files. Other sources may not choose one outside the
+// game's folder.
 TEST_F(Updates, GoWhereTheInstallationSays) {
   auto config = nlohmann::ordered_json::parse(Files::Read(folder + "/packaged/clientConfig.json"));
   config["patch_local"] = folder + "/elsewhere/Windows";

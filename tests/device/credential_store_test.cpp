@@ -41,7 +41,7 @@ TEST_F(Credentials, ChangedOrWithoutTheirKeyAreGone) {
   }
 }
 
-// Whoever has typed his name is who signs in, also where nothing can be written.
+// The name that the player has typed is used for the login, even if the disk can't be written.
 TEST_F(Credentials, HoldWhileTheDiskTakesNothing) {
   const std::string store = Folders::Settings() + "/credentials";
   CredentialStore::Set("user", "before");

@@ -9,7 +9,7 @@
 
 using FilesTest = FolderTest;
 
-// A disk that has room for so many bytes a file.
+// Limits the size of a file to `bytes`, like a full disk.
 struct SmallDisk {
   explicit SmallDisk(rlim_t bytes) {
     signal(SIGXFSZ, SIG_IGN);

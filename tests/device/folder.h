@@ -8,7 +8,7 @@
 #include "platform/device/folders.h"
 #include "platform/device/preferences.h"
 
-// A test with a data folder of its own.
+// A test with its own data folder.
 struct FolderTest : testing::Test {
   std::string folder = [] {
     std::string name = std::filesystem::temp_directory_path() / "device-XXXXXX";

@@ -63,7 +63,7 @@ TEST_F(DeviceTest, KeepsItsIdWithTheSettings) {
   Folders::SetData(folder);
   EXPECT_EQ(Device::UniqueId(), id);
 
-  const std::string damaged = folder + "/damaged";  // by a full disk, perhaps
+  const std::string damaged = folder + "/damaged";  // such as by a full disk
   Files::Write(damaged + "/settings/device.id", std::string(32, '\xFF'));
   Folders::SetData(damaged);
   EXPECT_EQ(Device::UniqueId().find('\xFF'), std::string::npos);
@@ -83,10 +83,10 @@ TEST(Device, KnowsWhetherItPaysForEachMegabyte) {
     std::string routes;
     Reachability by;
   } cases[] = {
-      {{}, "", none}, {{cable}, "", local}, {{bridge}, "", local},  // all that a container has
+      {{}, "", none}, {{cable}, "", local}, {{bridge}, "", local},  // a container has no more than this
       {{modem, bridge}, out("wwan0", 700), carrier}, {{modem, tunnel}, out("tun0", 50), carrier},
       {{modem, cable}, out("wwan0", 700) + out("eth0", 100), local},
-      {{modem, cable}, out("wwan0", 100), carrier},  // the cable leads nowhere
+      {{modem, cable}, out("wwan0", 100), carrier},  // the cable has no internet connection
   };
   for (auto& [running, routes, by] : cases) EXPECT_EQ(ReachableBy(running, head + routes), by) << routes;
 }

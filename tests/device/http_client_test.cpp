@@ -57,7 +57,7 @@ TEST_F(HttpClient, ResumesADownload) {
   WebServer server([&](WebServer::Connection& client) {
     size_t from = 0, range = client.request.find("Range: bytes=");
     if (range != std::string::npos) from = std::stoul(client.request.substr(range + 13));
-    if (client.Asks("GET /plain")) from = 0;  // knows no ranges
+    if (client.Asks("GET /plain")) from = 0;  // here the server ignores ranges
     if (from >= file.size()) return client.Send("HTTP/1.1 416 Range Not Satisfiable\r\nContent-Length: 0\r\n\r\n");
     if (!from) return client.Send(Ok(file));
     std::string size = std::to_string(file.size()), part = std::to_string(from) + "-" + size + "/" + size;
@@ -104,7 +104,7 @@ TEST_F(HttpClient, SendsForAsLongAsTheLineTakesBytes) {
       const ssize_t count = recv(client.socket, piece.data(), piece.size(), 0);
       if (count <= 0) return;
       arrived += size_t(count);
-      std::this_thread::sleep_for(count * 1us);  // a megabyte a second
+      std::this_thread::sleep_for(count * 1us);  // one megabyte per second
     }
     client.Send(Ok("thanks"));
   });
@@ -130,7 +130,7 @@ TEST_F(HttpClient, AnAbortEndsTheWaiting) {
 
 TEST_F(HttpClient, RefusesAServerThatCannotProveWhoItIs) {
   EVP_PKEY* key = EVP_EC_gen("P-256");
-  X509* certificate = X509_new();  // signed by nobody but itself
+  X509* certificate = X509_new();  // signed by itself only
   X509_gmtime_adj(X509_getm_notBefore(certificate), 0);
   X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
   X509_set_pubkey(certificate, key);

@@ -18,7 +18,7 @@ TEST_F(PreferencesTest, OutlastTheRun) {
   EXPECT_EQ(Preferences::GetFloat("MusicVolume"), 1);
   EXPECT_EQ(Preferences::GetString("RoleName"), "\"红\"\n");
   EXPECT_FALSE(Preferences::Has("gone"));
-  EXPECT_EQ(Preferences::GetInt("MusicVolume", 7), 7);  // another kind
+  EXPECT_EQ(Preferences::GetInt("MusicVolume", 7), 7);  // saved with another type
 }
 
 TEST_F(PreferencesTest, TwoGamesOfOneFolderKeepEachOthers) {

@@ -27,7 +27,7 @@ TEST(Threads, WorkersHandTheirResultsToTheMainThread) {
     EXPECT_EQ(working->Error(), "");
   }
   MainThread::Deliver();
-  EXPECT_EQ(Trace(), "first second ");  // what they add waits for the next frame
+  EXPECT_EQ(Trace(), "first second ");  // jobs that these add wait for the next frame
   MainThread::Deliver();
   EXPECT_EQ(Trace(), "later ");
 }

@@ -9,8 +9,8 @@
 #include <thread>
 #include <vector>
 
-// A server on this machine for the length of a test. For each connection it reads the request's
-// head and lets the test write the answer, byte for byte; then it hangs up.
+// A web server on this machine, for the length of a test. For each connection it reads the head of the request. Then
+// the test writes the answer, byte for byte, and the connection is closed.
 class WebServer {
  public:
   struct Connection {
@@ -25,7 +25,7 @@ class WebServer {
   };
   using Answer = std::function<void(Connection&)>;
 
-  enum class Head { Read, Ignore };  // a secure connection begins with no readable head
+  enum class Head { Read, Ignore };  // a secure connection has no readable head
 
   explicit WebServer(Answer answer, Head head = Head::Read) : answer_(std::move(answer)), head_(head) {
     sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};

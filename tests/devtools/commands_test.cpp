@@ -54,7 +54,7 @@ TEST_F(Commands, TakeTheirArgumentsFromALine) {
       {"say hi -a", "Can not invoke constructor of type Int32 by -a"},
       {"say", "Missing argument '#0' when call method Say"},
       {"either 7", "number 7"},
-      {"either seven", "text seven"},  // the first takes numbers alone
+      {"either seven", "text seven"},  // the first command only accepts numbers
       {"SAY hello", "Can not find command \"SAY\""},
       {"", ""},
   };

@@ -24,7 +24,7 @@ struct Scripts : testing::Test {
       return modules.contains(name) ? std::optional(modules[name]) : std::nullopt;
     }, LuaEnvironment::Limits{.steps = 3'000'000, .seconds = 5, .memory = 8 << 20});
   }
-  std::string Run(const std::string& text) {  // what it prints, and its error
+  std::string Run(const std::string& text) {  // returns the script's output and its error
     logged.clear();
     try {
       New_()->DoString(text, "=script");
@@ -56,7 +56,7 @@ TEST_F(Scripts, HaveWhatTheyNeed) {
   Scene::Stop();
 }
 
-// Whatever it does, a script ends, stays within its memory, reaches no file, and the log tells of it.
+// A script always ends, stays within its memory limit, and can't read files. Attempts are logged.
 TEST_F(Scripts, CannotGetOut) {
   modules["bytes"] = "\x1bLua";
   const char* forever[] = {
@@ -79,13 +79,14 @@ TEST_F(Scripts, CannotGetOut) {
     logged.clear();
     EXPECT_THROW(environment->DoString(text, "=script"), LuaException) << text;
     EXPECT_NE(logged.find("no script runs any more"), std::string::npos) << text;
-    EXPECT_THROW(environment->DoString("for i = 1, 1000 do end", "=next"), LuaException) << text;  // none runs after it
+    // No other script runs after it.
+    EXPECT_THROW(environment->DoString("for i = 1, 1000 do end", "=next"), LuaException) << text;
     EXPECT_THROW(environment->GetAction("mainStart"), LuaException) << text;
   }
   const struct {
     const char *text, *says;
   } logs[] = {
-      // even when the script makes nothing of it
+      // logged even if the script ignores the error
       {"setmetatable({}, {__gc = function() while true do end end})", "no __gc"},
       {"load('\\27Lua')", "no bytecode"},
       {"require('bytes')", "binary chunk"},
@@ -111,7 +112,7 @@ TEST_F(Scripts, CannotGetOut) {
   for (auto& [text, says] : refused) EXPECT_NE(Run(text).find(says), std::string::npos) << text << ": " << logged;
 }
 
-// What fails where nothing of the script's own catches it is an error like others, and no end of the game.
+// An error outside the script's own functions is logged like any other, and doesn't end the game.
 TEST_F(Scripts, CannotEndTheGame) {
   EXPECT_EQ(Run("error(setmetatable({}, {__tostring = function() while true do end end}))"),
       "error: an error that is a table");

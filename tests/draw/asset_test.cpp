@@ -31,9 +31,9 @@ TEST(MeshAsset, ComesBackAsItWasSavedAndRefusesDamagedData) {
   EXPECT_THROW(read.Load(Mesh::Save(mesh)), std::runtime_error);
 }
 
-// Bundles hold neither the normals that triangles have by themselves nor what corners at one spot share.
+// Bundles don't save normals that follow from the triangles, and save shared corners only once.
 TEST(MeshAsset, LooksTheSameWhateverItsCornersShare) {
-  Mesh folded;  // two triangles with an edge in common; the second one is lit as if it were bent
+  Mesh folded;  // two triangles with a common edge; the second one has bent normals
   const Vec3 a(0.1234567f, 0, 0), b(0, 1.7654321f, 0), c(1, 0, 0.3f), up = glm::normalize(Vec3(0, 1, -1));
   const Vec3 first = glm::normalize(glm::cross(b - a, c - a));
   folded.positions = {a, b, c, c, b, {1, 1, 1}};
@@ -45,7 +45,7 @@ TEST(MeshAsset, LooksTheSameWhateverItsCornersShare) {
       {1, 0, 0, 0}, {0.1f, 0.2f, 0.3f, 0.4f}, {1, 0, 0, 0}, {1, 0, 0, 0}, {0.1f, 0.2f, 0.3f, 0.4f}, {1, 0, 0, 0}};
   folded.bindPoses = {Mat4(2)};
   folded.parts = {{0, 1, 2}, {}, {3, 4, 5}};
-  Mesh plain;  // all of a triangle looks alike
+  Mesh plain;  // each triangle has one colour
   plain.positions = {a, b, c, {1, 1, 1}};
   plain.normals = {first, first, first, up};
   plain.colors = {1, 1, 2, 3};

@@ -30,11 +30,11 @@ static void ExpectNear(Vec3 a, Vec3 b) { EXPECT_LT(glm::distance(a, b), 1e-3f) <
 
 TEST_F(CameraTest, PointsGoToTheScreenAndBack) {
   camera->node->SetPosition({10, 2, 3});
-  camera->node->SetEuler({0, 90, 0});  // looks along x, so -z is to its right
+  camera->node->SetEuler({0, 90, 0});  // looks along x, so that -z is to the right
   camera->fieldOfView = 90;
   ExpectNear(camera->WorldToScreen({20, 2, 3}), {500, 250, 10});
   ExpectNear(camera->WorldToScreen({20, 7, -7}), {750, 375, 10});
-  EXPECT_LT(camera->WorldToViewport({0, 2, 3}).z, 0);  // behind it
+  EXPECT_LT(camera->WorldToViewport({0, 2, 3}).z, 0);  // behind the camera
   for (bool flat : {false, true}) {
     camera->orthographic = flat;
     Vec3 point{17, 3, 1};
@@ -91,10 +91,10 @@ TEST_F(CameraTest, GroupsOfSpheresFollowTheLastDrawing) {
     group->GetVisible(visible);
     return visible;
   };
-  EXPECT_EQ(Visible(), (std::vector{0, 1, 2}));  // nobody looks yet
+  EXPECT_EQ(Visible(), (std::vector{0, 1, 2}));  // there is no camera yet
   group->camera = camera;
   EXPECT_EQ(Visible(), (std::vector{0, 2}));
-  EXPECT_FALSE(group->IsVisible(3));  // beyond the count
+  EXPECT_FALSE(group->IsVisible(3));  // `count` is 3
   camera->node->SetEuler({0, 180, 0});
   EXPECT_EQ(Visible(), (std::vector{1, 2}));
 }

@@ -10,7 +10,7 @@
 #include "platform/window/window.h"
 #include "tests/until.h"
 
-// What really comes out, drawn in memory. Pixels are compared with some tolerance, since drivers differ.
+// Draws pictures in memory and checks their pixels. There is some tolerance, because drivers differ.
 struct PictureTest : testing::Test {
   Window window{{.width = 200, .height = 100, .headless = true}};
   Ref<Camera> camera = Scene::Add("camera")->Add<Camera>();
@@ -26,7 +26,7 @@ struct PictureTest : testing::Test {
     Scene::Stop();
   }
 
-  // A rectangle that faces the camera: its front is where its corners run clockwise.
+  // A rectangle that faces the camera. The corners of a front side run clockwise.
   static Ref<Mesh> MakeQuad(float width, float height, Color color) {
     Ref<Mesh> mesh = New<Mesh>();
     float x = width / 2, y = height / 2;
@@ -62,10 +62,10 @@ static constexpr Color black{0, 0, 0, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1}, bl
 TEST_F(PictureTest, ShowsWhatStandsWhere) {
   AddQuad({-9, -4, 0}, 2, 2, red);                    // lower left
   AddQuad({9, 4, 0}, 2, 2, green);                    // upper right
-  AddQuad({0, 0, 5}, 4, 4, blue);                     // behind ...
-  AddQuad({1, 0, 0}, 2, 4, white);                    // ... this
-  AddQuad({-5, 0, 0}, 2, 2, red)->node->SetEuler({0, 180, 0});       // seen from behind: not there
-  AddQuad({5, 0, 0}, 2, 2, green)->node->SetLocalScale({-1, 1, 1});  // mirrored: its front stays its front
+  AddQuad({0, 0, 5}, 4, 4, blue);                     // hidden by the next one
+  AddQuad({1, 0, 0}, 2, 4, white);                    // in front of it
+  AddQuad({-5, 0, 0}, 2, 2, red)->node->SetEuler({0, 180, 0});       // seen from behind, so it isn't drawn
+  AddQuad({5, 0, 0}, 2, 2, green)->node->SetLocalScale({-1, 1, 1});  // mirrored, but its front stays the front
   Ref<Texture> picture = Take();
   Expect(picture, 10, 10, red, "lower left");
   Expect(picture, 190, 90, green, "upper right");
@@ -77,7 +77,7 @@ TEST_F(PictureTest, ShowsWhatStandsWhere) {
 
 TEST_F(PictureTest, BlendsInTheRightOrder) {
   AddQuad({0, 0, 5}, 20, 10, red);
-  // Added from near to far, drawn from far to near.
+  // Added from near to far, but drawn from far to near.
   AddQuad({0, 0, 0}, 2, 2, {0, 0, 1, 0.5f}, "Effects/Blended");
   AddQuad({0, 0, 1}, 2, 2, {0, 1, 0, 0.5f}, "Effects/Blended");
   Expect(Take(), 100, 50, {0.25f, 0.25f, 0.5f, 1}, "near over far");
@@ -98,7 +98,7 @@ TEST_F(PictureTest, DrawsTheInterfaceGrey) {
   Ref<Texture> letter = Texture::Make(2, 2);
   letter->alphaOnly = true;
   letter->smooth = false;
-  letter->pixels = {255, 0, 0, 255};  // the lower left and the upper right quarter
+  letter->pixels = {255, 0, 0, 255};  // only the lower left and the upper right quarter are filled
   struct Canvas : DrawSource {
     std::vector<DrawItem> own;
     void Collect(const Camera&, std::vector<DrawItem>& items) override {
@@ -121,7 +121,7 @@ TEST_F(PictureTest, DrawsTheInterfaceGrey) {
 }
 
 TEST_F(PictureTest, FacetsKeepTheirColoursWhenTheyShareCorners) {
-  Ref<Mesh> many = New<Mesh>();  // 8 x 8 squares, each in a colour of its own
+  Ref<Mesh> many = New<Mesh>();  // 8 x 8 squares, each with its own colour
   auto colorOf = [](int x, int y) { return Color{float(x) / 8, float(y) / 8, float((x + y) % 2), 1}; };
   for (int i = 0; i < 64; ++i) {
     const Ref<Mesh> one = MakeQuad(1, 1, colorOf(i % 8, i / 8));
@@ -155,13 +155,13 @@ TEST_F(PictureTest, BendsSkinsWithTheirBones) {
   Ref<SkinnedRenderer> figure = Scene::Add("figure")->Add<SkinnedRenderer>();
   figure->mesh = MakeQuad(2, 4, white);
   figure->materials = {New<Material>("Plain")};
-  // the foot hangs on the first bone, the head on the second
+  // The first bone moves the foot, the second one the head.
   figure->mesh->bones = {0, 1, 1, 0};
   figure->mesh->weights.assign(4, {1, 0, 0, 0});
   figure->mesh->bindPoses = {Mat4(1), glm::inverse(Placement({0, 2, 0}, Quat(1, 0, 0, 0), Vec3(1)))};
   Ref<Node> head = Scene::Add("head", figure->node);
-  head->SetLocalPosition({4, 2, 0});  // two above its rest, four to the right
-  figure->bones = {nullptr, head};    // an empty entry: the figure's own node
+  head->SetLocalPosition({4, 2, 0});  // two units higher than at rest, four to the right
+  figure->bones = {nullptr, head};    // an empty entry stands for the figure's own node
   figure->node->SetPosition({-5, 0, 0});
   Ref<SkinnedRenderer> other = Scene::Add("other")->Add<SkinnedRenderer>();
   other->mesh = figure->mesh;
@@ -187,10 +187,10 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesUprightAndInTheirOrder) {
   inner->node->SetPosition({0, 100, -5});
   inner->clear = CameraClear::Color;
   inner->background = {0, 0, 0, 0};
-  AddQuad({-0.5f, 99.5f, 0}, 1, 1, red);  // its lower left quarter
+  AddQuad({-0.5f, 99.5f, 0}, 1, 1, red);  // the lower left quarter of the picture
   Ref<MeshRenderer> shown = AddQuad({0, 0, 0}, 4, 4, white);
   shown->OwnMaterial()->SetTexture("_MainTex", target);
-  inner->depth = -1;  // before the camera that shows the texture
+  inner->depth = -1;  // draws before the camera that shows the texture
   Ref<Texture> picture = Take();
   Expect(picture, 90, 40, red, "lower left");
   Expect(picture, 90, 60, black, "upper left");
@@ -272,7 +272,7 @@ TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
   SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
   SDL_PushEvent(&reset);
   EXPECT_GT(GraphicsDevice::Current().work.calls, 0);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 99);  // the driver isn't ready yet
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 99);  // as if the driver weren't ready yet
   for (int i = 0; i < 10; ++i) window.TakeEvents();
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   EXPECT_EQ(GraphicsDevice::Current().work.calls, 0);
@@ -289,7 +289,7 @@ TEST_F(PictureTest, TheDriverTakesEveryShader) {
       for (unsigned quality : {0u, unsigned(Simpler)})
         EXPECT_NO_THROW(GlProgram(*shader, switches | quality)) << shader->name << " " << (switches | quality);
   GraphicsDevice::Current().WarmUp();
-  for (int i = 0; i < 100; ++i) GraphicsDevice::Current().Present();  // the usual ones come one by one
+  for (int i = 0; i < 100; ++i) GraphicsDevice::Current().Present();  // compiles the usual shaders one by one
   Ref<MeshRenderer> quad = AddQuad({0, 0, 0}, 2, 2, white, "Rivi03/Player");
   quad->OwnMaterial()->keywords.insert("PER_OBJECT_LIGHTING");
   quad->OwnMaterial()->SetColor("_CharacterLightColor2", red);

@@ -9,7 +9,7 @@ static void Push(SDL_Event event) { SDL_PushEvent(&event); }
 TEST(WindowTest, HandsOnWhatHappensInPixelsOfThePicture) {
   Window window({.width = 400, .height = 200, .headless = true});
   window.TakeEvents();
-  GraphicsDevice::Current().SetSize(200, 100);  // a picture smaller than its window
+  GraphicsDevice::Current().SetSize(200, 100);  // smaller than the window
   Push({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT, .x = 100, .y = 20}});
   Push({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 77, .x = 0.5f, .y = 0.25f}});
   Push({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 99, .x = 1, .y = 1}});
@@ -27,7 +27,7 @@ TEST(WindowTest, HandsOnWhatHappensInPixelsOfThePicture) {
   EXPECT_EQ(events[1].at, Vec2(100, 75));
   std::vector<int> pointers;
   for (int i = 1; i < 6; ++i) pointers.push_back(events[size_t(i)].pointer);
-  EXPECT_EQ(pointers, (std::vector{1, 2, 1, 2, 1}));  // a finger that has gone frees its number
+  EXPECT_EQ(pointers, (std::vector{1, 2, 1, 2, 1}));  // the number of a lifted finger is used again
   EXPECT_EQ(events[4].delta, Vec2(20, -10));
   EXPECT_EQ(events[6].text, "Escape");
   EXPECT_EQ(events[7].kind, Quit);
@@ -45,6 +45,6 @@ TEST(WindowTest, SaysWhyThereIsNone) {
     }
   }
   SDL_setenv("SDL_VIDEODRIVER", "", 1);
-  Window window({.headless = true});  // and the next one opens
+  Window window({.headless = true});  // the next window opens
   EXPECT_EQ(GraphicsDevice::Current().Read()->width, 1280);
 }

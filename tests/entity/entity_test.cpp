@@ -5,7 +5,7 @@
 #include "properties/wardrobe.h"
 #include "tests/entity/world.h"
 
-// How entities come, what happens to them, and how they go.
+// How entities appear, change and disappear.
 struct EntityLifeTest : EntityTest {
   struct Log : Object {
     std::vector<int64_t> created, destroyed;
@@ -24,7 +24,8 @@ struct EntityLifeTest : EntityTest {
 
 TEST_F(EntityLifeTest, EverybodyIsAnnouncedWithAFigureOrWithout) {
   for (int i = 1; i <= 4; ++i) Add(i, 5002, start + Vec3(i, 0, 0));
-  Add(5, 5002, start, {{"ModelName", "nobody_has_this"}, {"Controller", "nor_this"}});  // comes all the same
+  // Created even though its model and controller don't exist.
+  Add(5, 5002, start, {{"ModelName", "nobody_has_this"}, {"Controller", "nor_this"}});
   Until([&] { return log->created.size() == 5; });
   EXPECT_TRUE(EntityManager::GetEntity(5)->Ready());
 }
@@ -34,7 +35,7 @@ TEST_F(EntityLifeTest, TheSceneTakesEverybodyAlong) {
   Ref<PlayerEntity> rider =
       AddPlayer(2, start, {{"MountFacadeCfgId", 20401001}, {"MountFacadeState", 1}, {"CutePet", 1}});
   Until([&] { return log->created.size() == 4 || rider->CurMovementMode() == MovementMode::Mount; });
-  Ref<BaseEntity> coming = Add(3, 6001, start);  // not yet put together
+  Ref<BaseEntity> coming = Add(3, 6001, start);  // still loading
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   Frame();
   Frame();
@@ -127,11 +128,11 @@ TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
     return player->GetAnimator()->GetBool("run");
   });
   const Ref<AnimatorController> before = player->GetAnimator()->Controller();
-  player->netObject->SetProperty(prop::Controller, "1002_boy");  // two on their way at once: the last one holds
+  player->netObject->SetProperty(prop::Controller, "1002_boy");  // two changes at once: the last one counts
   player->netObject->SetProperty(prop::Controller, "1003_boy");
   Until([&] {
     if (player->GetAnimator()->Controller() != before) return true;
-    player->SetAnimationBool("run", true);  // he stands in truth, and his feet would notice
+    player->SetAnimationBool("run", true);  // set again, because the player isn't really moving
     return false;
   });
   EXPECT_TRUE(player->GetAnimator()->GetBool("run"));
@@ -141,7 +142,8 @@ TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
   auto own = [](const Ref<AnimationClip>& clip) {
     return clip && clip->name.find("dummy") == std::string::npos && clip->name.find("skill") != std::string::npos;
   };
-  Until([&] { return std::ranges::any_of(player->GetAnimator()->Clips(), own); });  // its skills are shown as before
+  // The skills of the new style are loaded, too.
+  Until([&] { return std::ranges::any_of(player->GetAnimator()->Clips(), own); });
 }
 
 TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
@@ -149,7 +151,7 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   const auto mesh = [&](const char* part) {
     return player->AvatarModel()->FindChild(part)->Get<SkinnedRenderer>()->mesh;
   };
-  player->netObject->SetProperty(prop::FashionCloth, 20000052);  // while it is put together
+  player->netObject->SetProperty(prop::FashionCloth, 20000052);  // while the model is loading
   Until([&] { return player->Ready(); });
   Run(0.3f);
   const Ref<Mesh> fashion = mesh("body"), head = mesh("head");

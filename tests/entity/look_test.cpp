@@ -3,7 +3,7 @@
 #include "platform/physics/physics.h"
 #include "tests/entity/world.h"
 
-// Pictures of people in the village, to be looked at: entity_*.png in the folder for temporary files.
+// Takes pictures of figures in the village for people to look at: entity_*.png in the folder for temporary files.
 struct EntityLookTest : EntityTest {
   Window window{{.width = 960, .height = 540, .headless = true}};
   Ref<Texture> Picture(const std::string& name, Vec3 from, Vec3 at) {
@@ -32,7 +32,7 @@ TEST_F(EntityLookTest, PeopleAndBeastsStandOnTheGround) {
   for (auto& [id, entity] : EntityManager::Entities()) EXPECT_NEAR(HeightAboveGround(entity), 0, 0.05) << id;
 }
 
-// The rest of a crowd stands on soft spots, also when all of them come at once.
+// Only some of a crowd cast real shadows, even if all appear at once. The others have a soft spot below them.
 TEST_F(EntityLookTest, ACrowdCastsAsManyRealShadowsAsThereIsRoomFor) {
   GraphicsQualityManager::SetQuality(GraphicsQuality::SkyHigh);
   LoadVillage();

@@ -4,7 +4,7 @@
 #include "entity/movement/server_action_movement.h"
 #include "tests/entity/world.h"
 
-// What the server says of others, and where they are then.
+// Movement messages of the server, and the places of the entities after them.
 struct MovementTest : EntityTest {
   Ref<PlayerEntity> player;
   Vec3 start{0};
@@ -91,7 +91,7 @@ TEST_F(MovementTest, ARiderSitsOnWhatTheServerMoves) {
   player->netObject->SetProperty(prop::MountFacadeCfgId, 20401001);
   player->netObject->SetProperty(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
-  const Vec3 end = start + Vec3(2.8f, 0, 0);  // from more than 3 m away it would jump
+  const Vec3 end = start + Vec3(2.8f, 0, 0);  // beyond 3 m the player would jump
   constexpr int Mount = 2, Run = 0;
   Say(player, {Mount, Run, At(end), true});
   EntityTest::Run(0.3f);
@@ -142,7 +142,7 @@ TEST_F(MovementTest, AWalkerSaysWhatIsNewAndNothingElse) {
   Run(0.5f);
   report.Clear();
   EXPECT_TRUE(player->SerializeMovement(report));
-  ASSERT_EQ(report.Count(), 7);  // mode, place, facing, that it walks, and where it heads
+  ASSERT_EQ(report.Count(), 7);  // mode, place, direction, whether the player walks, and the direction of the walk
   EXPECT_FALSE(report.GetBool(5));
   EXPECT_NEAR(report.GetFloat(6), 0, 0.1);
 }
@@ -180,7 +180,7 @@ TEST_F(MovementTest, AWayGoesOnOnceNothingHoldsOneAnyMore) {
 TEST_F(MovementTest, AWayGoesOnFromWhereverOneIsPut) {
   player->StartAutoMove(start + Vec3(-8, 0, 0));
   Run(0.3f);
-  const Vec3 shrine = EntityMovementController::OnGround({40, 6, 117});  // on the other side of the river
+  const Vec3 shrine = EntityMovementController::OnGround({40, 6, 117});  // across the river
   player->SetPosition(shrine);
   Run(0.2f);
   ASSERT_TRUE(player->IsAutoMoving());

@@ -6,7 +6,7 @@
 #include "tests/entity/world.h"
 #include "ui/panels/panel_manager.h"
 
-// Figures in panels. Pictures to be looked at: panel_*.png in the folder for temporary files.
+// Figures in panels. Also takes pictures for people to look at: panel_*.png in the folder for temporary files.
 struct PanelFigureTest : EntityTest {
   Window window{{.width = 1280, .height = 720, .headless = true}};
   PanelFigureTest() {
@@ -42,7 +42,7 @@ struct PanelFigureTest : EntityTest {
   static void Take(const std::string& name) {
     Files::Write(testing::TempDir() + "/panel_" + name + ".png", WritePng(*GraphicsDevice::Current().Read()));
   }
-  static int Covered(const Ref<Texture>& picture) {  // of its pixels
+  static int Covered(const Ref<Texture>& picture) {  // the number of pixels that aren't transparent
     int count = 0;
     for (int y = 0; y < picture->height; ++y)
       for (int x = 0; x < picture->width; ++x) count += picture->PixelAt(x, y).a > 0;
@@ -61,8 +61,8 @@ TEST_F(PanelFigureTest, AFigureIsThereWhenItsScreenComesBack) {
   auto widget = AddWidget<RenderRotation>({0, 0}, {600, 900});
   Ref<RawImage> picture = widget->node->Get<RawImage>();
   widget->SetRenderObject(RenderTextureManager::RenderPlayerEntity(Player(7)));
-  EXPECT_EQ(picture->color->a, 0);  // it stands in a moment
-  widget->node->SetActive(false);   // a film has begun
+  EXPECT_EQ(picture->color->a, 0);  // the figure appears after a moment
+  widget->node->SetActive(false);   // as if a cut-scene began
   Run(0.5f);
   widget->node->SetActive(true);
   EXPECT_EQ(picture->color->a, 1);
@@ -84,7 +84,8 @@ TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
     EXPECT_GT(Covered(GraphicsDevice::Current().Read(widget->renderObj->renderCamera->target)), 500);
 
   Ref<RenderObject> boss = RenderTextureManager::RenderNpcEntity(New<NetObject>(10, 6101));
-  EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(11, 6101)), boss);  // one for all of a kind
+  // Monsters with the same config ID share one.
+  EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(11, 6101)), boss);
   EXPECT_TRUE(Comes([&] { return boss->IsDone(); }, [] { Frame(0.001f); }));  // its time counts from then on
   for (int second = 0; second < 20; ++second) Frame(1);
   EXPECT_FALSE(beast->IsDisposed);
@@ -138,7 +139,7 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
 
   Ref<BaseEntity> figure = widget->modelEntity();
   widget->ChangeNetObjModel(Player(8), false);
-  EXPECT_EQ(widget->modelEntity(), figure);  // the same kind stays
+  EXPECT_EQ(widget->modelEntity(), figure);  // the figure stays if its kind is the same
   Scene::DestroyNow(widget->node);
   Run(0.1f);
   EXPECT_EQ(figure, nullptr);

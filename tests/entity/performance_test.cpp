@@ -12,7 +12,7 @@ TEST(Procession, FollowersStandInRowsBehindTheLeader) {
   EXPECT_EQ(place({-1, 0, 0}), Vec3(-3, 0, 1.5f));
 }
 
-// Figures that only this client knows, in the village.
+// Figures in the village that exist only on this client.
 struct PerformanceTest : EntityTest {
   int made = 0, gone = 0, ended = 0;
   std::vector<int64_t> ids;
@@ -28,7 +28,8 @@ struct PerformanceTest : EntityTest {
     GameEventManager::RegisterEvent(GameEventTypes::EntityDestroy,
         {VirtualManger::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++gone; }});
   }
-  ~PerformanceTest() override { Scene::Stop(); }  // while there is something to count in: figures still go
+  // Before the counters are gone, because the last figures still change them.
+  ~PerformanceTest() override { Scene::Stop(); }
   static std::vector<Ref<BaseEntity>> Figures() {
     std::vector<Ref<BaseEntity>> figures;
     for (auto& node : Scene::TopNodes())
@@ -42,7 +43,7 @@ TEST_F(PerformanceTest, AProcessionWalksItsWayOnceAndIsKeptForTheNext) {
   VirtualManger::CreatTeamNpc(1);
   Until([&] { return made == 3; });
   std::ranges::sort(ids);
-  EXPECT_EQ(ids, (std::vector<int64_t>{4294967297, 4294967299, 4294967302}));  // beyond those of any server
+  EXPECT_EQ(ids, (std::vector<int64_t>{4294967297, 4294967299, 4294967302}));  // higher than all IDs of the server
   const auto figures = Figures();
   ASSERT_EQ(figures.size(), 3u);
   const Vec3 start = figures[0]->Position();
@@ -58,7 +59,7 @@ TEST_F(PerformanceTest, AProcessionWalksItsWayOnceAndIsKeptForTheNext) {
   for (auto& figure : figures) EXPECT_FALSE(figure->IsVisible());
   VirtualManger::CreatTeamNpc(1);
   Run(1);
-  EXPECT_EQ(Figures().size(), 3u);  // the same ones
+  EXPECT_EQ(Figures().size(), 3u);  // the same figures are used again
   for (auto& figure : figures) EXPECT_TRUE(figure->IsVisible());
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   EXPECT_EQ(gone, 3);
@@ -73,7 +74,7 @@ TEST_F(PerformanceTest, AWalkerVisitsPeopleAndStandsBeforeThem) {
   for (int i = 0; i < 4000 && walker->IsAutoMoving(); ++i) Frame();
   auto nearest = [&](auto& who) { return glm::distance(who.position, walker->Position()); };
   const auto people = GameItemUtil::FindNpcPos(1001);
-  const auto host = *std::ranges::min_element(people, {}, nearest);  // or somebody else of its line
+  const auto host = *std::ranges::min_element(people, {}, nearest);  // or somebody else who stands in the same row
   EXPECT_NEAR(glm::distance(walker->Position(), host.position), 3, 0.5f);
   Run(1.5f);
   EXPECT_GT(glm::dot(walker->Forward(), glm::normalize(host.position - walker->Position())), 0.9f);

@@ -3,7 +3,7 @@
 #include "platform/widgets/describe.h"
 #include "tests/entity/world.h"
 
-// What floats over heads in the village.
+// The names, titles and bars over heads in the village.
 struct PlatesTest : EntityTest {
   Window window{{.width = 1280, .height = 720, .headless = true}};
   Ref<PlayerEntity> player;
@@ -31,7 +31,7 @@ struct PlatesTest : EntityTest {
     Until([&] { return entity->Ready(); });
     Draw();
   }
-  // The texts that are seen, between "|".
+  // The visible texts, separated by "|".
   static std::string Seen() {
     std::string all;
     for (auto& widget : DescribeWidgets(PanelManager::GetPanelTransform("ModelTopPanel")))
@@ -47,7 +47,7 @@ TEST_F(PlatesTest, NamesComeGoAndChangeWithTheirOwners) {
   Ref<PlayerEntity> other = AddPlayer(9, start + Vec3(-2, 0, 0), {{"Name", "<size=90>Mo"}, {"GuildName", "Cranes"}});
   Stand(aunt);
   Stand(other);
-  EXPECT_EQ(Seen(), "Aunt Hua|Li|＜size=90>Mo|Cranes|");  // what players type is no markup
+  EXPECT_EQ(Seen(), "Aunt Hua|Li|＜size=90>Mo|Cranes|");  // tags in names that players type aren't interpreted
   other->netObject->Set(prop::Name, "Mei");
   other->netObject->Set(prop::GuildName, "");
   Draw();
@@ -60,7 +60,7 @@ TEST_F(PlatesTest, NamesComeGoAndChangeWithTheirOwners) {
   Remove(9);
   Draw();
   EXPECT_EQ(Seen(), "Aunt Hua|Li|");
-  Scene::DestroyNow(aunt->node);  // without a word
+  Scene::DestroyNow(aunt->node);  // without an event
   Draw();
   EXPECT_EQ(Seen(), "Li|");
 }
@@ -74,7 +74,7 @@ TEST_F(PlatesTest, ARidersNameFloatsLowerUntilHeFalls) {
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
   Draw();
   EXPECT_LT(height(), walking);
-  player->netObject->Set(prop::Dead, 1);  // the server takes the mount away afterwards
+  player->netObject->Set(prop::Dead, 1);  // the server removes the mount after this
   Draw();
   player->netObject->Set(prop::MountFacadeState, 0);
   Draw();

@@ -16,8 +16,8 @@
 #include "tests/packed.h"
 #include "tests/until.h"
 
-// The game's own village and tables, packed once for all tests, without a server: the tests say what it
-// would say.
+// The game's own village and tables, packed once for all tests. There is no server. The tests set the data that it
+// would send.
 struct EntityTest : testing::Test {
   static void SetUpTestSuite() {
     Folders::SetData(testing::TempDir() + "/entity_test");
@@ -32,13 +32,13 @@ struct EntityTest : testing::Test {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EntityManager::CreateInstance();
-    ResetLogCounts();  // tables that nobody has written yet
+    ResetLogCounts();  // ignores errors about tables that don't exist yet
   }
   ~EntityTest() override { Scene::Stop(); }
 
-  static inline SharedClock* clock = nullptr;  // of a server, if the test has one
+  static inline SharedClock* clock = nullptr;  // the server's clock, if the test has a server
   static void Frame(float seconds = 1 / 30.0f) {
-    // the test may have told the server something
+    // Waits for the server, because the test may have sent it something.
     if (clock) {
       SharedClock::EndSilence();
       clock->Await();
@@ -60,7 +60,7 @@ struct EntityTest : testing::Test {
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   }
 
-  // What the connection does for an object of the server.
+  // Adds an entity, like the connection does for an object of the server.
   static Ref<BaseEntity> Add(
       int64_t id, int configId, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
     Ref<NetObject> object = New<NetObject>(id, configId);

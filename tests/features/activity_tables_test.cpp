@@ -1,4 +1,4 @@
-// What the tables of activities answer, by documents as the server has them.
+// The tables of activities, with documents like those of the server.
 #include <filesystem>
 
 #include "base/log.h"
@@ -110,7 +110,7 @@ TEST_F(ActivityTables, ConditionsHaveRewardsDaysAndParts) {
   EXPECT_FALSE(Menu()->GetActivityXMLLoader(8)) << "the wheel is number 102 there";
 }
 
-// What the other templates work out of their rows.
+// Values that the other templates calculate from their rows.
 TEST_F(ActivityTables, RewardsDealsAndShowsAnswerByTheirRows) {
   const std::pair<int, const char*> documents[] = {{1, "<Row a='1' n='1,100' r='5,0' t='30,5'/>"},
       {2, "<Row a='7' c='12:00,14:30'/><Row a='3' c='20:00'/>"}, {3, "<Row a='1' b='5' t='2'/><Row a='2' b='4,10'/>"},
@@ -179,7 +179,8 @@ TEST_F(ActivityTables, DailyOnesAreFoundByIdAndByType) {
   EXPECT_TRUE(calendar->GetActivities(2)->empty());
   EXPECT_FALSE(calendar->GetActivities(3));
 }
-// The first row of a group says for which levels of the world it is; what it lacks no other group has.
+// The first row of a group gives its range of world levels. Only the first group that fits is used, even if an entry is
+// missing there.
 TEST_F(ActivityTables, FestivalsGoByTheLevelOfTheWorld) {
   tables.Add("party_draw_cfg",
       "GroupID\tID\tLevel\tItem\tCost\n1\t1\t1,50\t99_7_1\t30\n1\t2\t60,70\t1_8_2\t30\n2\t3\t51,99\t0_5_9_3\t40\n");

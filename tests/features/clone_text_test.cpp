@@ -5,7 +5,7 @@
 #include "tables/rules.h"
 #include "tests/core/tables.h"
 
-// What stands in braces comes from the player, the scene and its record; anything else is left as it is.
+// Placeholders in braces show values of the player, the scene and its record. Unknown ones stay as they are.
 TEST(CloneText, FillsIn) {
   Tables tables;
   tables.AddTexts("pack",

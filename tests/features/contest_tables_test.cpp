@@ -1,4 +1,4 @@
-// What places and scores in contests earn.
+// Rewards for places and scores in contests.
 #include "records/rankings.h"
 #include "tables/arena.h"
 #include "tables/team_ranks.h"
@@ -34,7 +34,7 @@ TEST(ContestTables, PlacesAndScoresFallIntoBands) {
     EXPECT_EQ(ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(score)->TotalScore, step) << score;
 }
 
-// No two values of a block share a place, but for the power that is what counts.
+// Each value of a block has its own place. Only the ranking by fight power has the same value twice.
 TEST(Rankings, TellEverythingAboutAPlayer) {
   RankedPlayer sent{.place = 4,
       .name = "Wen",

@@ -1,4 +1,4 @@
-// What tips say of a piece: of the player's own ones, of a kind alone, and of one that is described in XML.
+// Tips about equipment: the player's own, any piece by its config ID, and pieces that are described in XML.
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "properties/beasts.h"

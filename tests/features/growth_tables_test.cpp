@@ -1,4 +1,4 @@
-// Look-ups of the tables by which companions, mounts and runes grow.
+// Tables for the growth of companions, mounts and runes.
 #include "tables/growth.h"
 #include "tables/mounts.h"
 #include "tables/properties.h"

@@ -3,7 +3,7 @@
 #include "things/things.h"
 #include "things/worn_things.h"
 
-// What equipment gives, what it is called, and what lists of items say, with the game's own tables.
+// The stats of equipment, their names, and lists of items, with the game's own tables.
 using namespace GameItemUtil;
 struct PropertiesTest : EntityTest {};
 
@@ -30,7 +30,7 @@ TEST_F(PropertiesTest, TheLeastAndTheGreatestShareALine) {
 }
 
 TEST_F(PropertiesTest, PowerIsTheSumOfWhatCounts) {
-  // 250 attack, 40 of a range shown as PhyAtk, 12.5 % fatal blows, 500 energy; unknown ones count for nothing.
+  // 250 attack, 40 of a range shown as PhyAtk, 12.5 % critical hits, 500 energy. Unknown stats add nothing.
   EXPECT_EQ(GetFightPowerByPropList({101250, 10240, 1071250, 106500, 999100, 0, -3}), 500 + 60 + 375 + 50);
   EXPECT_EQ(GetFightPowerByPropList({PropInfo{101, 2.6f}}), 5);
 }

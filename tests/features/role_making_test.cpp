@@ -1,4 +1,4 @@
-// Where roles begin, films, a talk and the first skill follow one another.
+// The first instance of a new character: cut-scenes, a dialogue and the first skill follow one another.
 #include "behaviour/links/hyperlink_manager.h"
 #include "features/instances/role_making.h"
 #include "play/cameras/third_rotate_role.h"

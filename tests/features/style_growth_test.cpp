@@ -1,4 +1,4 @@
-// What the tables about growing answer where their rows are repeated, missing or at their end.
+// Tables about growth, with repeated and missing rows, and beyond their last row.
 #include "tables/boss_info.h"
 #include "tables/heart_methods.h"
 #include "tables/magic_books.h"

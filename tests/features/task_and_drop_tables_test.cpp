@@ -1,4 +1,4 @@
-// What tasks ask for and pay, and what may lie in drops.
+// The goals and rewards of quests, and the contents of drops.
 #include "tables/drops.h"
 #include "tables/inspirations.h"
 #include "tables/recipes.h"

@@ -1,4 +1,4 @@
-// What wearing answers, and who may pick a drop up.
+// Checks before the player wears an item or picks up a drop.
 #include "core/texts/language.h"
 #include "entity/base/base_entity.h"
 #include "hud/drops/drop_item_manager.h"
@@ -10,7 +10,7 @@
 #include "things/equip_check.h"
 
 namespace {
-// Hears what players would read, and says yes to what they are asked.
+// Records the messages that players would read. `answer` accepts the question.
 class Reader : public Component {
  public:
   std::string read;
@@ -90,7 +90,7 @@ struct WearingTest : testing::Test {
     view->AddViewObject(slot, thing);
     return thing;
   }
-  std::string Said() {  // to the server: "MOVEITEM 6 4 1 3"
+  std::string Said() {  // the requests to the server, such as "MOVEITEM 6 4 1 3"
     std::string said;
     CommandsOf(peer, [&](const std::string& command, const QuickVarList& args) {
       said += command;
@@ -111,12 +111,11 @@ TEST_F(WearingTest, AnswersWhatIsInTheWay) {
     int piece;
     bool canWear;
     std::string answer;
-  } cases[] = {{11, true, "MOVEITEM 6 4 1 3"},
-      {12, false, "message:system_91000013."},  // before its level is looked at
+  } cases[] = {{11, true, "MOVEITEM 6 4 1 3"}, {12, false, "message:system_91000013."},  // checked before its level
       {13, false, "message:PanelTextTools_131."}, {14, false, "tell:PanelTextTools_117."},
-      // 6 and 6 points, at 5 a level
+      // 6 and 6 points, at 5 per level
       {15, false, "tell:PanelTextTools_109.<color=></color><color=></color><color=>3</color> levels"},
-      {16, false, "message:text_ui_wing_equip."},  // before anything else
+      {16, false, "message:text_ui_wing_equip."},  // checked before anything else
       {21, true, "MOVEITEM 6 4 29 1"}};
   for (auto& [id, canWear, answer] : cases) {
     Ref<NetObject> piece = Put(bag, 4, id);
@@ -135,7 +134,7 @@ TEST_F(WearingTest, QuestionsMeanThePieceThatTheyWereAskedFor) {
   screen.reader->answer();
   EXPECT_EQ(Said(), "MOVEITEM 6 9 1 3");
   bag->RemoveViewObject(9);
-  Put(bag, 9, 11);  // another one, in its place
+  Put(bag, 9, 11);  // another hat in the same slot
   screen.reader->answer();
   EXPECT_EQ(Said(), "");
 }

@@ -1,4 +1,4 @@
-// The old main screen, all in one panel.
+// The old main screen, which is a single panel.
 #include "hud/old_main_screen/city_ui_panel.h"
 #include "tables/daily_activities.h"
 #include "tests/hud/hud.h"
@@ -84,7 +84,7 @@ TEST_F(CityTest, OneBetterPieceIsOfferedForEachPlace) {
   Said();
   EXPECT_TRUE(IsShown(city, "m_equipReplace"));
   Ref<NetObject> better = Put(bag, 3, blade, {{"Grade", 0}, {"EquipType", "Weapon"}});
-  better->SetProperty(prop::Grade, 5);  // a moment later
+  better->SetProperty(prop::Grade, 5);  // the grade arrives a moment later
   Frame();
   Click(city, "m_equipBtn");
   EXPECT_EQ(Said(), "MOVEITEM 6 3 1 1");
@@ -117,14 +117,15 @@ TEST_F(HudTest, OffersOfStrengthAreAnsweredByTheirRow) {
 }
 
 TEST_F(CityTest, TheTrackerListsTasksInTheirOrder) {
-  // line, and whether it is only prepared; none of these ids has a row, so nothing begins by itself
+  // The quest line, and whether the quest is only prepared. None of these IDs has a row, so that nothing starts
+  // automatically.
   struct Task {
     int id, line;
     bool isPrepared;
   } tasks[] = {{901, 2, true}, {902, 1, true}, {903, 3, true}, {904, 3, false}, {905, 2, false}, {906, 1, false},
       {907, 9, false}, {908, 4, false}, {909, 6, false}, {910, 2, true}};
   int row[2] = {0, 0};
-  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);  // the book of tasks opens
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);  // loads the quest book
   for (auto& [id, line, isPrepared] : tasks) {
     if (isPrepared) object->AddRecordRow("TaskPrepared", row[1]++, {id, line, -2});
     else object->AddRecordRow("TaskAccepted", row[0]++, {id, line, 0, 0, 0, 0, 0, 0});

@@ -1,4 +1,4 @@
-// What floats over the screen when the player gains something.
+// Messages that float over the screen when the player gains something.
 #include "platform/widgets/layout.h"
 #include "tests/hud/hud.h"
 
@@ -10,7 +10,7 @@ struct GainsTest : HudTest {
     Set({{"Prof", 1}, {"Level", 50}});
     OpenPanel(gains, UILAYER::HIGH);
   }
-  // Everything that a player can read there, or see, for so many seconds, each once.
+  // Returns all texts and pictures that are visible there within `seconds`.
   std::set<std::string> SeenFor(double seconds) {
     std::set<std::string> seen;
     for (; seconds > 0; seconds -= 0.05) {
@@ -30,7 +30,7 @@ struct GainsTest : HudTest {
 }  // namespace
 
 TEST_F(GainsTest, ManyAtOnceComeOneAfterTheOther) {
-  for (int i = 1; i <= 17; ++i) {  // in one frame
+  for (int i = 1; i <= 17; ++i) {  // all in one frame
     PooledList message{
         New<NetReceiver>(ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_ADD_EXP, {int64_t(i), 1}).Bytes())};
     GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, message);

@@ -7,7 +7,7 @@
 #include "tests/combat/rules.h"
 #include "ui/panels/panel_manager.h"
 
-// The player in the village, and panels of the main screen.
+// The player in the village, with panels of the main screen.
 struct HudTest : FightTest {
   Ref<NetObject> object = player->netObject, scene = NetObjectManager::Scene();
   HudTest() {
@@ -30,7 +30,7 @@ struct HudTest : FightTest {
   void Set(std::initializer_list<std::pair<const char*, Variant>> properties) {
     for (auto& [name, value] : properties) object->SetProperty(name, value);
   }
-  // A view of the server with things that have these properties, by their slots from 1 on.
+  // Adds an empty view of the server, such as a bag. Use Put() to fill its slots, which begin at 1.
   static Ref<NetView> AddView(int id, int capacity) {
     Ref<NetView> view = New<NetView>(id, capacity);
     NetObjectManager::AddView(view);

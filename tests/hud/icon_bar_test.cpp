@@ -1,4 +1,4 @@
-// The icon bar of the game, with the records of a player who has come so far.
+// The game's icon bar, for players with different unlocked functions.
 #include "hud/icons/icon_bar.h"
 #include "hud/replies/player_document.h"
 #include "net/net_object_manager.h"
@@ -17,14 +17,14 @@ struct IconBarTest : ScreensTest {
   Ref<CityFunctionIconUIPanel> bar;
   Vec2 size{1920, 1080};
 
-  // The functions, by their ids, with their states.
+  // Opens the bar with these functions, each with its ID and state.
   void Show(const std::vector<std::pair<int, int>>& functions) {
     Open(int(size.x), int(size.y));
     ConfigManager::CreateInstance();
     ASSERT_TRUE(Comes(ConfigManager::isDone, [] { Frame(); }));
     ButtonControllerManager::Instance();
     RedPoints::Instance();
-    NetworkManager::Connect("127.0.0.1", 1);  // nobody listens there
+    NetworkManager::Connect("127.0.0.1", 1);  // there is no server
     for (int row = 0; auto& [id, status] : functions) player->AddRecordRow("ButtonControlRecord", row++, {id, status});
     NetObjectManager::AddSceneObject(player);
     NetObjectManager::SetMainPlayerID(7);
@@ -40,7 +40,7 @@ struct IconBarTest : ScreensTest {
       Animators::Step(0.1f);
     }
   }
-  // Who stands in a row, from its first place on; a gap is told.
+  // The places and names of the icons in a row, from place 1 on. Also tells how many icons are elsewhere.
   std::string PlacesOf(int row) const {
     const auto table = ConfigManager::Get<TopIconCfgLoader>();
     const std::vector<Ref<FunctionIcon>>& icons = row == 1 ? bar->FirstRowButtons : bar->SecondRowButtons;
@@ -147,18 +147,19 @@ TEST_F(IconBarTest, WhatTheCalendarBringsComesBack) {
   const Ref<Node> content = bar->node->Find("Content/content");
   Fold();
   for (auto& icon : content->Children())
-    icon->SetActive(icon->name != "LocalActivityLimiteBtn" && icon->name != "ActivityLimiteBtn");  // none runs
+    // No activity is running.
+    icon->SetActive(icon->name != "LocalActivityLimiteBtn" && icon->name != "ActivityLimiteBtn");
   const auto shown = [&] {
     return std::ranges::count_if(content->Children(), [](auto& icon) { return icon->IsActive(); });
   };
   const auto before = shown();
   Fold();
-  bar->HideTopFunctionIcon();  // somebody is meant
+  bar->HideTopFunctionIcon();  // as when the player selects a target
   Fold();
   EXPECT_EQ(shown(), before);
 }
 
-// However many activities run: on a tablet, on a phone, and on a long one.
+// Icons must not overlap on a tablet, a phone or a long phone, even with all activities.
 TEST_F(IconBarTest, NoIconLiesOnAnother) {
   std::vector<std::pair<int, int>> all;
   for (int id = 1; id < 60; ++id) all.push_back({id, 0});
@@ -177,12 +178,13 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
     for (auto& icon : bar->node->GetAllBelow<FunctionIcon>(false)) {
       Box2 area = ScreenArea(*icon->node->GetRect());
       const Rect& window = *bar->node->Find("Content")->GetRect();
-      if (icon->node->IsBelow(window.node) && area.y < ScreenArea(window).y) continue;  // one drags it into sight
+      // Outside of the window until the player scrolls.
+      if (icon->node->IsBelow(window.node) && area.y < ScreenArea(window).y) continue;
       shown.push_back({icon->node->name, area});
     }
     EXPECT_GT(shown.size(), 35u);
     Take("icons_" + std::to_string(int(screen.x)));
-    const float unit = screen.y / 1080, edge = 10 * unit;  // below the words
+    const float unit = screen.y / 1080, edge = 10 * unit;  // the icons' empty edge below their texts may overlap
     for (auto& [name, a] : shown)
       for (auto& [other, b] : shown)
         EXPECT_FALSE(name < other && a.x + edge < b.Right() && b.x + edge < a.Right() && a.y + edge < b.Top() &&
@@ -191,9 +193,9 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
   }
 }
 
-// Its own screens need the room; the functions are there when they are asked for.
+// The screens of an instance need the room of the upper rows. The functions appear when the player unfolds the bar.
 TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
-  Show({{28, 0}, {29, 0}, {30, 0}});  // the lairs are open, the market and the events
+  Show({{28, 0}, {29, 0}, {30, 0}});  // unlocks the boss lairs, the market and the events
   NetObjectManager::Scene()->SetProperty(prop::EventID, 7);
   PooledList scene{1003};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);

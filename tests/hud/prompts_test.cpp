@@ -1,4 +1,4 @@
-// What is suggested to the player, in which order, and what his answer does.
+// Suggestions to the player: their order, and the effects of the answers.
 #include "play/state/item_prompt.h"
 #include "tests/hud/hud.h"
 #include "things/worn_things.h"
@@ -11,11 +11,11 @@ struct PromptsTest : HudTest {
                box = AddView(VIEW_ID_WEAPON_BOX, 12);
   static constexpr int blade = 20000011, potion = 20210001;
   PromptsTest() {
-    Set({{"Prof", 0}, {"Level", 50}, {"Faction", 1001}});  // as the blade
+    Set({{"Prof", 0}, {"Level", 50}, {"Faction", 1001}});  // the same profession as the blade needs
     OpenPanel(prompts, UILAYER::HIGH);
     Said();
   }
-  // A blade; the server tells its grade a moment later.
+  // Adds a blade to the bag. Its grade arrives a moment later.
   Ref<NetObject> Find(int slot, int grade, int kind = 1) {
     return Find(slot, grade, blade, {{"EquipType", "Weapon"}, {"WeaponType", kind}});
   }
@@ -68,7 +68,7 @@ TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   Find(1, 5);
   EXPECT_EQ(SaidWithin(4.5f), "");
   CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Medicine, potion}})});
-  Lose(1);  // the piece goes, and its countdown with it
+  Lose(1);  // removes the piece, which also ends its countdown
   EXPECT_EQ(Shown(), "Out of medicine: it takes silver");
   EXPECT_EQ(SaidWithin(8), "") << "nothing is bought unasked";
   Click(prompts, "closeButton");

@@ -1,4 +1,4 @@
-// Who the player is, what works on him, whom he attacks.
+// The player's frame, with stats, buffs and PK mode.
 #include "hud/role/boss_bar.h"
 #include "hud/role/pk_modes.h"
 #include "hud/role/vitals.h"
@@ -21,7 +21,7 @@ TEST_F(HudTest, HealthAndStrengthCountWhatAddsToThem) {
   EXPECT_EQ(TextOf(frame, "hpValueText") + " " + TextOf(frame, "mpValueText"), "500/3560 500/3500");
   Set({{"HP", 1780}});
   EXPECT_FLOAT_EQ(ShareOf(frame, "hpSlider"), 0.5f);
-  Set({{"MaxHP", 0}, {"MaxHPAdd", 0}, {"TotalMaxHPAdd", 0}});  // not told yet
+  Set({{"MaxHP", 0}, {"MaxHPAdd", 0}, {"TotalMaxHPAdd", 0}});  // as long as the server hasn't sent them
   EXPECT_EQ(ShareOf(frame, "hpSlider"), 0);
 }
 
@@ -83,7 +83,7 @@ TEST_F(HudTest, EachBuffHasItsIcon) {
   EXPECT_TRUE(IsShown(frame, "harm") && At(frame, "harm")->FindChild("2")->IsActive());
   Run(0.1f);
   EXPECT_NEAR(At(frame, "m_bufferParent")->GetBelow<Image>()->node->Find("cd")->Get<Image>()->fillAmount, 0.5f, 0.05f);
-  add(3, 913, "");  // only the newest of what harms him is large
+  add(3, 913, "");  // only the newest harmful buff has a large icon
   EXPECT_TRUE(At(frame, "harm")->FindChild("1")->IsActive() && !At(frame, "harm")->FindChild("2")->IsActive());
   object->RemoveRecordRow("buffer_rec", 3);
   EXPECT_FALSE(At(frame, "harm")->FindChild("1")->IsActive());
@@ -93,7 +93,7 @@ TEST_F(HudTest, EachBuffHasItsIcon) {
 
 TEST_F(HudTest, WhoeverWalksOnRides) {
   OpenPanel(frame, UILAYER::LOW);
-  Set({{"MoveSpeed", 1.0}});  // nothing is in his way so soon
+  Set({{"MoveSpeed", 1.0}});  // slow, so that the player doesn't reach an obstacle too soon
   Said();
   const double begin = FrameClock::Now();
   std::string said;
@@ -102,7 +102,7 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
     said += Said();
     return !said.empty();
   });
-  EXPECT_TRUE(said.starts_with("RIDE_MOUNT 1")) << said;  // and when that has been dealt with
+  EXPECT_TRUE(said.starts_with("RIDE_MOUNT 1")) << said;  // other requests may follow
   EXPECT_GE(FrameClock::Now() - begin, 2);
   EXPECT_TRUE(SaidWithin(0.2f).starts_with("RIDE_MOUNT 1")) << "he asks until he rides";
   player->StopMove();
@@ -145,7 +145,7 @@ TEST_F(HudTest, NoWordIsCutWhenTheScreenGetsAnotherSize) {
 TEST_F(HudTest, AGreatSkillIsAnnouncedPartByPart) {
   constexpr int great = 110114;
   OpenPanel(frame, UILAYER::LOW);
-  auto shown = [&] {  // the band, the signs, parts of the name
+  auto shown = [&] {  // returns the visible parts: the band, the signs, and the number of parts of the name
     int parts = 0;
     for (auto& part : At(frame, "banner")->FindChild("110114")->Children()) parts += part->IsActive();
     return std::string(IsShown(frame, "band") ? "band" : "") +

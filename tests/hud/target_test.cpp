@@ -1,4 +1,4 @@
-// The frame of whom the player means.
+// The frame of the player's target.
 #include "hud/target/target_select_manager.h"
 #include "tests/hud/hud.h"
 

@@ -1,4 +1,4 @@
-// The tracker: which tasks it lists, and what a tap on one sets off.
+// The quest tracker: the listed quests, and the effects of a tap.
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/tracker/task_runner.h"
 #include "hud/tracker/tracked_tasks.h"

@@ -22,7 +22,7 @@
 
 using Strings = std::vector<std::string>;
 
-// A login panel that notes what it is told.
+// A login panel that records the calls to it.
 class NotedLoginPanel : public Object {
  public:
   using Family = Object;
@@ -46,7 +46,7 @@ struct NotedPanels : PanelHost {
   Ref<Object> Find(std::string_view panel) override { return panel == "LoginPanel" ? login : nullptr; }
 };
 
-// Every channel's rows, as the game ships them, and a host that only takes notes.
+// The rows of all channels, as the game has them, and a host that only records calls.
 struct PlatformTest : FolderTest {
   Tables tables;
   NotedPanels panels;
@@ -170,7 +170,7 @@ struct ConnectedPlatformTest : PlatformTest {
   }
 };
 
-// A mark that nobody needs would turn the next lost connection into a logout.
+// A logout is only marked while there is a connection. Otherwise the next lost connection would count as a logout.
 TEST_F(ConnectedPlatformTest, ALogoutMarksOnlyALivingConnection) {
   Ref<PlatformManager> platform = Start("Vek");
   const std::string change = R"({"Success":"success","UserID":"li","Token":"t0p"})";
@@ -217,7 +217,7 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   PurchaseReceipts::Send();
   hears(2);
   EXPECT_NE(CredentialStore::Get("receipts"), "") << "the answer is to what was asked before";
-  NetworkManager::Disconnect();  // it may have been dead already
+  NetworkManager::Disconnect();  // the receipt may have been sent to a dead connection
   Frame();
   EXPECT_NE(CredentialStore::Get("receipts"), "");
   Connect();
@@ -231,8 +231,8 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
       << "the server has heard it";
 }
 
-// The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and
-// the password of a player without a channel, are in nothing that was written: no file, log or dump.
+// The desktop stands in for the host of each channel, and the players sign in at the game server. Their tokens, and the
+// password of a player without a channel, must not be in any file, log or dump.
 TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
   std::string written;
   SetLogListener([&](LogLevel, std::string_view line) { written += line; });
@@ -269,7 +269,7 @@ TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
       written += Files::Read(entry.path());
       ++files;
     }
-  EXPECT_GE(files, 3);  // the store, its key, what was said
+  EXPECT_GE(files, 3);  // the store, its key and the ID of the device
   for (const std::string& secret : secrets) EXPECT_EQ(written.find(secret), written.npos) << secret;
 }
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// A field of 40 x 20 m with a wall across that leaves a gap of 4 m at one end, and an island.
+// A field of 40 x 20 m, and an island. A wall across the field leaves a gap of 4 m at one end.
 static WalkGround Field() {
   WalkGround ground;
   auto plate = [&](float x, float z, float width, float depth) {
@@ -36,7 +36,7 @@ TEST_F(NavigationTest, PathsGoRoundWhatStandsInTheWay) {
   EXPECT_FALSE(Navigation::IsFree({5, 0, 5}, {35, 0, 5}));
   EXPECT_TRUE(Navigation::IsFree({5, 0, 5}, {15, 0, 5}));
 
-  ASSERT_TRUE(Navigation::FindPath({5, 0, 5}, {65, 0, 5}, path));  // an island
+  ASSERT_TRUE(Navigation::FindPath({5, 0, 5}, {65, 0, 5}, path));  // to the island
   EXPECT_EQ(path.status, NavPath::Status::Partial);
   EXPECT_NEAR(path.points[path.count - 1].x, 39.5f, 0.5);
   EXPECT_FALSE(Navigation::FindPath({5, 0, 5}, {50, 0, 5}, path));
@@ -71,14 +71,15 @@ TEST_F(NavigationTest, PointsAreKeptOnTheMesh) {
   ASSERT_TRUE(edge);
   EXPECT_NEAR(edge->x, 39.5f, 0.3);
   EXPECT_TRUE(Navigation::IsFree({38, 0, 5}, *edge)) << "who walks up to a wall arrives";
-  auto slid = Navigation::Move({17, 0, 5}, {5, 0, 2});  // against the wall
+  auto slid = Navigation::Move({17, 0, 5}, {5, 0, 2});  // walks into the wall
   ASSERT_TRUE(slid);
   EXPECT_LT(slid->x, 19);
   EXPECT_NEAR(slid->z, 7, 0.5);
   EXPECT_FALSE(Navigation::Triangulate().corners.empty());
 }
 
-// The mesh rises before the step itself does, and a way that keeps to its edge is often a little beside it.
+// The mesh rises before the step does, and a path along its edge is often slightly beside it. A player below the mesh
+// must still climb the step.
 TEST_F(NavigationTest, WhoeverStandsBelowTheMeshClimbsAStep) {
   WalkGround ground;
   auto plate = [&](float x, float y, float z, float width) {

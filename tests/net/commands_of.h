@@ -1,11 +1,11 @@
-#pragma once  // To read what a client has asked a TestServer since the last time: CommandsOf(peer, [&](name, args) {...})
+#pragma once  // To read the new requests of a client to a TestServer: CommandsOf(peer, [&](name, args) {...})
 #include <gtest/gtest.h>
 
 #include "net/network_manager.h"
 #include "net/wire/client_messages.h"
 #include "tests/net/test_server.h"
 
-// By their names without "CLIENT_CUSTOMMSG_", such as "MOVEITEM".
+// The names come without "CLIENT_CUSTOMMSG_", such as "MOVEITEM".
 template <class Use>
 void CommandsOf(TestServer& peer, Use use) {
   NetworkManager::SendReady();

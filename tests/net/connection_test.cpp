@@ -1,4 +1,4 @@
-// The client's socket against a server of the test's own.
+// The client's connection to a server that the test controls.
 #include <atomic>
 #include <thread>
 
@@ -49,7 +49,7 @@ TEST_F(ConnectionTest, MessagesTravelBothWays) {
   Connect();
   EXPECT_EQ(events->heard, "connected localhost ");
   NetworkManager::SendDefaultLoginRequest("li", "secret");
-  constexpr int many = 1000;  // the line takes a part of them at once, and the rest as they are read
+  constexpr int many = 1000;  // more than the connection takes at once
   for (int i = 0; i < many; ++i) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, {i, std::string(9000, 'x')});
   ASSERT_EQ(peer.Read()->ID, int(CtosLogin));
   for (int i = 0; i < many; ++i) {
@@ -109,7 +109,7 @@ TEST_F(ConnectionTest, ALostConnectionIsToldOnce) {
   peer.Close();
   ASSERT_TRUE(Until([] { return !NetworkManager::Connected(); }));
   NetworkManager::Disconnect();
-  NetworkManager::SendReady();  // into nothing
+  NetworkManager::SendReady();  // ignored without a connection
   Frame();
   EXPECT_EQ(events->heard, "connected localhost disconnected ");
   EXPECT_EQ(NetworkManager::Instance()->loginString, "last words");
@@ -128,7 +128,7 @@ TEST_F(ConnectionTest, AnotherConnectionTakesTheFirstOnesPlace) {
 }
 
 TEST_F(ConnectionTest, AnAttemptGoesOnUntilItIsGivenUp) {
-  int port = TestServer().port;  // nobody listens there any more
+  int port = TestServer().port;  // no server listens there any more
   ResetLogCounts();
   NetworkManager::Connect("127.0.0.1", port);
   ASSERT_TRUE(Until([] { return CountedLogs().errors > 1; })) << "a second pass";
@@ -143,7 +143,7 @@ TEST_F(ConnectionTest, AnAttemptGoesOnUntilItIsGivenUp) {
 
 TEST_F(ConnectionTest, AServerThatSendsWithoutEndIsSlowedDown) {
   Connect();
-  GameEventManager::EnableEventFiring = false;  // a level loads
+  GameEventManager::EnableEventFiring = false;  // as while a scene loads
   std::vector<uint8_t> messages;
   for (int i = 0; i < 100; ++i) AppendFramed(std::vector<uint8_t>(10'000, 124), messages);
   std::thread flood([&] {

@@ -6,7 +6,7 @@
 
 using Told = std::vector<std::string>;
 
-// Writes down every change that it hears of.
+// Records all changes that it hears about.
 struct Listener : Object {
   Told heard;
   std::function<void()> then;

@@ -1,4 +1,4 @@
-// The server's messages, from their bytes to what the game sees.
+// The server's messages, from their bytes to the game's data.
 #include <array>
 
 #include "base/log.h"
@@ -63,7 +63,7 @@ TEST_F(MessagesTest, ASceneIsLeftForAnother) {
   EXPECT_EQ(NetObjectManager::Scene()->ConfigID(), 3);
   EXPECT_TRUE(NetObjectManager::IsMainPlayer(MainPlayer()));
 
-  // The server takes him out for a moment: open screens go on showing him, until he is there again.
+  // The server removes the player for a moment. Open screens go on showing the old object until the player is back.
   const Ref<NetObject> player = MainPlayer();
   Receive({write.RemoveSceneObjects({7})});
   EXPECT_EQ(MainPlayer(), player);
@@ -244,7 +244,7 @@ TEST_F(MessagesTest, TheServersClockFollowsItsAnswers) {
   now = 3000;
   EXPECT_EQ(ServerTimeManager::GetServerTime(), 5'002'000);
   EXPECT_EQ(ServerTimeManager::GetCurrFormatTime(), "09:23:22");
-  answer(3001, 1, 0);  // asked before the clock of this machine was set back
+  answer(3001, 1, 0);  // the answer to a request from before this machine's clock was set back
   EXPECT_EQ(ServerTimeManager::GetServerTime(), 5'002'000);
   EXPECT_EQ(ServerTimeManager::ConvertLongToDateTime(1999).ToString("yyyy-MM-dd HH:mm:ss"), "1970-01-01 08:00:01");
   EXPECT_EQ(ServerTimeManager::ConvertDoubleToDateTime(1.5).ToString("yyyy-MM-dd HH"), "1899-12-31 12");

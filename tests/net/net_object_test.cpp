@@ -19,7 +19,7 @@ class NetObjectTest : public Session {
 
 TEST_F(NetObjectTest, TellsOfPropertiesThatChange) {
   object->SetPropInt("Level", 5);
-  object->SetPropLong("Level", 5);  // another width, the same value
+  object->SetPropLong("Level", 5);  // another number type, but the same value
   object->SetProperty("Level", Variant());
   object->SetPropInt("Level", 6);
   object->RemoveProperty("Level");
@@ -49,7 +49,7 @@ TEST_F(NetObjectTest, AThrowingCallbackHarmsNobodyElse) {
 TEST_F(NetObjectTest, ServerRecords) {
   auto row = [](int id) { return RecordRow{id, "x"}; };
   object->AddServerRows("bag_rec", 0, {row(1)});
-  object->AddServerRows("bag_rec", 3, {row(4), row(5)});  // 1 and 2 are gaps
+  object->AddServerRows("bag_rec", 3, {row(4), row(5)});  // rows 1 and 2 are missing
   EXPECT_EQ(object->GetRecordRowNum("bag_rec"), 5);
   EXPECT_TRUE(object->GetRecordValue("bag_rec", 1, 0).IsEmpty());
   RecordRow read;
@@ -92,7 +92,7 @@ TEST_F(NetObjectTest, EachCallbackHearsOfAllNewRowsBeforeTheNext) {
 TEST_F(NetObjectTest, ClientRecordsLieOverThoseOfTheServer) {
   object->AddServerRows("own", 0, {{1}, {2}});
   listener->Take();
-  object->ClearRecord("own");  // there is none yet
+  object->ClearRecord("own");  // there is no client record yet
   object->SetRecordValue("own", 0, 2, "c");
   object->SetRecordValue("own", 0, 4, "e");
   EXPECT_EQ(object->GetRecordRowNum("own"), 1);
@@ -104,7 +104,7 @@ TEST_F(NetObjectTest, ClientRecordsLieOverThoseOfTheServer) {
   EXPECT_FALSE(object->SetRecordRow("own", 2, values, 0, 1));
   EXPECT_EQ(object->GetRecordValue("own", 1, 0).GetString(), "a");
   object->OnClientRecordRefreshed("own");
-  object->SetRecordRow("own", 1, values, 0, 1);  // does not count as a change
+  object->SetRecordRow("own", 1, values, 0, 1);  // doesn't count as a change
   object->OnClientRecordRefreshed("own");
   object->RemoveRecordRow("own", 0);
   object->ClearRecord("own");

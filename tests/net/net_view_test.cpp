@@ -43,10 +43,10 @@ TEST_F(NetViewTest, CountsAmounts) {
   five->SetPropInt("Amount", 2);
   EXPECT_EQ(view->CountViewObjectConfigID(1001), 5);
   view->RemoveViewObject(2);
-  three->SetPropInt("Amount", 100);  // no longer of interest
+  three->SetPropInt("Amount", 100);  // no longer in the view
   EXPECT_EQ(view->CountViewObjectConfigID(1001), 2);
 
-  view->AddViewObject(1, Thing(1002, 4));  // in the place of the five
+  view->AddViewObject(1, Thing(1002, 4));  // replaces the five
   five->SetPropInt("Amount", 100);
   EXPECT_EQ(view->CountViewObjectConfigID(1001), 0);
   EXPECT_EQ(view->CountViewObjectConfigID(1002), 5);

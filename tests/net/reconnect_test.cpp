@@ -1,4 +1,4 @@
-// What the game does when the connection is lost, and the moves between servers.
+// Lost connections, and changes between servers.
 #include "core/panels.h"
 #include "net/cross_controller.h"
 #include "tests/core/tables.h"
@@ -85,7 +85,7 @@ TEST_F(ReconnectTest, InTheWorldThePlayerIsAsked) {
 }
 
 TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
-  DisconnectedManager::RecordServiceInfo("127.0.0.1", 1);  // nobody answers there
+  DisconnectedManager::RecordServiceInfo("127.0.0.1", 1);  // no server listens there
   Lose();
   CommonMessagePanel::yes();
   Wait(10);
@@ -113,7 +113,7 @@ TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
   ClosePanel("LoadingPanel");
   Raise(GameEventTypes::EnterScene);
   EXPECT_EQ(Wait(1), "ask ");
-  Raise(GameEventTypes::ExitScene);  // something else has taken over
+  Raise(GameEventTypes::ExitScene);  // as if something else opened another scene
   EXPECT_EQ(Wait(150), "");
 }
 

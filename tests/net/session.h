@@ -9,8 +9,8 @@
 #include "net/protocol_adapter.h"
 #include "net/server_time_manager.h"
 
-// The managers of the connection, in the order in which the game makes them. Messages of the server
-// come in as bytes, without a socket.
+// The managers of the connection, created in the same order as in the game. The server's messages arrive as bytes,
+// without a socket.
 class Session : public testing::Test {
  protected:
   void SetUp() override {
@@ -29,7 +29,7 @@ class Session : public testing::Test {
 
   void Frame(double seconds = 0.03) { ::Scene::Frame(seconds); }
 
-  // Each message in a frame of its own.
+  // Receives each message in its own frame.
   void Receive(std::initializer_list<NetSender> messages) {
     for (const NetSender& message : messages) {
       std::vector<uint8_t> framed;
@@ -40,7 +40,7 @@ class Session : public testing::Test {
       Frame();
     }
   }
-  // The main player 7, a monster 8, and the bag.
+  // Adds the main player 7, a monster 8, and the bag.
   void EnterWorld() {
     Receive({write.PropertyTable(), write.RecordTable(), write.EnterScene(7, 2, {}),
         write.AddSceneObject({.object = 7}, {{"Name", "Li"}}),

@@ -8,7 +8,7 @@
 
 #include "net/wire/net_sender.h"
 
-// The other end of a connection, driven step by step by the test. On this machine alone.
+// The server's end of a connection, only on this machine. The test controls each step.
 class TestServer {
  public:
   TestServer() {
@@ -28,7 +28,7 @@ class TestServer {
 
   int port = 0;
 
-  bool Accept() {  // within a minute
+  bool Accept() {  // waits for up to a minute
     pollfd waiting{listener_, POLLIN, 0};
     Close();
     if (poll(&waiting, 1, 60'000) == 1) client_ = accept(listener_, nullptr, nullptr);
@@ -42,7 +42,7 @@ class TestServer {
   void SendBytes(std::span<const uint8_t> bytes) {
     while (!bytes.empty()) {
       ssize_t sent = send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-      if (sent <= 0) return;  // the client has gone
+      if (sent <= 0) return;  // the client has closed the connection
       bytes = bytes.subspan(sent);
     }
   }
@@ -51,7 +51,7 @@ class TestServer {
     AppendFramed(message.Bytes(), framed);
     SendBytes(framed);
   }
-  // The next message of the client; none after a minute of silence, or when it has closed.
+  // Returns the client's next message. None after a minute of silence, or if the connection is closed.
   Ref<NetReceiver> Read() {
     while (!cutter_.Next(rest_)) {
       pollfd waiting{client_, POLLIN, 0};

@@ -1,4 +1,4 @@
-// What the player asks about things while the server tidies their places.
+// Requests about items while the server moves them to other slots.
 #include "net/thing_commands.h"
 
 #include "tests/net/commands_of.h"

@@ -5,7 +5,7 @@
 #include "platform/scene/scene.h"
 #include "tests/packed.h"
 
-// The real content of the game, packed once for all tests, with every bundle open.
+// The game's real content, packed once for all tests, with all bundles open.
 struct ContentTest : testing::Test {
   static void SetUpTestSuite() {
     const std::string out = testing::TempDir() + "/content_test", bundles = out + "/Windows/";

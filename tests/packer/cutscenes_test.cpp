@@ -3,7 +3,7 @@
 #include "packer/shows/cutscene_text.h"
 #include "platform/device/files.h"
 
-// Mistakes in cut-scenes are told with their lines.
+// Errors in cut-scenes are reported with their lines.
 TEST(Cutscenes, TellWhatIsWrongAndWhere) {
   struct Case {
     const char *text, *mistake;
@@ -11,12 +11,12 @@ TEST(Cutscenes, TellWhatIsWrongAndWhere) {
   const Case cases[] = {
       {"camera\n  0-2: shot way=62,57,1 looks=60,40", ":3: the camera is in a wall or in the ground after 0 s"},
       {"camera\n  2-1: shot way=62,90,1 looks=60,40", ":3: it ends before it begins"},
-      {"dou: figure villager_child at=61,88\n  1: play swim", ":3: this figure has no clip swim"},
-      {"dou: figure villager_child at=62,66\n  1-9: walk to=62,50", ":3: the way leads through a wall"},
+      {"dou: figure villager_child at=61,88\n  1: play swim", ":3: this model has no clip swim"},
+      {"dou: figure villager_child at=62,66\n  1-9: walk to=62,50", ":3: this walk leads through a wall"},
       {"events\n  1-2: subtitle subTitleText=no_such_text", ":3: content/texts has no no_such_text"},
       {"events\n  1-2: subtitle loud=yes", ":3: subtitle has no loud"},
       {"events\n  1-2: bang", ":3: there is no event bang"},
-      {"curtain", ":2: a cut-scene has place, camera"},
+      {"curtain", ":2: curtain is none of place, camera"},
   };
   struct Bundle : NewBundle {
     std::string cutscene;

@@ -10,7 +10,7 @@ static Gltf Open(const std::string& stem) {
   return Gltf(file, Files::Read(file));
 }
 
-static Vec3 PlaceOf(const Gltf& gltf, int node) {  // of bones that rest unturned
+static Vec3 PlaceOf(const Gltf& gltf, int node) {  // for bones without a rotation
   return node < 0 ? Vec3(0) : gltf.nodes[size_t(node)].place.position + PlaceOf(gltf, gltf.nodes[size_t(node)].parent);
 }
 
@@ -20,16 +20,16 @@ TEST(Gltf, FiguresStandInOurSpace) {
   ASSERT_EQ(body.skins.size(), 1u);
   EXPECT_EQ(body.skins[0].joints.size(), 26u);
   EXPECT_EQ(body.Path(body.FindNode("hand_R")), "Root/hips/spine/body_01/arm_R/fore_R/hand_R");
-  EXPECT_GT(PlaceOf(body, body.FindNode("hand_R")).x, 0.3f);  // looks along z, the right hand at +x
+  EXPECT_GT(PlaceOf(body, body.FindNode("hand_R")).x, 0.3f);  // looks along z, with the right hand at +x
 
   Ref<Mesh> face = head.ReadMesh(0, 0), robe = body.ReadMesh(0, 0);
-  EXPECT_NEAR(face->bounds.Max().y, 1.9f, 0.11f);  // with its hair
+  EXPECT_NEAR(face->bounds.Max().y, 1.9f, 0.11f);  // with the hair
   EXPECT_NEAR(robe->bounds.Min().y, 0, 0.01f);
   Vec3 brush = PlaceOf(body, body.FindNode("arm_R"));
   Vec4 bound = robe->bindPoses[10] * Vec4(brush, 1);  // from the mesh to its bone, here at rest
   EXPECT_NEAR(glm::length(Vec3(bound)), 0, 1e-4f);
 
-  // Triangles turn the same way as their normals, colours are as they were.
+  // Triangles must face the same way as their normals, and colours must not change.
   int outwards = 0, all = 0;
   for (size_t i = 0; i < robe->parts[0].size(); i += 3, ++all) {
     const uint32_t* corner = &robe->parts[0][i];
@@ -43,7 +43,7 @@ TEST(Gltf, FiguresStandInOurSpace) {
 TEST(Coarse, FiguresGetSimplerStepByStepAndKeepTheirSizeAndColours) {
   const Gltf body = Open("body_heron_m");
   const Ref<Mesh> robe = WithCoarse(body.ReadMesh(0, 0));
-  auto mean = [](const Mesh& mesh) {  // colour, by area
+  auto mean = [](const Mesh& mesh) {  // the average colour, by area
     Vec3 sum(0);
     float whole = 0;
     for (size_t i = 0; i < mesh.parts[0].size(); i += 3) {
@@ -68,7 +68,7 @@ TEST(Coarse, FiguresGetSimplerStepByStepAndKeepTheirSizeAndColours) {
 
 TEST(Coarse, AWolfKeepsItsLegs) {
   const Ref<Mesh> wolf = WithCoarse(Open("monster_ridgewolf").ReadMesh(0, 0));
-  auto legs = [&](const Mesh& mesh) {  // the surface of what is lower than a third of it
+  auto legs = [&](const Mesh& mesh) {  // the surface of the lowest third
     const float low = wolf->bounds.Min().y + wolf->bounds.extent.y * 2 / 3;
     float area = 0;
     for (size_t i = 0; i < mesh.parts[0].size(); i += 3) {
@@ -89,7 +89,7 @@ TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {
   Ref<AnimationClip> run = people.ReadClip("run"), stand = people.ReadClip("Stand");
   EXPECT_TRUE(run->loops);
   EXPECT_NEAR(run->length, 0.64f, 1e-4f);
-  EXPECT_NEAR(run->travel.back().z, 0.64f * 4.8f, 0.01f);  // metres a second, forward
+  EXPECT_NEAR(run->travel.back().z, 0.64f * 4.8f, 0.01f);  // 4.8 metres per second, forward
   EXPECT_TRUE(stand->travel.empty());
   EXPECT_FALSE(people.ReadClip("Dead")->loops);
   EXPECT_EQ(people.ReadClip("swim"), nullptr);
@@ -123,9 +123,9 @@ TEST(Graph, WaysForSeveralStatesGoFirst) {
 
 TEST(Graph, MistakesAreNamed) {
   const std::pair<const char*, const char*> wrong[] = {
-      {"Stand\n", "a.txt:1: \"Stand\" stands before"},
+      {"Stand\n", "a.txt:1: \"Stand\" must come after"},
       {"layer a\nStand loud\n", "a.txt:2: a state has no \"loud\""},
-      {"layer a\nStand\n  to Run\n", "a way leads to Run"},
+      {"layer a\nStand\n  to Run\n", "a transition leads to Run"},
       {"layer a\nStand\nRun\n  to Stand when wet\n", "\"wet\" is not a flag"},
       {"layer a\nfrom Stand\n  to Run\nRun\n", "a.txt:2: layer a has no state Stand"},
   };

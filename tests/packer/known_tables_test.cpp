@@ -6,13 +6,14 @@
 #include "core/config/own_tables.h"
 #include "platform/device/files.h"
 
-// What others pack, and beside it what our own writer makes of the same.
+// Writes values as other packers do, in `bytes`, and also with our own writer, in `meant`.
 struct Foreign {
   explicit Foreign(Encoding encoding) : meant(encoding) {}
   std::string bytes;
   MsgWriter meant;
 
-  // A value of a kind, as known_tables.txt writes it; tells what stands behind that. No two numbers have alike values.
+  // Adds a value of a kind that known_tables.txt names, and returns the rest of `kind`. Different numbers make
+  // different values.
   std::string_view Add(std::string_view kind, int number) {
     const char what = kind[0];
     kind.remove_prefix(1);
@@ -81,7 +82,7 @@ struct KnownTable {
   const TableInfo* info;
 
   Encoding HowPacked() const { return format == "plain" ? Encoding::Plain : Encoding::MessagePack; }
-  // Number 0, or another one that has the same in some of its columns.
+  // Row number 0, or another row with the same values in the columns `alike`.
   std::string Row(int number, const std::vector<std::string_view>& alike = {}) const {
     Foreign row(HowPacked());
     std::string xml = "<Row";
@@ -93,7 +94,7 @@ struct KnownTable {
     }
     return format == "xml" ? xml + "/>" : row.bytes;
   }
-  // How many errors its loader tells of.
+  // The number of errors that the table's loader logs for these two rows.
   int ErrorsWith(const std::string& first, const std::string& second) const {
     Foreign size(HowPacked());
     if (format == "rows") size.AddSize(2);
@@ -131,7 +132,7 @@ struct KnownTable {
   }
 };
 
-// Content comes from elsewhere, too: its tables are packed without our packer, by the columns that they have always had.
+// Content may come from elsewhere. Other programs pack its tables, with the columns that these have always had.
 TEST(KnownTables, AreReadAsOthersPackThem) {
   constexpr std::pair<std::string_view, TableFormat> formats[] = {
       {"rows", TableFormat::MessagePack}, {"plain", TableFormat::Plain}, {"xml", TableFormat::Xml}};
@@ -152,7 +153,7 @@ TEST(KnownTables, AreReadAsOthersPackThem) {
     const std::string twin = isOnce ? table.Row(1, Split(table.once, ',')) : table.Row(0);
     EXPECT_EQ(table.ErrorsWith(table.Row(0), twin) > 0, isOnce) << words[0] << ": " << CountedLogs().lastError;
     if (!isOnce) continue;
-    std::vector<std::string_view> others;  // may be alike
+    std::vector<std::string_view> others;  // two rows may have the same values in these columns
     for (auto& [name, kind] : table.columns)
       if (std::ranges::count(Split(table.once, ','), name) == 0) others.push_back(name);
     EXPECT_EQ(table.ErrorsWith(table.Row(0), table.Row(1, others)), 0) << words[0] << ": " << CountedLogs().lastError;

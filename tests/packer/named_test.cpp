@@ -16,7 +16,7 @@
 #include "tests/core/tables.h"
 #include "tests/packer/content.h"
 
-// What the tables of the game name is among its bundles.
+// All assets that the game's tables name must be in its bundles.
 struct Named : ContentTest {
   std::set<std::string> pictures;
 
@@ -47,8 +47,8 @@ struct Named : ContentTest {
     EXPECT_TRUE(photo.empty() || pictures.contains(photo)) << id << " names " << photo;
   }
   static void HasFigure(int id, const std::string& model, const std::string& controller) {
-    HasBundle(id, "models/mdl_" + std::string(Split(model, ',').front()));  // a head may follow
-    if (!controller.empty()) HasBundle(id, "controllers/" + controller);  // what never moves has none
+    HasBundle(id, "models/mdl_" + std::string(Split(model, ',').front()));  // the name of a head may follow
+    if (!controller.empty()) HasBundle(id, "controllers/" + controller);  // figures that never move have no controller
   }
 };
 

@@ -13,10 +13,10 @@
 
 namespace files = std::filesystem;
 
-// Joins the words of a note with the references it names: what it holds depends on two files.
+// Makes a bundle from a note. The note may refer to other notes, so the content depends on several files.
 class NoteMaker : public Maker {
  public:
-  static inline std::function<void()> meanwhile;  // for a test that looks at a run before its end
+  static inline std::function<void()> meanwhile;  // called for the word "meanwhile", while the packer runs
 
  private:
   void Plan(Packer& packer) override {
@@ -52,7 +52,7 @@ struct PackerTest : testing::Test {
   Ref<AssetManifest> Manifest() {
     return Bundle::Open("Windows", options.out + "/Windows/Windows")->Load<AssetManifest>("AssetBundleManifest");
   }
-  // The bundles that a run makes anew.
+  // Runs the packer, and returns the bundles that it has made.
   std::string Pack(int result = 0) {
     std::map<std::string, files::file_time_type> before;
     auto each = [&](auto&& see) {
@@ -82,7 +82,7 @@ TEST_F(PackerTest, MakesAnewOnlyWhatHasChanged) {
   Put("notes/c.note", "other");
   EXPECT_EQ(Pack(), "c.bundle ");
 
-  files::remove(options.content + "/notes/b.note");  // the answer to a look-up changes, and a bundle goes
+  files::remove(options.content + "/notes/b.note");  // changes the result of a lookup, and removes a bundle
   EXPECT_EQ(Pack(), "a.bundle ");
   EXPECT_EQ(Text("notes/a.bundle", "a"), "see<>");
   EXPECT_FALSE(files::exists(options.out + "/Windows/notes/b.bundle"));
@@ -128,18 +128,18 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
 
   Put("notes/a.note", "and so...");
   Put("notes/half.note", "@b and...");
-  EXPECT_EQ(Pack(1), "half.bundle ");  // that is better than none
+  EXPECT_EQ(Pack(1), "half.bundle ");  // an incomplete bundle is better than none
   EXPECT_EQ(Text("notes/a.bundle", "a"), "a");
   EXPECT_EQ(Manifest()->Dependencies("notes/half.bundle"), std::vector<std::string>{"notes/b.bundle"});
   files::remove(options.content + "/notes/half.note");
 
   Put("notes/a.note", "@b");
   Put("notes/b.note", "@a");
-  for (int run = 0; run < 2; ++run) {  // as long as they do
+  for (int run = 0; run < 2; ++run) {  // the error is repeated until it is corrected
     ResetLogCounts();
     Pack(1);
-    EXPECT_EQ(CountedLogs().lastError,
-        "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
+    EXPECT_EQ(
+        CountedLogs().lastError, "these bundles need each other: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
   }
 }
 
@@ -159,7 +159,7 @@ TEST_F(PackerTest, MakesAnewWhatARunThatWasBrokenOffHasChanged) {
 
   options.out = folder + "/broken off";
   EXPECT_EQ(Text("notes/a.bundle", "a"), "two");
-  Put("notes/a.note", "one");  // the change is taken back
+  Put("notes/a.note", "one");  // reverts the change
   Put("notes/z.note", "z");
   Pack();
   EXPECT_EQ(Text("notes/a.bundle", "a"), "one");

@@ -25,7 +25,7 @@ TEST_F(People, ArePutTogetherFromSkeletonBodyAndHead) {
   renderer->mesh = CombineMeshes(pieces, false);
   EXPECT_EQ(renderer->mesh->bindPoses.size(), renderer->bones.size());
 
-  // It runs: the feet leave the ground in turn, the head stays up.
+  // The figure runs: the feet leave the ground, and the head stays up.
   Ref<Animator> animator = figure->Get<Animator>();
   animator->SetBool("run", true);
   float highest = 0;
@@ -55,10 +55,10 @@ TEST_F(People, LearnSkillsOneByOne) {
           {pair.base, Load<AnimationClip>("animations/anim_boy_skill2_action0.bundle", "boy@skill2_action0")});
   ASSERT_EQ(learned.size(), 1u);
   skills->Apply(learned);
-  EXPECT_LT(std::abs(glm::dot(before, armAfter())), 0.95f);  // the placeholder had left the arm as it stood
+  EXPECT_LT(std::abs(glm::dot(before, armAfter())), 0.95f);  // the placeholder didn't move the arm
 }
 
-// Every state that the game asks for by name, for people and beasts.
+// The states that the game uses by name must exist for people and beasts.
 TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
   const std::vector<std::string> states[] = {{"Stand", "Dead", "Contribution", "defstang", "Pick", "MarriageDown"},
       {"Idle", "Hit", "HitOut", "HitFly", "HitOutFinish", "Stun", "FlyBegin", "FlyTwoDown", "FlyIdle", "FlyEnd",
@@ -68,7 +68,7 @@ TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
     const std::string name =
         bundle->name.substr(bundle->name.find('/') + 1, bundle->name.rfind('.') - bundle->name.find('/') - 1);
     if (!bundle->name.starts_with("controllers/") || name.ends_with("_login") || name.starts_with("wings_")) continue;
-    // these only float
+    // these things only float
     const bool isThing =
         name == "45000142" || name.starts_with("relic_") || name.starts_with("shield_") || name.starts_with("vessel_");
     if (isThing) continue;
@@ -82,7 +82,7 @@ TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
   }
 }
 
-// Without words; whoever walks on ends it.
+// Emotes, which end when the player walks on.
 TEST_F(People, GreetLaughSitAndDance) {
   Ref<Node> figure = Load<NodeTemplate>("models/mdl_villager_child.bundle", "villager_child")->Copy();
   Ref<Animator> animator = figure->Get<Animator>();

@@ -111,7 +111,7 @@ TEST(Icons, AreTintedWithADarkRim) {
   expect(2, 0x1A, 0x28, 0x33);
 }
 
-// All that a player waits for before he sees the game for the first time.
+// Measures the files that a player must download before the game starts for the first time.
 TEST_F(Pictures, AndAllElseAreASmallDownload) {
   constexpr double most = 60e6;
   double all = 0;

@@ -13,7 +13,7 @@ TEST(Place, LiesWithNorthAhead) {
   Place village = ReadPlace("willow_ford");
   const Place::Spot* start = village.FindSpawn("start");
   EXPECT_EQ(start->at, Vec3(61, 1.27f, 128 - 88.5f));
-  EXPECT_EQ(start->turn, 2);  // from the square to the hall
+  EXPECT_EQ(start->turn, 2);  // looks from the square to the hall
   EXPECT_EQ(village.cells[0].z, 3);
   EXPECT_LT(village.shots.at("start").from.z, start->at.z);  // the camera looks over the shoulder
 }
@@ -38,14 +38,14 @@ TEST(Ground, CarriesShadowsAndWalkers) {
   EXPECT_TRUE(ground.Shadows(kit, pieces, {0, 0, 4, 4})->positions.empty());
 
   const Solids solids(kit, pieces);
-  EXPECT_NEAR(solids.WallMesh(false)->bounds.extent.z, 1, 1e-5f);  // turned: its width lies along z
+  EXPECT_NEAR(solids.WallMesh(false)->bounds.extent.z, 1, 1e-5f);  // the hut is turned, so its width lies along z
   float lowest = 9;
   for (Vec3 point : ground.ForWalking(solids, 1).points) lowest = std::min(lowest, point.y);
-  EXPECT_NEAR(lowest, 1, 1e-5f);  // what is deeper is cut off
+  EXPECT_NEAR(lowest, 1, 1e-5f);  // deeper parts are cut off
 }
 
 struct Places : ContentTest {
-  std::map<std::string, Place> all;  // where players go
+  std::map<std::string, Place> all;  // the places that players can walk to
   Places() {
     for (const std::string& file : Files::List("content/places"))
       if (const std::string name = file.substr(0, file.find('.'));
@@ -77,7 +77,7 @@ TEST_F(Places, AreReachedOnFoot) {
   Navigation::Use(nullptr);
 }
 
-// Every way ends at a spawn, and whoever follows the ways from the village comes everywhere, and back.
+// Each way must end at a spawn. From the village, players must be able to reach all places, and return.
 TEST_F(Places, LeadToOneAnother) {
   auto visit = [&](auto& self, const std::string& name, std::set<std::string>& seen) -> void {
     if (!seen.insert(name).second) return;

@@ -6,7 +6,7 @@
 #include "platform/device/files.h"
 #include "platform/video/film.h"
 
-// Every sound and film of the sample content can be played from where the client looks for it.
+// All sounds and films must play from their bundles.
 TEST(Sounds, AreBundledSoThatTheyPlay) {
   const std::string folder = testing::TempDir() + "sounds_test", content = folder + "/content/";
   std::vector<std::string> sounds;

@@ -31,7 +31,7 @@ struct PackedTables : testing::Test {
   ~PackedTables() override { Scene::Stop(); }
   void Add(const std::string& file, const char* text) const { Files::Write(options.content + "/" + file, text); }
 
-  std::string Doubt() const {  // the last thing that the packer warns of; "" is nothing
+  std::string Doubt() const {  // returns the last warning of the packer, or ""
     ResetLogCounts();
     EXPECT_EQ(PackAll(options), 0) << CountedLogs().lastError;
     return CountedLogs().lastWarning;
@@ -42,7 +42,7 @@ struct PackedTables : testing::Test {
     return CountedLogs().lastError;
   }
   struct Finding {
-    const char *table, *lines, *finding;  // in the second line
+    const char *table, *lines, *finding;  // `finding` is reported for the second line
   };
   void ExpectFinding(const Finding& each, const std::function<std::string()>& find) const {
     const std::string file = "tables/more/" + std::string(each.table) + ".tsv";
@@ -85,18 +85,18 @@ TEST_F(PackedTables, AreMadeWithAllThatIsRight) {
   EXPECT_EQ(items->GetConfig(20219001)->DropIndex, ItemMainCfg().DropIndex);
   EXPECT_EQ(items->GetConfig(20219001)->MaxAmount, 7);
   EXPECT_FALSE(items->GetConfig(0));
-  EXPECT_EQ(items->GetConfig(20210001)->MaxAmount, 7);  // the later of two counts
+  EXPECT_EQ(items->GetConfig(20210001)->MaxAmount, 7);  // the later of two values counts
   EXPECT_EQ(ConfigManager::Get<LanguagePackLoader>()->GetConfig("new_text"), "? silver");
   EXPECT_TRUE(ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg());
 
-  Add("tables/more/item_main_cfg.tsv", "ID\tDropIndex\tMaxAmount\n20219001\t?\t8\n");  // beside an older bundle
+  Add("tables/more/item_main_cfg.tsv", "ID\tDropIndex\tMaxAmount\n20219001\t?\t8\n");  // overrides an older bundle
   EXPECT_EQ(PackAll(options), 1);
   Scene::Stop();
   Tables::Load();
   EXPECT_EQ(ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(20219001)->MaxAmount, 8);
 }
 
-// Rows may share an ID. What becomes of them is up to the loader of their table.
+// Rows may share an ID. The loader of their table decides what happens to them.
 TEST_F(PackedTables, HoldEachRow) {
   Add("tables/more/system_cfg.tsv", "ID\tDomain\tKey\tValue\n1\tkites\tred\t5\n1\tkites\tblue\t6\n");
   Add("tables/more/client_system_cfg.tsv", "Domain\tKey\tValue\nkites\tred\t7\nkites\tblue\t8\n");
@@ -118,14 +118,14 @@ TEST_F(PackedTables, HoldEachRow) {
   EXPECT_TRUE(properties->GetConfigInfo(9001) && properties->GetConfigInfo(9002));
 }
 
-// Each with what stands in a column and can't be made.
+// Errors in cells, with their messages. The table can't be packed.
 TEST_F(PackedTables, FailWithWhatCannotBeRead) {
   const Finding cases[] = {
       {"store_cfg", "ID\tItemID\tSellValue\n99\tHealth Potion\t5\n", "ItemID: \"Health Potion\" is not a whole number"},
       {"achievement_main_cfg", "ID\tConditionType\n99001\tlevel\n",
           "ConditionType: \"level\" is not one of 0 Points, 1 Level"},
       {"active_award_cfg", "ID\tItemAmount\n99\t99999999999\n", "ItemAmount: \"99999999999\" is too large"},
-      // the form of tables, whose second line has the columns here
+      // errors in the table's form; here the second line contains the columns
       {"store_cfg", "#\nID\tItmID\n99\t5\n", "store_cfg has no column \"ItmID\"; the nearest is \"ItemID\""},
       {"store_cfg", "#\nID\tItemID\tID\n99\t20210001\t5\n", "the column \"ID\" is there twice"},
       {"store_cfg", "#\nID,ItemID\n99,20210001\n", "separate the columns with tabs, not commas"},
@@ -135,7 +135,7 @@ TEST_F(PackedTables, FailWithWhatCannotBeRead) {
   for (const Finding& each : cases) ExpectFinding(each, [this] { return Mistake(); });
 }
 
-// Each with what the game can read, and what is probably wrong.
+// Warnings, with their messages. The game can read these cells, but they are probably wrong.
 TEST_F(PackedTables, WarnOfWhatLooksWrong) {
   const Finding cases[] = {
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\t5\n", "there is no item \"20210099\"; the nearest is"},
@@ -149,7 +149,7 @@ TEST_F(PackedTables, WarnOfWhatLooksWrong) {
       {"title_main_cfg", "TitleID\tUsePropID\n999\t1011\n", "there is no text \"title_name_999\""},
       {"formula_cfg", "ID\tUpgradeValue0\n99001\t99910\n", "there is no trait \"999\" in role_pro_cfg"},
       {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "NeedLevel: there is no level 998"},
-      // ids, and what stands once besides
+      // IDs, and other values that must be unique
       {"level_upgrade_exp_cfg", "ID\n5\n", "ID: \"5\" is already used in content/tables/level_upgrade_exp_cfg.tsv"},
       {"npc_attack_cfg", "ID\n20210001\n", "ID 20210001 is already used in content/tables/item_main_cfg.tsv:4"},
       {"system_cfg", "Domain\tKey\nHit\tHitTime\n",
@@ -157,7 +157,7 @@ TEST_F(PackedTables, WarnOfWhatLooksWrong) {
       // values
       {"active_award_cfg", "ID\tItemAmount\n99\t-1\n", "ItemAmount: \"-1\" is below 0"},
       {"drop_main_cfg", "ID\tListProp\n99001\t8\n", "ListProp: \"8\" is too large: 1 is the most"},
-      {"task_define_cfg", "ID\tDefineType\n600\t77\n", "DefineType: \"77\" is not one of 14 (a level)"},
+      {"task_define_cfg", "ID\tDefineType\n600\t77\n", "DefineType: \"77\" is not one of 14 (reach a level)"},
       {"card_clone_main_cfg", "ID\tBeginTime\n99\t25:30\n", "BeginTime: \"25:30\" is not a time"},
       {"active_time_cfg", "ID\tBeginTime\tEndTime\n99\t11:50\t11:30\n",
           "EndTime: \"11:30\" must be later than BeginTime"},
@@ -178,7 +178,7 @@ TEST_F(PackedTables, TellWhereTheContentIsWrong) {
     const char *file, *right, *wrong, *finding;
     bool canBeMade = true;
   } cases[] = {
-                                                                      // in that line, unless it names another
+      // `finding` is in the changed line, unless it names another one
       {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":7: level 3 is missing"},
       {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", "101 leads back to 100"},
       {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
@@ -228,9 +228,9 @@ TEST_F(PackedTables, MayHoldWhatOtherServersKnow) {
       <object_define_configid config="Scene.Temp0" /><rule_buff EffectID="3100005;3200102" Stun="true" />)");
   insert("documents/rule/others.bundle/buffs.xml", "</root>", R"(<rule_buff BufferIcon="guarded" ID="8330999" />)");
   insert("documents/rule/rule.bundle/rule_list.json", "trials.xml", "far/");  // a folder
-  insert("tables/role/routine_master_cfg.tsv", "", "1001\t2\t10150\n");  // a style's second level
+  insert("tables/role/routine_master_cfg.tsv", "", "1001\t2\t10150\n");  // the second level of a fighting style
   Add("tables/more/achievement_main_cfg.tsv",
-      "ID\tConditionType\tConditionArgs\n99001\t28\t5,3\n");  // of a kind that nobody here counts
+      "ID\tConditionType\tConditionArgs\n99001\t28\t5,3\n");  // a type of achievement that isn't counted here
   Add("tables/more/friendliness_property_cfg.tsv", "Level\tBufferID\n99\t8330999\n");
   Add("tables/more/horcrux_cfg.tsv", "ID\tEnchantmentItem\n99\t20210001,1;20210002,2\n");
   Add("tables/more/cross_controller_cfg.tsv", "ID\tPanel\n1\tBackSelectPanel\n");

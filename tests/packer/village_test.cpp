@@ -9,8 +9,8 @@
 #include "tests/packer/content.h"
 #include "tests/until.h"
 
-// A wanderer runs through the village, from the bundles to the picture. It stays as village.png in
-// the folder for temporary files, to be looked at.
+// A player runs through the village, drawn from the packed bundles. The picture is saved as village.png in the folder
+// for temporary files, for people to look at.
 struct Village : ContentTest {
   Window window{{.width = 640, .height = 360, .headless = true}};
 

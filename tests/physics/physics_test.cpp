@@ -29,9 +29,9 @@ TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
   EXPECT_EQ(Physics::Ray(Vec3(0), {1, 0, 0}, 20, LayerMask(LayerNumber("Terrain")))->collider, far);
   EXPECT_EQ(Physics::RayAll(Vec3(0), {1, 0, 0}, 20, ~0u, Physics::Triggers::Hit).size(), 3u);
   EXPECT_FALSE(Physics::Ray(Vec3(0), {1, 0, 0}, 4));
-  EXPECT_FALSE(Physics::Ray(near->node->Position(), {0, 0, 1}, 9));  // starts inside
+  EXPECT_FALSE(Physics::Ray(near->node->Position(), {0, 0, 1}, 9));  // starts inside the collider
 
-  near->node->SetPosition({5, 0, 50});  // the very next question sees it
+  near->node->SetPosition({5, 0, 50});  // the next call already uses the new position
   EXPECT_EQ(Physics::Ray(Vec3(0), {1, 0, 0}, 20)->collider, far);
   far->node->SetActive(false);
   EXPECT_FALSE(Physics::Ray(Vec3(0), {1, 0, 0}, 20));

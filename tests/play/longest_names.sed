@@ -1,3 +1,3 @@
-# On other screens everybody has a name as long as names may be.
+# Gives players the longest possible names, to test other screen sizes.
 s/\bLi\b/MeadowWarmth/g
 s/\bWen\b/WarmthMeadow/g

@@ -1,4 +1,4 @@
-// Places in the arena, the search of the ladder, and who leads in rankings.
+// Ranks of the arena, the search for opponents in duels, and rankings.
 #include "records/ladder.h"
 #include "records/skills.h"
 #include "sandbox/answers/arena/arena.h"
@@ -17,7 +17,7 @@ struct ArenaTest : PlayedTest {
     With([&](Player& p) { place = PlaceInArena(p); });
     return place;
   }
-  // "2 1 20 ...": places gained, whether he has won, his place now, the prizes.
+  // Returns "2 1 20 ...": ranks won, whether Li has won, the present rank, the prizes.
   std::string Fights(int rival, bool wins) {
     Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, rival});
     const std::string result =
@@ -43,7 +43,7 @@ TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
 TEST_F(ArenaTest, WhoWasChosenIsMetWhereverHeStandsByNow) {
   server.With([](World& world) { world.accounts.Create("bo", 0, "Bo", 1, 0); });
   Say("arena 1");
-  Say("as Bo arena 2");  // the list has all of the next five
+  Say("as Bo arena 2");  // the list shows all of the next five ranks
   Command(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
   Say("as Bo arena 5");
   Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 2});
@@ -82,7 +82,7 @@ TEST_F(ArenaTest, RivalsStayTheSameOnTheWayHomeUntilHeAsksForOthers) {
 TEST_F(ArenaTest, WhoHasFallenLiesUntilTheNextDuelAndPaysNothingForIt) {
   Say("arena 22");
   Say("set GoldCoin 1000");
-  Say("set OffLineAutoRelive 1");  // wherever one may stand up for gold, he does
+  Say("set OffLineAutoRelive 1");  // revives the player for gold wherever that is possible
   Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 20});
   With([](Player& p) { p.Die(); });
   Say("clock 3");

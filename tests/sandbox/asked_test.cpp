@@ -1,5 +1,4 @@
-// What players ask each other: whoever is asked decides for himself alone, and whoever has asked reads what has become
-// of it.
+// Requests between players: only the player who was asked decides, and the one who has asked is told the result.
 #include "core/config/system_cfg.h"
 #include "tests/sandbox/players.h"
 
@@ -13,12 +12,12 @@ struct AskedTest : PlayersTest {
       Connect(name);
       Say(name, "set Level 40");
     }
-    server.Say("clock 3");  // until they have looked around
+    server.Say("clock 3");  // until both have their screens
   }
   Variant Guid(const std::string& name) {
     return Ask(name, [](Player& p) { return p.guid; });
   }
-  bool Reads(const std::string& name, const std::string& key) {  // a line that floats by
+  bool Reads(const std::string& name, const std::string& key) {  // a text that floats by
     for (std::string line = "?"; !line.empty();) {
       line = clients[name]->Await(SERVER_CUSTOMMSG_SYSINFO);
       if (line.find(key) != line.npos) return true;
@@ -68,11 +67,11 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   Does("Li", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
   Does("Li", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
   for (const char* name : {"Li", "Mei"}) Say(name, "set GoldCoin 1000");
-  Say("Li", "vip 9");  // who pays six of a hundred to sell
+  Say("Li", "vip 9");  // pays 6% tax
   Say("Li", "item 20300012 1");
   const int stone = Ask("Li", [](Player& p) { return p.Bag().Find(20300012)->slot; });
   Does("Li", CLIENT_CUSTOMMSG_TRADE_SELL, {6, stone, 1, 50, "", "Stone"});
-  Say("Mei", "lot 20300014 1 100");  // the first one
+  Say("Mei", "lot 20300014 1 100");  // the first lot
   Does("Li", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 100});
   Lose("Li");
   server.Say("clock 200");
@@ -111,7 +110,7 @@ TEST_F(AskedTest, NobodySitsDownForStrengthInATrial) {
   Does("Li", CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {offered, Guid("Mei")});
   EXPECT_TRUE(Reads("Li", "strength_not_here"));
   EXPECT_EQ(Value("Li", "TransmitState"), 0);
-  EXPECT_EQ(Rows("Li", "transmittal_list_rec"), 1);  // it waits for him
+  EXPECT_EQ(Rows("Li", "transmittal_list_rec"), 1);  // the offer stays
   Does("Li", CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, {Guid("Mei")});
   Does("Mei", CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {offered, Guid("Li")});
   EXPECT_TRUE(Reads("Mei", "team_busy"));

@@ -1,4 +1,4 @@
-// What players learn while nobody plays them.
+// What players gain while they are offline.
 #include "properties/role.h"
 #include "records/fishing.h"
 #include "tests/sandbox/players.h"
@@ -29,10 +29,10 @@ TEST_F(AwayTest, HeLearnsForAsLongAsHeHasTime) {
   EXPECT_EQ(Value("Li", "OffLineTime"), 40);
   const int64_t inAnHour = Learned();
   EXPECT_GT(inAnHour, 0);
-  server.Say("clock 3600");  // he is there
-  Does("Li", CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);  // in another place
+  server.Say("clock 3600");  // while online
+  Does("Li", CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);  // from another place
   EXPECT_EQ(Learned(), inAnHour);
-  IsAwayFor(600);  // what he has not taken yet stays his
+  IsAwayFor(600);  // keeps what wasn't taken yet
   EXPECT_EQ(Value("Li", "OffLineTime"), 0);
   EXPECT_NEAR(double(Learned()), double(inAnHour) * 100 / 60, 2);
 }
@@ -41,7 +41,7 @@ TEST_F(AwayTest, HeTakesItOnce) {
   Say("Li", "set Level 30");
   IsAwayFor(60);
   const int64_t before = Experience(), learned = Learned();
-  Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {1});  // half of it, and the rest later
+  Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {1});  // takes half of it, and the rest later
   EXPECT_EQ(Experience(), before + learned / 2);
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});

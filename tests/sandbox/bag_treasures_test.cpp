@@ -1,4 +1,4 @@
-// What clients may not get by asking for it: treasures twice, in closed places, or for nothing.
+// Clients can't get treasures twice, put them into closed places, or get them for nothing.
 #include "properties/beasts.h"
 #include "records/red_points.h"
 #include "records/vessels.h"
@@ -19,7 +19,7 @@ struct TreasuresTest : PlayedTest {
 TEST_F(TreasuresTest, NothingIsResolvedTwiceOrUnasked) {
   Say("item 20330012");
   Say("item 20330013");
-  Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 3});  // one of the places is empty: nothing goes
+  Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 3});  // one of the places is empty, so nothing is taken
   Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 1, 1});
   Until([&] { return Has("MSCoin") > 0; });
   EXPECT_EQ(Has("MSCoin"), 15);
@@ -38,7 +38,7 @@ TEST_F(TreasuresTest, ARuneForAFreePlaceIsToldOf) {
 
 TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
   constexpr int souls = 11;
-  // it grows with essence, and is worth coins
+  // the soul was raised with essence, and is worth coins
   Say("item 20320021");
   Say("set item:11:1 UpgradeCoin 30");
   Command(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {souls, 1});
@@ -56,7 +56,7 @@ TEST_F(TreasuresTest, PlainSoulsPartAlsoBesideAFullBag) {
 }
 
 TEST_F(TreasuresTest, PlainSoulsStayUntilTheirPlaceOpens) {
-  constexpr int fox = 20320004, souls = 11, worn = 10;  // comes with level 21, and wears the place that opens at 22
+  constexpr int fox = 20320004, souls = 11, worn = 10;  // comes at level 21, for a place that opens at level 22
   Say("set AutoResolveSoul 1");
   With([](Player& p) {
     for (int place = 1; place <= 3; ++place) p.Bag(worn).PutAt(place, 20320000 + place);
@@ -108,11 +108,11 @@ TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {
   Say("item 20210001");
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 1, 13, 1});
   Command(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
-  Until([&] { return Has("AutoResolveSoul") == 1; });  // the server has come so far
+  Until([&] { return Has("AutoResolveSoul") == 1; });  // then the server has read the request before
   Say("story over");
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 1, 13, 2});
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 2, 13, 3});  // of the same kind
-  Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, 1, 14, 9});   // no rune at all
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, 1, 14, 9});   // not a rune
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 3, 13, 4});
   auto at = [&](int place) {
     int thing = 0;
@@ -135,15 +135,15 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
     With([&](Player& p) { found = p.Bag(view).Count(thing); });
     return found;
   };
-  Until([&] { return count(gear, 20296133) == 1; });  // what everybody begins with: a horn, an eye and a fang
+  Until([&] { return count(gear, 20296133) == 1; });  // the first horn, eye and fang
   Say("item 20296091");
   Say("item 20296092");
-  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tusk, 1});   // too plain for it
-  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 4});  // nothing to wear
+  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tusk, 1});   // too plain for this beast
+  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 4});  // nothing that it can wear
   Command(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, {tiger});                 // it wears nothing yet
   Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 1});
   Until([&] { return count(worn, 20296113) == 1; });
-  Command(CLIENT_CUSTOMMSG_MOVEITEM, {worn, 1, bag, lent});          // past the beast that wears it
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {worn, 1, bag, lent});          // tries to take the piece from the beast's gear
   Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 5, 5, 5});
   Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 4});
   Until([&] { return count(gear, 20296091) == 0; });
@@ -156,7 +156,7 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
   const int alone = Has("AtkAdd");
   Say("beastgear 2");
   EXPECT_GT(Has("AtkAdd"), alone + 50);
-  Command(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {2, 2});  // without one of its pieces it goes home
+  Command(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {2, 2});  // without one of its pieces it no longer helps
   Until([&] { return Has("AtkAdd") == alone; });
 }
 
@@ -164,11 +164,11 @@ TEST_F(TreasuresTest, DragonsWakeInTheirOrder) {
   constexpr int egg = 20298001, carpling = 20501002;
   Say("set Level 54");
   Say("item 20298001 3");
-  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});      // the first one hasn't come far enough
-  Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {egg, 3});       // no crystals
-  Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {20298011, 5});  // he has none
+  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});  // the dragon before has too low a level
+  Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {egg, 3});  // not a crystal
+  Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {20298011, 5});  // the player has none
   Say("set DragonCoin 999");
-  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {carpling});           // it sleeps
+  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {carpling});  // the dragon isn't awake
   for (int level = 1; level < 4; ++level) Command(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {20501001});
   Until([&] { return Has("DragonCoin") == 999 - 30 - 45 - 60; });
   With([](Player& p) { EXPECT_EQ(p.Bag().Count(egg), 3); });

@@ -3,19 +3,19 @@
 
 #include <string>
 
-// A player's client in a process of its own, made of the connection and the core alone: it signs in,
-// makes or chooses its role, says ready when a scene is entered, and reconnects when it is asked.
+// A player's client in a process of its own, with only the connection and the core. It signs in, makes or chooses its
+// role, reports when it has entered a scene, and reconnects when the server asks.
 class ClientProcess {
  public:
   ClientProcess(int port, const std::string& role);
   ~ClientProcess();
   ClientProcess(const ClientProcess&) = delete;
 
-  //   state            all that it knows, as the server's word `state` tells it
-  //   gm WORDS         says a text command
+  //   state            everything that it knows, in the form of the server command `state`
+  //   gm WORDS         runs a server command
   //   walk X Z         reports a walk that ends there
   //   seen OBJECT      the latest movement of an object
-  //   errors           how many lines of its log were errors
+  //   errors           number of errors in its log
   std::string Ask(const std::string& words);
 
  private:
@@ -23,5 +23,5 @@ class ClientProcess {
   int in_, out_;
 };
 
-// What the process does; returns at the end of its input.
+// Runs the process until its input ends.
 int RunClient(int port, const std::string& role);

@@ -1,4 +1,4 @@
-// The client that ClientProcess starts.
+// The program that ClientProcess starts.
 #include <poll.h>
 #include <unistd.h>
 

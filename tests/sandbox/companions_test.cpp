@@ -8,7 +8,7 @@
 #include "sandbox/world/scene.h"
 #include "tests/sandbox/played.h"
 
-// Pets, allies and mounts at the server; what screens show of them is played in tests/play.
+// Pets, allies and mounts on the server. Scripts in tests/play test their screens.
 
 static int SlotOf(int view, int id) {
   Ref<NetView> box = PlayedTest::Bag(view);
@@ -37,7 +37,7 @@ TEST_F(PlayedTest, KeepsakesGoOntoAnAllyAndComeBack) {
   EXPECT_EQ(ally->GetRecordRowNum("EquipRec"), 0);
   EXPECT_EQ(attack(), before);
 
-  // A dress lies in a container of its own, and a small number takes it off.
+  // A dress lies in a container of its own. Small numbers in the request mean its places.
   Say("item " + std::to_string(dress));
   Until([&] { return SlotOf(6, dress) > 0; });
   Command(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), SlotOf(6, dress)});
@@ -56,7 +56,7 @@ TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
   Command(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {15, 1, 20401004});
   Command(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {20402001});
   Command(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {140013});
-  Say("item 20210001");  // the server has answered all of them by then
+  Say("item 20210001");  // the server has answered all requests before this arrives
   Until([&] { return SlotOf(6, 20210001) > 0; });
   With([&](sandbox::Player& p) {
     EXPECT_EQ(p.Get(prop::CutePet), pet);
@@ -66,7 +66,7 @@ TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
   });
 }
 
-// Of several levels at once he isn't shown what they open; who comes with it comes all the same.
+// With several levels at once, the functions open without an announcement. Their companions come all the same.
 TEST_F(PlayedTest, TheFirstCompanionsComeAlsoWithSeveralLevelsAtOnce) {
   constexpr int pets = 18, allies = 17, otter = 20301002, mapmaker = 20302001;
   auto level = [](int view, int id) {
@@ -108,11 +108,11 @@ TEST_F(PlayedTest, AnAllyHelpsHerMasterAndHerDeedsAreHis) {
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {17, SlotOf(17, mapmaker), 16, 1});
   Until([&] { return MainPlayer()->Get(prop::FightPet) == mapmaker; });
   With([&](sandbox::Player& p) {
-    EXPECT_GT(p.Real(prop::AtkMul), 0);  // by the first of her skills
+    EXPECT_GT(p.Real(prop::AtkMul), 0);  // from her first skill
     Ref<sandbox::SceneObject> who = p.scene->Add("ridge_wolf", p.at + Vec3(4, 0, 0));
     wolf = who->id;
     who->Set(prop::HP, 60);
-    sandbox::Anger(*who, p, 1);  // and he only looks on
+    sandbox::Anger(*who, p, 1);  // the player doesn't attack
   });
   Until([&] { return MainPlayer()->Get(prop::PlayerExp) > 0; });
   With([&](sandbox::Player& p) {
@@ -139,7 +139,7 @@ TEST_F(PlayedTest, AlliesLearnFromPiecesThatNobodyWillMiss) {
   EXPECT_GT(MainPlayer()->Get(prop::BeautyUpExp), 0);
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(robe), 1); });
 
-  // What they are taught takes a friend who has come far enough, and notes.
+  // Allies' skills need an ally with a high enough level, and notes.
   constexpr int shortCuts = 133011, highWater = 133041;
   Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {shortCuts});
   Say("item 20287061 2");
@@ -161,7 +161,7 @@ TEST_F(PlayedTest, MountsAreFasterThanFeet) {
   });
 }
 
-// Two quick taps say the same twice.
+// Two quick taps send the same request twice.
 TEST_F(PlayedTest, NobodyPaysForALevelThatHeHas) {
   constexpr int pets = 18, taught = 20, reedOtter = 20301002, book = 20287061, mountBook = 20287021;
   Until([&] { return SlotOf(17, 20302001) > 0 && SlotOf(pets, reedOtter) > 0; });
@@ -180,7 +180,7 @@ TEST_F(PlayedTest, NobodyPaysForALevelThatHeHas) {
     EXPECT_EQ(p.Bag(pets).Find(reedOtter)->Record("PassiveSkillRec").Count(), 0)
         << "nobody begins with the second level";
   });
-  Say("raise " + std::to_string(reedOtter) + " 5");  // two skills open
+  Say("raise " + std::to_string(reedOtter) + " 5");  // opens two skills
   With([&](sandbox::Player& p) {
     Ref<sandbox::Item> otter = p.Bag(pets).Find(reedOtter);
     const int books = p.Bag().Count(book);

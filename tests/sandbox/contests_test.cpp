@@ -1,4 +1,4 @@
-// Contests: their points and places, what they bring and to whom; and what challenges take.
+// Contests: points, ranks and prizes, and the prices of challenges.
 #include "properties/challenges.h"
 #include "records/challenges.h"
 #include "records/daily.h"
@@ -31,7 +31,7 @@ struct ContestsTest : PlayersTest {
     });
     return count;
   }
-  void Fells(const std::string& name, int times) {  // whoever the server leads there
+  void Fells(const std::string& name, int times) {  // defeats fighters of the server
     With(name, [&](Player& p) {
       for (int i = 0; i < times; ++i)
         for (auto& other : p.scene->Players())
@@ -42,7 +42,7 @@ struct ContestsTest : PlayersTest {
           }
     });
   }
-  // Both of them, from their village to the first second of it.
+  // Brings both from their village to the first second of the event.
   void BothBegin(int event, const char* hour, int scene) {
     server.Say(std::string("clock ") + hour);
     for (const char* name : {"Li", "Mei"}) {
@@ -73,7 +73,7 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
   EXPECT_EQ(SceneOf("Li"), 1001);
   EXPECT_EQ(Letters("Li"), 1);
   EXPECT_EQ(Letters("Mei"), 1);
-  constexpr const char* bead = "20285023";  // for the first one alone
+  constexpr const char* bead = "20285023";  // only for the first rank
   for (const char* name : {"Li", "Mei"})
     With(name, [=](Player& p) {
       std::string things;
@@ -101,7 +101,7 @@ TEST_F(ContestsTest, WhoComesWhenItIsOverHasNoPlaceAndPaysNothing) {
   EXPECT_EQ(Letters("Mei"), 0);
 }
 
-// What is decided at an end is what was so at the end, and whose it was when it began.
+// The result counts as it was at the end, for the guilds that were there at the beginning.
 TEST_F(ContestsTest, ATownIsItsGuildsWhateverBecomesOfOthers) {
   constexpr int War = 18004, Field = 803, Keep = 18021;
   for (const char* name : {"Li", "Mei"}) Say(name, "set Level 40");
@@ -175,7 +175,7 @@ TEST_F(ContestsTest, WhoWakesAmongEnemiesIsSafeForAMoment) {
 }
 
 TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
-  for (int day = 0; day < 7 && SceneOf("Li") == 1001; ++day) {  // the next one that has them
+  for (int day = 0; day < 7 && SceneOf("Li") == 1001; ++day) {  // goes on to the next day with this event
     server.Say("clock 43200");
     server.Say("clock 15:01");
     Goes("Li", Shores);
@@ -197,7 +197,7 @@ TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
 
 TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   const auto comes = [&](const char* name) {
-    With(name, [](Player& p) {  // whatever day it is
+    With(name, [](Player& p) {  // on any day of the week
       if (p.Record("EventValidOpen").Find(0, 8001057) < 0) p.Record("EventValidOpen").Add({8001057});
     });
     Goes(name, AgainstOne);
@@ -227,7 +227,7 @@ TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
     With("Li", [&](Player& p) { does = p.Record("faction_skill_rec").Find(1, 110121) >= 0; });
     return does;
   };
-  // who stays behind
+  // the wanderer stays behind
   With("Li", [](Player& p) {
     FoundTeam(p, 0);
     FindTeam(p)->mates.push_back(MateLike(p, 1));
@@ -276,7 +276,7 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
   EXPECT_EQ(guardians(), 3) << "golden ones take more than he has";
   for (int twice = 0; twice < 2; ++twice) Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
-  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});  // five are missing: 25 gold, not 30
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});  // five are missing: that costs 25 gold, and not 30
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   EXPECT_EQ(guardians(), 10);
   EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
@@ -353,7 +353,7 @@ TEST_F(ContestsTest, WhoGoesIntoTheHallLearnsNoLessThanWhoSendsSomebody) {
     server.Say("as Li back");
     Arrives("Li", 1001);
   }
-  constexpr int golden = 1;  // whoever is sent there pays for the lord, too
+  constexpr int golden = 1;  // also costs gold for the lord without a fight
   server.Say("clock 86400");
   for (const char* words : {"give 20291991 1", "set BindGoldCoin 0", "set GoldCoin 20"})
     server.Say(std::string("as Li ") + words);
@@ -395,7 +395,7 @@ TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
 }
 
 TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
-  // he has made up for one
+  // the player has bought back one entry
   With("Li", [](Player& p) { MissedActivities::Of(p).Put({.activity = 8001004, .added = 1}); });
   for (int time = 0; time < 5; ++time) {
     const int before = Value("Li", "ReputationCoin");

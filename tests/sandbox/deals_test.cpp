@@ -1,4 +1,4 @@
-// Nothing is taken for nothing, and nobody keeps what he has got his money back for.
+// Nothing is taken from players for nothing, and nobody keeps an item after getting the price back.
 #include <atomic>
 
 #include "properties/arena.h"
@@ -11,9 +11,9 @@
 
 namespace sandbox {
 namespace {
-constexpr auto Planted = CLIENT_CUSTOM_MESSAGE_ENUM(30'001);  // no feature has it
+constexpr auto Planted = CLIENT_CUSTOM_MESSAGE_ENUM(30'001);  // no feature uses this number
 constexpr int Potion = 20210001, Helmet = 20000501, Fox = 20301001, Pets = 18, Style = 1004;
-std::function<void(Player&)> planted;  // what it does
+std::function<void(Player&)> planted;  // the handler of the request
 std::atomic<int> spent = 0;
 
 struct Remembered {
@@ -28,7 +28,7 @@ ANSWERS {
 
 namespace {
 struct DealsTest : PlayedTest {
-  std::string Does(const std::function<void(Player&)>& answer) {  // what is told of it
+  std::string Does(const std::function<void(Player&)>& answer) {  // returns what the server reports about it
     Say("losses");
     planted = answer;
     Command(Planted);
@@ -60,18 +60,18 @@ TEST_F(DealsTest, EachLossIsTold) {
       {"3 of 20210001", [](Player& p) { p.Bag().Remove(21); }},
       {"1 of 20301001", [](Player& p) { p.Bag(Pets).Remove(p.Bag(Pets).Find(Fox)->slot); }},
       {"7 of GoldCoin",
-          [](Player& p) {  // and a counter counts
+          [](Player& p) {  // and a counter changes
     Take(p, 7);
     p.Add(prop::LadderPlayCount, 1);
     StoreDayLimits::Of(p).Put({.row = 1, .bought = 1});
   }},
       {"7 of GoldCoin",
-          [](Player& p) {  // and a feature remembers it
+          [](Player& p) {  // and a feature changes its state
     Take(p, 7);
     ++p.State<Remembered>().times;
   }},
       {"7 of GoldCoin",
-          [](Player& p) {  // and he feels a little better
+          [](Player& p) {  // and the player's health changes
     Take(p, 7);
     p.Add(prop::HP, 1);
   }},
@@ -93,7 +93,7 @@ TEST_F(DealsTest, EachLossIsTold) {
 }
 
 TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
-  static constexpr auto take = [](Player& p) {  // 20 silver, a better potion and two others
+  static constexpr auto take = [](Player& p) {  // 20 silver, a better potion and two plain ones
     EXPECT_TRUE(Pay(p, {{Silver, 20}}));
     p.Bag().Remove(20);
     p.Bag().Take(21, 2);

@@ -3,7 +3,7 @@
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/players.h"
 
-// What can't be paid, or isn't offered, costs neither gold nor tickets nor points.
+// Requests that can't be paid, or that the activity doesn't offer, cost no gold, tickets or points.
 TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   constexpr int wheel = 11201, forPoints = 11101, chest = 10101, closed = 11701;
   for (int activity : {wheel, forPoints, chest}) Say("activity open " + std::to_string(activity));
@@ -14,18 +14,19 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
     CLIENT_CUSTOM_MESSAGE_ENUM command;
     int first, second;
   } const refused[] = {
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 10},          // five tickets
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 10},          // the player has five tickets
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, -1}, {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, chest, 1},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, closed, 1},
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 11},          // for 110 gold
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 11},          // costs 110 gold
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 0}, {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, -5},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 2'000'000'000},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, chest, 3},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, wheel, 1},
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, chest, 1},  // nobody has looked inside yet
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, forPoints, 11101031},  // without points
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, forPoints, 11101021},  // a place in a ranking that runs
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, wheel, 11201001},      // a prize that was not won
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, chest, 1},  // the chest wasn't opened yet
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, forPoints, 11101031},  // no points
+      // The prize for a rank, while the ranking still runs.
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, forPoints, 11101021},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, wheel, 11201001},      // a prize that wasn't won
   };
   int things = 0;
   With([&](sandbox::Player& p) { things = int(p.Bag().Items().size()); });
@@ -41,7 +42,7 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::LotteryBuyNumber), 4); });
 }
 
-// Whoever keeps the activity has taken all prizes out of its file, but for those that come for certain.
+// All random prizes are missing in the activity's file. Only the certain ones are left.
 TEST_F(PlayedTest, ADrawWithoutPrizesTakesNoTicket) {
   constexpr int wheel = 11201, firstCertain = 11201021;
   Say("activity open 11201");
@@ -77,7 +78,7 @@ TEST_F(PlayedTest, TheFundPaysBackToWhoHasBoughtIt) {
   }
 }
 
-// The prize of a place can be taken on the day after the last one. Whoever doesn't come that day finds it in a letter.
+// Prizes for ranks can be claimed on the day after the last one. Later they come by letter.
 TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
   constexpr int forPoints = 11101, firstPlace = 11101021;
   auto letters = [&] {
@@ -109,7 +110,7 @@ TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
   }
 }
 
-// Wen draws, then Li draws as often; Mei only buys tickets, whose price comes back.
+// Wen draws, then Li draws as often. Mei only buys tickets, and gets the gold back.
 using sandbox::PlayersTest;
 TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
   constexpr int forPoints = 11101;
@@ -140,7 +141,7 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
     }
 }
 
-// Wen leads and gives up his role while the prizes wait: Li has the one of the third place, and no other.
+// Wen leads and deletes the role while the prizes wait. Li still has the prize of the third rank, and no other.
 TEST_F(PlayersTest, APlaceThatIsSettledStays) {
   constexpr int forPoints = 11101;
   for (const char* name : {"Wen", "Mo", "Li"}) {
@@ -165,7 +166,7 @@ TEST_F(PlayersTest, APlaceThatIsSettledStays) {
   EXPECT_EQ(places, "3");
 }
 
-// On the day after the last one there is only something to claim.
+// On the day after the last one, players can only claim rewards.
 TEST_F(PlayedTest, NothingIsSoldAfterItsLastDay) {
   Say("set Level 30");
   int today = 1;

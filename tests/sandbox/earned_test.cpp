@@ -1,4 +1,4 @@
-// What players have earned, gained or paid for comes to them, whatever ends or is full meanwhile.
+// Players get everything that they have earned, won or paid for, even if something ends or is full meanwhile.
 #include "records/cards.h"
 #include "records/tasks.h"
 #include "records/vip.h"
@@ -19,7 +19,7 @@ struct EarnedTest : PlayersTest {
     Connect("Li");
     Say("Li", "set Level 60");
   }
-  // What came with all letters so far: "20210041,1;20210091,190;". They are thrown away.
+  // Returns the items of all letters, such as "20210041,1;20210091,190;", and deletes the letters.
   std::string Letters() {
     return Ask("Li", [](Player& p) {
       std::string things;
@@ -58,12 +58,12 @@ TEST_F(EarnedTest, GemsComeBackFromAPieceWhoseTimeIsOver) {
   EXPECT_EQ(moves(worn, slot, bag, 1), 1);
 }
 
-// One prize earns the next, points buy what they can, and what was bought for gold is worth it.
+// One reward earns the next, points buy as much as possible, and things bought for gold keep their worth.
 TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
   constexpr int orb = 20210033, mooncake = 20210052, forFour = 20210041, forEight = 20210032;
   struct Case {
     int activity;
-    std::vector<std::pair<int, int>> steps;  // rows of it, and how far he is
+    std::vector<std::pair<int, int>> steps;  // rows of the activity, and the progress in each
     std::vector<std::string> things;
   } cases[] = {
       {20007,
@@ -73,7 +73,7 @@ TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
       {11702, {{11702001, 30}, {11702002, 3}, {11702003, 6}}, {Format("{0},1;", {orb}), Format("{0},6;", {mooncake})}},
       {11201, {}, {"20210091,190;"}},
   };
-  Pass(2 * 86400);  // some of them are for the second day
+  Pass(2 * 86400);  // some activities begin on the second day
   for (auto& [activity, steps, things] : cases) {
     Say("Li", Format("activity open {0}", {activity}));
     for (auto [row, count] : steps) Say("Li", Format("activity step {0} {1} {2}", {activity, row, count}));
@@ -86,7 +86,7 @@ TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
   }
 }
 
-// Of three things one may be picked. Whoever picks none, until it is over or by a tap, gets one, too.
+// One of three items can be chosen. Players who choose none get one, too: by a tap, or when the activity ends.
 TEST_F(EarnedTest, OfSomeRewardsOnlySoManyCome) {
   constexpr int deeds = 10701, forLevel25 = 10701005, things[] = {20210031, 20210032, 20210024};
   Pass(2 * 86400);
@@ -116,7 +116,7 @@ TEST_F(EarnedTest, ThePrizeForAllCardsGoesAlongToTheNextLevel) {
   EXPECT_NE(Letters(), "");
 }
 
-// The third deal needs VIP 2. What was allowed when it was ordered comes when it is paid, and each time that it is.
+// The third deal needs VIP 2. Everything that was allowed when it was ordered comes with each payment.
 TEST_F(EarnedTest, APaidDealComes) {
   constexpr int deals = 23006, third = 23006003, product = 5;
   auto order = [&] {
@@ -195,7 +195,7 @@ TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
   auto lie = [&] {
     for (int thing : {helmet, herb}) Say("Li", Format("loot {0} 1 9 mine", {thing}));
   };
-  Does("Li", CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {6, 0});  // herbs and the like
+  Does("Li", CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {6, 0});  // herbs and the like aren't picked up
   Say("Li", "empty 6");
   lie();
   Say("Li", "scene 1002");
@@ -208,7 +208,7 @@ TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
   Pass(minute);
   EXPECT_EQ(Has(LeftOver, helmet), 1) << "his bag is full";
   EXPECT_EQ(Has(LeftOver, herb), 0);
-  Say("Li", "set OffLineAutoPickUP 0");  // he walks up to what he wants
+  Say("Li", "set OffLineAutoPickUP 0");  // turns off picking up automatically
   for (auto [scene, kept] : {std::pair(505, 1), {1001, 0}}) {
     Say("Li", Format("scene {0}", {scene}));
     Arrives("Li", scene);

@@ -1,5 +1,5 @@
-// How events end: whoever took part has what he earned, also when his connection was lost in the last second; whoever
-// left has no prize. Every event that the rules know is played, so that a new one is tested without a word here.
+// How events end: participants get what they have earned, even if they lose the connection in the last second. Players
+// who leave early get no prize. The test plays all events of the rules, so new ones are tested automatically.
 #include "tables/boss_areas.h"
 #include "tests/sandbox/event_guests.h"
 
@@ -7,7 +7,7 @@ namespace sandbox {
 namespace {
 
 struct EventEnds : EventGuests {
-  enum class At { TheEnd, TheEndWithoutConnection, Home };  // where he is when it ends
+  enum class At { TheEnd, TheEndWithoutConnection, Home };  // where the player is at the end
 
   EventEnds() {
     for (const char* name : {"Li", "Mei"}) Connect(name);
@@ -20,10 +20,10 @@ struct EventEnds : EventGuests {
     if (at == At::Home) Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT);
     if (at == At::TheEndWithoutConnection) Lose(name);
     if (at != At::Home) { EXPECT_EQ(Say(name, "event won"), "") << event.ID; }
-    server.Say("clock 4");  // heroes call him to the next one soon
+    server.Say("clock 4");  // events with several stages go on soon
     const Belongings after = Ask(name, BelongingsOf);
     if (clients.contains(name)) Lose(name);
-    server.Say("clock 3601");  // nor does the next one wait for him any longer
+    server.Say("clock 3601");  // the next stage no longer waits, either
     Connect(name);
     EXPECT_EQ(SceneOf(name), 1001) << event.ID;
     return Change(before, after);
@@ -42,13 +42,13 @@ TEST_F(EventEnds, BringTheSameToWhoHasLostHisConnection) {
 
 TEST_F(EventEnds, BringNothingToWhoLeavesUnlessItIsADuel) {
   for (auto& event : Events()) {
-    // his points have earned it
+    // the prize for the points that were won
     const std::string brought = Brings("Li", *event, At::Home), forHisPlace = "letter letter_place +1";
     if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) { EXPECT_EQ(brought, "") << event->ID; }
   }
 }
 
-// What an event still wants to tell him waits for a moment; by then there may be nobody.
+// Messages about an event may come a moment later, when the role is gone.
 TEST_F(EventEnds, GoOnWithoutARoleThatIsDeletedMeanwhile) {
   for (auto& event : Events()) {
     GoesInto("Li", *event);

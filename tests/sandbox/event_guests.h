@@ -1,4 +1,4 @@
-#pragma once  // To play every event that the rules know, and see what a player has from it
+#pragma once  // To play every event of the rules and see what a player gets: EventGuests
 #include "properties/role.h"
 #include "sandbox/answers/events/course.h"
 #include "tables/items.h"
@@ -19,7 +19,7 @@ inline Belongings BelongingsOf(Player& p) {
   for (int row = 0; row < letters.Count(); ++row) ++has["letter " + letters.Get(row, 5).GetString()];
   return has;
 }
-inline std::string Change(Belongings before, Belongings now) {  // "SilverCoin +200, thing 20210001 +2"
+inline std::string Change(Belongings before, Belongings now) {  // returns "SilverCoin +200, thing 20210001 +2"
   std::string text;
   for (auto& [name, count] : before) now.try_emplace(name, 0);
   for (auto& [name, count] : now)
@@ -49,7 +49,7 @@ struct EventGuests : PlayersTest {
       server.Say(Format("clock {0}:{1:D2}", {begins / hour, begins % hour / minute}));
     }
     EXPECT_EQ(Say(name, Format("event {0}", {event.ID})), "") << event.ID;
-    if (SceneOf(name) != NumberIn(event, "scene")) {  // on the other server
+    if (SceneOf(name) != NumberIn(event, "scene")) {  // the event is on the cross server
       const std::string pass = Ask(name, [](Player& p) { return p.world.accounts.NewPass(p.account); });
       auto& client = clients[name] = std::make_unique<WireClient>(server.CrossPort());
       client->Login(name, "1", pass);

@@ -1,4 +1,4 @@
-// Ways into events, what they cost, and how one comes home.
+// Entering events, their prices, and the way home.
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -21,7 +21,7 @@ struct EventsTest : PlayersTest {
   }
   void Goes(const std::string& name, int event) { Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
   void Leaves(const std::string& name) { Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT); }
-  // "1001 250 2": where somebody is, his silver, and how often he may still go after the pages.
+  // Returns "1001 250 2": scene, silver, and entries left for the event with the pages.
   std::string State(const std::string& name) {
     return Ask(name, [](Player& p) {
       return Format("{0} {1} {2}",
@@ -141,7 +141,7 @@ TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
   const std::vector<Variant> here{Frost}, pages{Pages};
   With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(pages)); });
   EXPECT_EQ(State("Li"), "19012 250 2") << "that one has a door";
-  server.Say("clock 3");  // who asks sooner means his way in
+  server.Say("clock 3");  // an earlier request would count as a second tap on the way in
   With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(here)); });
   Leaves("Mei");
   EXPECT_EQ(State("Li") + State("Mei"), "1001 250 21001 250 2");
@@ -171,12 +171,12 @@ TEST_F(EventsTest, RivalsAreOfTwoSidesAndOneOfThemWins) {
     EXPECT_EQ(p.scene->Players().size(), 2u);
   });
   EXPECT_EQ(sides[0] + sides[1], 9);
-  Leaves("Mei");  // she gives up
+  Leaves("Mei");  // Mei gives up
   server.Say("clock 31");
   EXPECT_EQ(State("Li") + State("Mei"), "1001 650 21001 250 2");
   With("Li", [](Player& p) { EXPECT_EQ(p.Get(prop::Camp), 1) << "as before"; });
 
-  // Nobody else is there: the server finds somebody, who fights.
+  // Nobody else searches, so the server brings an opponent, who fights.
   Goes("Li", Bout);
   server.Say("clock 11");
   With("Li", [&](Player& p) { EXPECT_EQ(p.scene->Players().size(), 2u); });
@@ -214,7 +214,7 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
   });
 }
 
-// He stands on a tower's top, too.
+// This enemy also appears on the top of a tower.
 TEST_F(EventsTest, TheStorysLastFoeCountsWhereTheStoryLeads) {
   constexpr int task = 750, tower = 2209, night = 2013;
   Say("Li", Format("task {0} accept", {task}));
@@ -228,11 +228,11 @@ TEST_F(EventsTest, TheStorysLastFoeCountsWhereTheStoryLeads) {
   }
 }
 
-// Two taps begin one journey, and whoever gives it up gets half of the deposit, but no prize.
+// Two taps begin one journey. A player who gives it up gets back half of the deposit, but no prize.
 TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
   server.Say("clock 10:01");
   Say("Li", "scene 1002");
-  // he has looked around
+  // the player has finished the tutorial
   Say("Li", "set GuideID 0");
   Say("Li", "story over");
   With("Li", [](Player& p) {
@@ -255,7 +255,7 @@ TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
   });
 }
 
-// He gives it up while robbers are there, one of whom has fallen: no robber stays on that road, or comes back to it.
+// The player gives up the quest while robbers attack, and one of them is dead. All robbers must disappear for good.
 TEST_F(EventsTest, RobbersLeaveTheRoadWithTheCart) {
   constexpr int wolf = 6009;
   server.Say("clock 10:01");
@@ -279,7 +279,7 @@ TEST_F(EventsTest, RobbersLeaveTheRoadWithTheCart) {
     Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
   });
   for (int beat = 0; beat < 2000 && Ask("Li", wolves) == before; ++beat) {
-    With("Li", [](Player& p) {  // he walks beside it
+    With("Li", [](Player& p) {  // the player walks next to the cart
       if (Ref<SceneObject> cart = p.scene->Find(p.Get(prop::EscortID))) p.at = cart->at;
     });
     server.Say("clock 1");
@@ -297,7 +297,7 @@ TEST_F(EventsTest, RobbersLeaveTheRoadWithTheCart) {
   EXPECT_EQ(Ask("Li", wolves), before);
 }
 
-// He fights near it, or is in another land.
+// The player fights near the cart, or is in another place.
 TEST_F(EventsTest, ACartWaitsTenMinutesForItsMaster) {
   constexpr int ford = 1001, almost = 590, soon = 20;  // seconds
   Say("Li", "set GuideID 0");
@@ -318,7 +318,7 @@ TEST_F(EventsTest, ACartWaitsTenMinutesForItsMaster) {
     });
     if (elsewhere > 0) Say("Li", "scene " + std::to_string(elsewhere));
     const auto pass = [&](int seconds) {
-      for (double left = seconds; left > 0; left -= 0.25) server.Say("clock 1");  // a beat each
+      for (double left = seconds; left > 0; left -= 0.25) server.Say("clock 1");  // a beat for each call
     };
     pass(almost);
     With("Li", [](Player& p) { EXPECT_EQ(p.Get(prop::EscortState), 1); });

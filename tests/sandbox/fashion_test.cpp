@@ -17,8 +17,8 @@ TEST_F(FashionTest, APieceMakesStrongerThreeTimesAndTurnsIntoTasteThen) {
   Until([&] { return Bag()->GetViewObjectByID(silk) != nullptr; });
   const int silkAt = Bag()->IndexOf(Bag()->GetViewObjectByID(silk)),
             robeAt = Bag()->IndexOf(Bag()->GetViewObjectByID(robe));
-  Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {robe});      // not his yet
-  Resolve({silkAt, robeAt});                                // his wardrobe needs the robe: nothing goes
+  Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {robe});      // not in the wardrobe yet
+  Resolve({silkAt, robeAt});  // the wardrobe can still use the robe, so nothing is taken
   for (int times = 1; times <= 3; ++times) {
     Command(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {robe});
     Until([&] { return Times(robe) == times && power() > before; });
@@ -26,12 +26,12 @@ TEST_F(FashionTest, APieceMakesStrongerThreeTimesAndTurnsIntoTasteThen) {
   }
   EXPECT_EQ(MainPlayer()->Get(prop::FashionCloth), 0);
   EXPECT_TRUE(Bag()->GetViewObjectByID(silk));
-  Command(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {robe});     // it can give no more
+  Command(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {robe});  // the wardrobe can't use a fourth one
   const int leftAt = Bag()->IndexOf(Bag()->GetViewObjectByID(robe));
-  Resolve({silkAt, silkAt});                                // no piece counts twice
+  Resolve({silkAt, silkAt});  // the same item twice
   Resolve({silkAt, leftAt});
   Until([&] { return MainPlayer()->Get(prop::FashionLevel) == 1; });
-  EXPECT_EQ(MainPlayer()->Get(prop::FashionExp), 0);     // 20 and 40 of 60
+  EXPECT_EQ(MainPlayer()->Get(prop::FashionExp), 0);  // 20 and 40 make 60
   EXPECT_EQ(Times(robe), 3);
   EXPECT_TRUE(Bag()->GetViewObjectByID(robe)) << "the fifth";
 }
@@ -41,7 +41,7 @@ TEST_F(FashionTest, EachStyleShowsItsOwnWeapon) {
   Say("fashion 20016101");
   Say("fashion 20016103");
   auto held = [] { return MainPlayer()->Get(prop::FashionWeapon); };
-  Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fan});        // of another style
+  Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fan});  // for another fighting style
   Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {sword});
   Until([&] { return held() == sword; });
   Say("style 1002");
@@ -92,7 +92,8 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   EXPECT_NEAR(moreHealth(), before, 1e-6);
   wearOrNot();
   Until([&] { return seen() == grown; });
-  Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, back, 6, 40});  // off, and on again: he has chosen to be seen with the others
+  // After taking the wings off and on again, the worn ones are shown.
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, back, 6, 40});
   Until([&] { return !worn(); });
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, 40, 1, back});
   Until([&] { return worn() != nullptr; });
@@ -102,7 +103,7 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   Until([&] { return seen() == dragonfly; });
 }
 
-// Whoever hides his looks at his wedding and shows them afterwards is dressed as on any day.
+// Hides the costume during the wedding and shows it afterwards: the player must wear everyday clothes.
 TEST_F(FashionTest, WeddingClothesAreNotKeptWithHisOwn) {
   constexpr int wedding = 20180004;
   With([](sandbox::Player& p) { p.Set(prop::FashionCloth, wedding); });

@@ -1,4 +1,4 @@
-// What the server offers to features, by one that uses all of it.
+// What the server offers to features, tested with one that uses all of it.
 #include <atomic>
 
 #include "base/log.h"
@@ -15,10 +15,11 @@ struct Noted {
   FIELD(std::vector<std::string>, moments);
 };
 void Note(Player& p, const std::string& moment) { p.State<Noted>().moments.push_back(moment); }
-std::atomic<bool> isFaulty = false;  // only while that is looked at: all tests of the server have this feature
+// True only while a test checks faults, because all tests of the server have this feature.
+std::atomic<bool> isFaulty = false;
 }  // namespace
 
-constexpr auto NobodysCommand = CLIENT_CUSTOM_MESSAGE_ENUM(30'000);  // no feature has it
+constexpr auto NobodysCommand = CLIENT_CUSTOM_MESSAGE_ENUM(30'000);  // no feature uses this number
 
 ANSWERS {
   On(NobodysCommand, [](Player& p, Args a) { Note(p, "any " + std::to_string(a.Int(0))); });
@@ -70,7 +71,7 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
 
   Say("item 20220041 3");
   Until([] { return Bag()->GetViewObject(1) != nullptr; });
-  Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 4});  // more than there are
+  Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 4});  // more than the player has
   Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 3});
   Until([] { return !Bag()->GetViewObject(1); });
   int64_t wolf = 0;
@@ -121,21 +122,21 @@ TEST(AnswersTest, TwoToTheSameAreToldAtTheStart) {
   EXPECT_NE(told.find("feature_test.cpp:"), told.rfind("feature_test.cpp:")) << told;
 }
 
-// Whatever a game in the same process does with its own.
+// Even if the game in the same process has closed its tables.
 TEST_F(FeatureTest, TheGamesTablesCanBeRead) {
   TableGate::Set(false);
   With([](Player&) {
     Row<ItemMainCfg> potion = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(20210001);
     ASSERT_TRUE(potion);
     EXPECT_EQ(potion->MaxAmount, 99);
-    EXPECT_FALSE(ConfigManager::Get<SkillMainCfgLoader>()->GetKeys().empty());  // those that the list of rules names
+    EXPECT_FALSE(ConfigManager::Get<SkillMainCfgLoader>()->GetKeys().empty());  // the skills from the list of rules
   });
   TableGate::Set(true);
 }
 }  // namespace
 
 TEST_F(PlayedTest, ClientsKnowThatItIsMidnightBeforeTheyHearWhatIsNew) {
-  constexpr int64_t day = 86'400'000, travelling = 1000;  // clients know the time but for the way that it takes to them
+  constexpr int64_t day = 86'400'000, travelling = 1000;  // clients are behind by the time that a message takes
   const int64_t before = ServerTimeManager::GetServerTime();
   Hears(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, [&] { Say("clock 86400"); });
   EXPECT_GE(ServerTimeManager::GetServerTime(), before + day - travelling);
@@ -158,6 +159,6 @@ TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
     Give(p, {{potion, 5}, {Silver, 50}});
     EXPECT_EQ(p.Bag().Count(potion), 6);
     EXPECT_EQ(p.Int(prop::SilverCoin), 350);
-    EXPECT_THROW(Give(p, {{20219999, 1}}), std::runtime_error);  // no table has it
+    EXPECT_THROW(Give(p, {{20219999, 1}}), std::runtime_error);  // no table has this item
   });
 }

@@ -1,4 +1,4 @@
-// Players and monsters fight on the server; what the clients know of it.
+// Fights between players and monsters on the server, and what clients see of them.
 #include "net/subscriptions.h"
 #include "properties/role.h"
 #include "records/skills.h"
@@ -19,7 +19,7 @@ using sandbox::SceneObject;
 struct FightTest : PlayedTest {
   int64_t monster = 0;
 
-  // A monster two metres before the player, who means it.
+  // Puts a monster two metres before the player, and selects it.
   void Meet(std::string_view who) {
     With([&](Player& p) {
       p.orient = 0;
@@ -28,7 +28,7 @@ struct FightTest : PlayedTest {
     });
     Until([&] { return Seen() && Seen()->Get(prop::MaxHP) > 0; });
   }
-  void GoTo(const std::string& word, int scene) {  // until he stands there and looks around
+  void GoTo(const std::string& word, int scene) {  // until the player has arrived and the screens are ready
     Say(word);
     Until([&] {
       bool isThere = false;
@@ -55,7 +55,7 @@ struct FightTest : PlayedTest {
 
 TEST_F(FightTest, AFoeOfTheStoryRisesToWhoeverMeetsIt) {
   constexpr int warden = 6102;
-  auto strengthFor = [&](int attack) {  // as the fight begins
+  auto strengthFor = [&](int attack) {  // at the beginning of the fight
     int64_t health = 0;
     With([&](Player& p) {
       const Ref<SceneObject> foe = p.scene->Add(warden, p.at + Vec3(2, 0, 0));
@@ -142,11 +142,11 @@ TEST_F(FightTest, ABlowIsToldStepByStep) {
   const std::vector steps{
       SERVER_CUSTOMMSG_SKILL_BEGIN, SERVER_CUSTOMMSG_FLOW_HIT, SERVER_CUSTOMMSG_RULE_SEND, SERVER_CUSTOMMSG_SKILL_END};
   for (auto message : steps) NetworkManager::RegisterServerCustom(message, {ear.get(), &Ear::Hear});
-  Say("fight off");  // the wolf only takes it
+  Say("fight off");  // the wolf doesn't fight back
   Use(110101);
   Until([&] { return std::ranges::count(ear->heard, SERVER_CUSTOMMSG_SKILL_END) > 0; });
   for (auto message : steps) NetworkManager::UnregisterServerCustom(message, {ear.get(), &Ear::Hear});
-  // What is shown at its start, and the blow itself.
+  // The effects at the start, and the hit itself.
   EXPECT_EQ(ear->heard, (std::vector{steps[0], steps[1], steps[2], steps[2], steps[3]}));
 }
 
@@ -156,7 +156,7 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   With([](Player& p) {
     EXPECT_GT(p.Get(prop::PlayerExp), 0);
     EXPECT_GT(p.Get(prop::HP), 300);
-    EXPECT_LT(p.Get(prop::HP), sandbox::Total(p, "MaxHP"));  // it hit back
+    EXPECT_LT(p.Get(prop::HP), sandbox::Total(p, "MaxHP"));  // it has attacked, too
   });
   Say("set PlayerExp 95");
   Meet("ridge_wolf");
@@ -166,9 +166,9 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   });
 }
 
-// They come back for ever, in the lairs and on the road.
+// Monsters in lairs and in the open world come back for ever.
 TEST_F(FightTest, BeastsTeachTwoLevelsADayAndThenLittle) {
-  int of = 0;  // so much does one teach
+  int of = 0;  // experience for one monster
   const auto fell = [&](int times) {
     With([&](Player& p) {
       for (int i = 0; i < times; ++i) {
@@ -218,7 +218,8 @@ TEST_F(FightTest, WhoFallsOnHisWayGoesNoFurther) {
   struct Eye : Object {
     int64_t wolf = 0;
     bool goesOn = false;
-    void OnMove(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // who, how, where to, and whether he stops there
+    // Values: who, how, where to, and whether the walk stops there.
+    void OnMove(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       if (args.GetLong(0) == wolf) goesOn = !args.GetBool(3);
     }
   };
@@ -236,7 +237,7 @@ TEST_F(FightTest, WhoFallsOnHisWayGoesNoFurther) {
 }
 
 TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
-  constexpr int blowOfTheLord = 110610;  // two metres back
+  constexpr int blowOfTheLord = 110610;  // pushes two metres back
   Say("fight off");
   Vec3 edge;
   With([&](Player& p) {
@@ -255,7 +256,7 @@ TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
 }
 
 TEST_F(FightTest, ANewLevelCostsNoHealth) {
-  // as pieces do that he wears
+  // as gear does
   With([](Player& p) {
     p.Set(prop::MaxHPAdd, 2000);
     sandbox::Gain(p, 9000);
@@ -276,7 +277,7 @@ TEST_F(FightTest, ANewLevelCostsNoHealth) {
   EXPECT_EQ(ear->losses, 0);
 }
 
-// Nobody is attacked where he arrives or wakes, before he has looked around, or in the light of a lantern.
+// Monsters don't attack players who have just arrived or woken, nor near a lantern.
 TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
   GoTo("scene 1007", 1007);
   With([&](Player& p) { monster = p.scene->Add("trial_wolf", p.at + Vec3(0, 0, 7.5f), 0, {{"MoveSpeed", 0.0}})->id; });
@@ -290,14 +291,14 @@ TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
   With([&](Player& p) { p.Relocate(p.scene->Find(monster)->at + Vec3(0, 0, 1), 0); });
   Until(isAngry);
 
-  // Whoever falls and wakes at the lantern at once isn't followed there.
+  // A monster doesn't follow a player who dies and wakes at the lantern.
   With([](Player& p) { p.Die(nullptr); });
   Command(CLIENT_CUSTOMMSG_RELIVE_FREE);
   Until([] { return MainPlayer()->GetPropByte("Dead") == 0; });
   EXPECT_FALSE(isAngry());
 }
 
-// He may still read what he has won.
+// The player may still read the result of an event.
 TEST_F(FightTest, BeastsLeaveAloneWhoComesBackIntoTheWildUntilHeGoesOn) {
   constexpr int meadow = 1002, picture = 2002;
   GoTo("scene 1002", meadow);
@@ -343,23 +344,24 @@ TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {
   Until([&] { return !isAngry(); });
   Say("clock 5");
   EXPECT_FALSE(isAngry());
-  With([&](Player& p) { p.Relocate(p.at + Vec3(1, 0, 0), 0); });  // he goes on
+  With([&](Player& p) { p.Relocate(p.at + Vec3(1, 0, 0), 0); });  // the player moves on
   Until([&] { return MainPlayer()->Get(prop::CantBeAttack) == 0; });
 
-  GoTo("scene 2011", 2011);  // an event that opens with one
+  GoTo("scene 2011", 2011);  // an event that opens with a film
   Until([&] { return MainPlayer()->Get(prop::CantBeAttack) == 1; });
 }
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Meet("wheel_keeper");
-  With([&](Player& p) { p.Relocate(p.at + Vec3(0, 0, 1.5f), 0); });  // once he goes on, it needs no reason
+  // After the player has moved, the monster may attack.
+  With([&](Player& p) { p.Relocate(p.at + Vec3(0, 0, 1.5f), 0); });
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
   EXPECT_EQ(MainPlayer()->Get(prop::PlayerKiller), "Lantern Serpent");
   Use(110101);
   Command(CLIENT_CUSTOMMSG_RELIVE, {0});
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0; });
   EXPECT_EQ(MainPlayer()->Get(prop::GoldCoin), 80);
-  With([&](Player& p) {  // beside the beast, which lets him go
+  With([&](Player& p) {  // next to the monster, which stops attacking
     const sandbox::SceneObject& beast = *p.scene->Find(monster);
     EXPECT_GT(glm::distance(p.at, beast.at), sandbox::RadiusOf(beast) + 1);
     EXPECT_FALSE(sandbox::CanBeHurt(p));
@@ -370,7 +372,7 @@ TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0 && MainPlayer()->Get(prop::HP) > 0; });
 }
 
-// What standing up on the spot costs pays for going on.
+// The price for reviving on the spot must be worth it: the enemy keeps its damage.
 TEST_F(FightTest, AFoeRecoversOnlyWhenTheFallenGoesAway) {
   Meet("wheel_keeper");
   int64_t most = 0, left = 0;
@@ -414,7 +416,7 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
   Say("fight off");
   Until([&] { return sees("object " + std::to_string(monster) + " HP=" + std::to_string(Seen()->Get(prop::HP))); });
 
-  constexpr int meadow = 1002;  // in the village all are peaceful
+  constexpr int meadow = 1002;  // players can't attack each other in the village
   for (const char* words : {"as Li scene 1002", "as Mei scene 1002"}) Say(words);
   Until([&] {
     bool areThere = true;
@@ -430,21 +432,23 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
     other->at = p.at + Vec3(2, 0, 0);
     p.Set(prop::Target, monster);
   });
-  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 13"));  // in peace
-  Command(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {1});  // whoever is no friend
+  // This mode allows no attack.
+  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 13"));
+  Command(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {1});  // attacks everybody but friends
   for (const char* words : {"as Li set Level 20", "as Mei set Level 20"}) Say(words);
-  Say("fight on");  // nobody is hurt while fights rest
+  Say("fight on");  // damage only counts while fights are on
   FightOn([&] { return Seen()->Get(prop::HP) < Seen()->Get(prop::MaxHP); });
 }
 
 TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {
   Meet("ridge_wolf");
-  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110401); }).ends_with(" 110401 21"));  // not of the style
+  // A skill of another style.
+  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110401); }).ends_with(" 110401 21"));
   Use(110112);
-  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110112); }).ends_with(" 110112 11"));  // cools down
+  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110112); }).ends_with(" 110112 11"));  // it cools down
   Say("set Target 0");
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 110111 13"));
-  Say("style 1002");  // beyond the ring in which it can be aimed
+  Say("style 1002");  // out of reach
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110214, 19); }).ends_with(" 110214 40"));
 }
 TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
@@ -453,7 +457,8 @@ TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
   Use(110101);
   Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {2});
   Until([] { return MainPlayer()->Get(prop::Faction) == 1002; });
-  Hears(SERVER_CUSTOMMSG_SYSINFO, [&] { Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {1}); });  // he has to wait
+  // Must wait before the next change.
+  Hears(SERVER_CUSTOMMSG_SYSINFO, [&] { Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {1}); });
   EXPECT_EQ(MainPlayer()->Get(prop::Faction), 1002);
 }
 TEST_F(FightTest, EachStyleKeepsTheOrderOfItsSkills) {
@@ -472,7 +477,7 @@ TEST_F(FightTest, EachStyleKeepsTheOrderOfItsSkills) {
 TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
   Meet("ridge_wolf");
   Say("fight off");
-  auto hurt = [&] {  // the most of twenty bites
+  auto hurt = [&] {  // the highest damage of twenty attacks
     int64_t most = 0;
     With([&](Player& p) {
       for (int i = 0; i < 20; ++i) most = std::max(most, sandbox::Measure(*p.scene->Find(monster), p, 1).damage);
@@ -488,7 +493,7 @@ TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
   EXPECT_GT(hurt(), open / 2);
 }
 
-// Two Shores, Stone and Mist, Four Winds.
+// The methods Two Shores, Stone and Mist, and Four Winds.
 TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
   constexpr int rest = 120001, harm = 120002, fatal = 120003, skill = 110112;
   double rested = 0;
@@ -546,7 +551,7 @@ TEST_F(FightTest, PlacesAnswerWhoComesNearAndNobodyElse) {
   const int64_t key = NetObjectManager::Scene()->GetRecordValue("scene_simple_rec", 0, 0).GetInt64();
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE,
                 [&] {
-    Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key});  // from far away
+    Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key});  // from too far away
     Say("message SERVER_CUSTOMMSG_SERVER_MESSAGE nothing");
   }),
       "nothing");

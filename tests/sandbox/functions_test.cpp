@@ -1,10 +1,10 @@
-// Functions open with levels, and VIP gives what its table says.
+// Functions open at certain levels, and VIP levels give what their table says.
 #include "tables/functions.h"
 #include "tables/vip.h"
 #include "tests/sandbox/played.h"
 
 struct FunctionsTest : PlayedTest {
-  // Column `column` of the player's row that begins with `id`, as his client knows it.
+  // Returns a cell of the player's record as the client knows it: `column` of the row that begins with `id`.
   static int Cell(const std::string& record, int id, int column) {
     for (int row = 0; row < MainPlayer()->GetRecordRowNum(record); ++row)
       if (MainPlayer()->GetRecordValue(record, row, 0).GetInt() == id)
@@ -14,7 +14,7 @@ struct FunctionsTest : PlayedTest {
 };
 
 TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
-  constexpr int pets = 10, wings = 7;  // of the levels 7 and 12
+  constexpr int pets = 10, wings = 7;  // open at levels 7 and 12
   Until([&] { return Cell("ButtonControlRecord", pets, 1) == 2; });
   Say("set Level 9");
   Until([&] { return Cell("ButtonControlRecord", pets, 1) == 0; });
@@ -30,14 +30,14 @@ TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
   Until([&] { return Cell("FunctionShieldRecord", pets, 0) == -1; });
 }
 
-// His doors were locked before their screens stood.
+// The role is from a version in which these functions were still closed.
 TEST_F(FunctionsTest, ARoleFromBeforeGetsWhatItsLevelAllows) {
   Say("set Level 40");
   Say("lock all 2");
   Say("lock 10 1");
   Say("scene 1002");
   Until([&] { return Cell("ButtonControlRecord", 10, 1) == 0; });
-  const auto functions = ConfigManager::Get<ButtonControlCfgLoader>();  // keeps its rows
+  const auto functions = ConfigManager::Get<ButtonControlCfgLoader>();  // keeps the rows alive
   for (auto& [id, function] : functions->GetData()) {
     if (function.UnlockType == 1) {
       EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id;

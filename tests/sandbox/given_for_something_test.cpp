@@ -17,7 +17,7 @@
 #include "tables/wing_making.h"
 #include "tests/sandbox/played.h"
 
-// Whatever is taken from a player in his bag, at the smithy or for his companions gives him something.
+// The player gets something for everything that is taken: in the bag, at the smithy and for companions.
 struct GivenForSomethingTest : PlayedTest {
   static constexpr int bag = 6, soulBox = 10, soulBag = 11, beside = 12, allies = 17, pets = 18;
   int CountAt(int view, int thing) {
@@ -35,7 +35,7 @@ struct GivenForSomethingTest : PlayedTest {
   void Give(int thing, int count = 1) { Say("give " + std::to_string(thing) + " " + std::to_string(count)); }
 };
 
-// A client that still believes the store full asks for a place beyond its last one.
+// If the client believes that the store is full, it asks for a place after the last one.
 TEST_F(GivenForSomethingTest, ARefinedPieceThatChangesPlacesIsTheSame) {
   constexpr int helmet = 20000501, store = 26, beyond = 1000;
   Give(helmet);
@@ -45,7 +45,7 @@ TEST_F(GivenForSomethingTest, ARefinedPieceThatChangesPlacesIsTheSame) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag(store).Find(helmet)->Get(prop::Star), 7); });
 }
 
-// However a piece ends, what was put into it stays with its owner.
+// However a piece of gear ends, its owner gets back what was put into it.
 TEST_F(GivenForSomethingTest, AllThatWasWorkedIntoAPieceComesBackWhenItEnds) {
   constexpr int bracers = 20000181, gem = 20300013, whetstone = 20340011, thread = 20340001, opened = 100;
   Say("set Level 60");
@@ -54,7 +54,7 @@ TEST_F(GivenForSomethingTest, AllThatWasWorkedIntoAPieceComesBackWhenItEnds) {
   Give(20210021, 15);
   struct Way {
     const char* name;
-    bool takesWorked;  // also what has a gem, a suit or washed lines
+    bool takesWorked;  // also takes pieces with a gem, a suit or rerolled properties
     std::function<void(int place)> end;
   } const ways[] = {
       {"sold", true, [&](int place) { Command(CLIENT_CUSTOMMSG_AUTO_SELL, {place}); }},
@@ -132,7 +132,7 @@ TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
   }
 }
 
-// He means what lay there before, also when the bag has been tidied since.
+// Requests mean the item that lay there before, even if the bag was sorted meanwhile.
 TEST_F(GivenForSomethingTest, WhatHasComeToAPlaceUnseenStaysThere) {
   constexpr int ofBeasts = 22, piece = 20000303, horn = 20296113, soul = 20320001, other = 20320002, mask = 20310007;
   auto see = [&] {
@@ -170,7 +170,7 @@ TEST_F(GivenForSomethingTest, WhatHasComeToAPlaceUnseenStaysThere) {
   EXPECT_EQ(CountAt(bag, piece), 1);
 }
 
-// He has tapped "Refine" for what he wore before.
+// The player has tapped "Refine" for the piece that was worn before.
 TEST_F(GivenForSomethingTest, NothingIsWorkedIntoAPieceThatIsWornUnseen) {
   constexpr int before = 20000305, now = 20000502, robes = 4, whetstone = 20340011;
   auto see = [&] {
@@ -206,12 +206,12 @@ TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {
   EXPECT_GT(missing, 0);
   Say("delay 500");
   for (int frames = 0; frames < 20; ++frames) client.Frame();
-  Command(CLIENT_CUSTOMMSG_DRAW_CARD, {1});  // he doesn't see yet that more are missing
+  Command(CLIENT_CUSTOMMSG_DRAW_CARD, {1});  // the client doesn't know yet that more hammers are gone
   Command(CLIENT_CUSTOMMSG_BUY_HAMMER, {all});
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Int(prop::SilverCoin), silver - price * missing); });
 }
 
-// The next level costs more: a second tap on a slow line still means the price that he has seen.
+// The next level costs more. A second tap over a slow connection still means the price that the player has seen.
 TEST_F(GivenForSomethingTest, NobodyPaysAPriceThatHeHasNotSeen) {
   constexpr int skill = 1, coins = 1000;
   const auto learn = [&] { Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP), skill}); };
@@ -277,7 +277,7 @@ TEST_F(GivenForSomethingTest, WhatHeWearsIsNotSalvaged) {
   EXPECT_EQ(CountAt(worn, bracers), 1);
 }
 
-// He can forge it back and has all of it again, so no task counts it.
+// Undoing the suit gives it all back, so no quest counts it as spent.
 TEST_F(GivenForSomethingTest, TheSilverForASuitIsNotSpent) {
   constexpr int worn = 1, helmet = 20000501, thread = 20340001;
   static int64_t spent;
@@ -296,7 +296,7 @@ TEST_F(GivenForSomethingTest, TheSilverForASuitIsNotSpent) {
 TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
   constexpr int letter = 20287069, tea = 20272022, biscuit = 20287041, book = 20287091, silk = 20016401, fox = 20301001,
                 lian = 20302005;
-  for (int thing : {letter, tea, biscuit, book, silk})  // a second letter is no prize
+  for (int thing : {letter, tea, biscuit, book, silk})  // a second letter is of no use
     Say("item " + std::to_string(thing) + (thing == silk ? " 1" : " 2"));
   Say("set BeautyUpLevel 60");
   Say("set FashionLevel 1000");
@@ -306,9 +306,10 @@ TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
   With([](sandbox::Player& p) {
     EXPECT_GT(LoreGains::Of(p.Bag(allies).Find(lian))[0].share, 0) << "what all have learned";
   });
-  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});  // she is there already
-  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, tea)});     // it is offered to somebody
-  Command(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {pets, PlaceOf(pets, fox), biscuit});  // the fox knows all
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});  // this ally is here already
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, tea)});     // tea is for allies; the player can't drink it
+  // The fox has the highest level.
+  Command(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {pets, PlaceOf(pets, fox), biscuit});
   Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {allies, PlaceOf(allies, lian), 1, PlaceOf(bag, book)});
   Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, {PlaceOf(bag, silk)});
   EXPECT_EQ(CountAt(bag, letter), 1);
@@ -323,7 +324,7 @@ TEST_F(GivenForSomethingTest, TheLastLevelTakesNoMoreThanItNeeds) {
   Say("raise " + std::to_string(lian) + " 1");
   Give(book, 50);
   Give(silk, 3);
-  int level = 1, taste = 0;  // the last but one
+  int level = 1, taste = 0;  // the last level but one
   With([&](sandbox::Player& p) {
     auto lore = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
     auto looks = ConfigManager::Get<FashionUpgradeExpCfgLoader>();
@@ -372,7 +373,7 @@ TEST_F(GivenForSomethingTest, OnlyWhatIsMissingIsEatenAndCupsAddUp) {
   }
 }
 
-// What a look gives for riding it, and a guest for as long as he stays.
+// The bonus of a mount's look, and that of a pet with limited time.
 TEST_F(GivenForSomethingTest, WhatIsGivenForATimeEndsWithIt) {
   constexpr int fox = 20301005, lantern = 20287059;
   auto gains = [&](int property) {
@@ -409,7 +410,7 @@ TEST_F(GivenForSomethingTest, WhatIsGivenForATimeEndsWithIt) {
   EXPECT_EQ(gains(health), alone);
 }
 
-// The twin that waits in the bag goes before a worn one, and what has raised the chosen one goes on into the new soul.
+// The same soul in the bag is used before a worn one. What has raised the chosen one goes on into the new soul.
 TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
   constexpr int heron = 20320001, carp = 20320002, owl = 20320011, levels = 5;
   Say("set SoulCoin 5000");
@@ -431,7 +432,7 @@ TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
     EXPECT_EQ(made->Get(prop::UpgradeCoin), 40 * (1 + 2 + 3 + 4));
   });
 
-  // Without a choice the server leaves the worn one alone.
+  // Without a choice, the server doesn't use the worn one.
   Say("item " + std::to_string(carp) + " 1 10");
   Say("item " + std::to_string(carp) + " 1 11");
   Say("item " + std::to_string(carp) + " 1 11");
@@ -439,7 +440,7 @@ TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
   EXPECT_EQ(CountAt(soulBox, carp), 1);
   EXPECT_EQ(CountAt(soulBag, carp), 0);
 
-  // With a full bag the soul that joins at a level waits beside it.
+  // If the bag is full, a soul that comes at a level waits next to it.
   Say("fill 20320004");
   Say("set Level 11");
   With([](sandbox::Player& p) { sandbox::GainExperience(p, 1'000'000); });

@@ -1,4 +1,4 @@
-// What a client asks for that its player can't have, and what would cost another one.
+// Requests that clients must not succeed with, and that would harm other players.
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/shop/orders.h"
 #include "tables/equipment.h"
@@ -18,7 +18,7 @@ TEST_F(GreedTest, PointsAreWhatHeHas) {
   With("Li", [](Player& p) { p.Set(prop::PropPoint, 10); });
   const int before = Value("Li", "AgiAdd");
   const std::vector<Variant> tries[] = {
-      {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum runs over
+      {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum overflows
       {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0}, {"GoldCoin", 1}};
   for (auto& points : tries) Does("Li", CLIENT_CUSTOMMSG_PROP_POINT, points);
   EXPECT_EQ(Value("Li", "PropPoint"), 10);
@@ -49,7 +49,7 @@ TEST_F(GreedTest, NobodysOrdersPushOutAnothers) {
   for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
   const int before = Value("Mei", "HasRecharge");
   Lose("Mei");
-  server.With([&](World& world) {  // the channel asks again, also while nobody is found to whom it belongs
+  server.With([&](World& world) {  // the channel reports the payment again, even while its role can't be found
     const Ref<Player> mei = world.accounts.Role("Mei");
     ASSERT_EQ(world.accounts.Delete("Mei", "Mei"), NoError);
     EXPECT_FALSE(CreditOrder(world, order));
@@ -99,7 +99,7 @@ TEST_F(GreedTest, NobodyFindsACodeByTryingAllOfThem) {
   EXPECT_EQ(Value("Mei", "GoldCoin"), 50) << "who knows it";
 }
 
-// Li, a beginner, has all of this in his bag; nothing of it leads anywhere.
+// Li is new and has all these items. None of them can be moved to a place that isn't for it.
 TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
   constexpr int Skills = 4, Passive = 9, Fighting = 16;
   int good = 0;
@@ -139,7 +139,7 @@ TEST_F(GreedTest, AFullStoreHasRoomInItsStacks) {
 TEST_F(GreedTest, ALinkOpensNoDoor) {
   const int before = SceneOf("Li");
   With("Li", [](Player& p) {
-    for (int lair : {505, 510, 2205, 28011, 28041}) {  // they ask for a level, or a price
+    for (int lair : {505, 510, 2205, 28011, 28041}) {  // they need a level or a price
       const Variant there[] = {lair};
       Answer(p, CLIENT_CUSTOMMSG_CLONE_HYPERLINK, Args(there));
     }

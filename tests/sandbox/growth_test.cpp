@@ -12,13 +12,13 @@
 #include "tables/forge.h"
 #include "tests/sandbox/played.h"
 
-// What players grow by: skills, titles, jades of experience, gear.
+// What makes players stronger: skills, titles, jades of experience, gear.
 
-// From 40 to 80 there is something better every ten levels for each place, and wings every twenty.
+// From level 40 to 80, each place of the gear gets something better every ten levels, and wings every twenty.
 TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
   static constexpr int lasts = 10, wingsLast = 20;
   With([](sandbox::Player&) {
-    // by place and kind of weapon: the score from a level on
+    // by place and kind of weapon: the best score by level
     std::map<std::pair<std::string, int>, std::map<int, int>> best;
     const auto places = ConfigManager::Get<EquipBoxLoader>();
     for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
@@ -110,7 +110,7 @@ TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
   };
   Say("title 101 3");
   Say("item 20290001 2");
-  take();  // his for three days before, and for good now
+  take();  // the player had it for three days, and now for good
   With([&](sandbox::Player& p) { EXPECT_EQ(Titles::Find(p, river)->until, 0); });
   take();
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(plaque), 1); });
@@ -121,7 +121,7 @@ TEST_F(PlayedTest, ATitleEndsWithItsTime) {
   Say("title 101 1");
   Command(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {river});
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ShowTitleID), river); });
-  Say("clock 90000");  // a day and more
+  Say("clock 90000");  // a bit more than a day
   client.Frame();
   With([&](sandbox::Player& p) { EXPECT_FALSE(Titles::Has(p, river)); });
   With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ShowTitleID), 0); });
@@ -141,14 +141,14 @@ TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {
     sandbox::Grow(p);
   });
   EXPECT_GT(power(), without);
-  Say("clock 90000");  // a day and more
+  Say("clock 90000");  // a bit more than a day
   client.Frame();
   EXPECT_EQ(power(), without);
 }
 
 TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
   Say("set SprintCoin 1000");
-  const auto paidFor = [&](int belt) {  // breath of battle and free washes
+  const auto paidFor = [&](int belt) {  // soul casting and free rerolls
     Say("wear " + std::to_string(belt));
     int place = 0;
     std::pair<int, int> before, after;
@@ -167,7 +167,7 @@ TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
   EXPECT_EQ(paidFor(belt), std::pair(true, true));
 }
 
-// Gold keeps the level when refining fails, another gem brings back the one before, and what is left over at a new
+// With gold, a failed attempt doesn't lower the level. Replacing a gem gives the old one back. Experience beyond a
 // level counts for the next one.
 TEST_F(PlayedTest, WhatWasPutIntoAPieceStaysHis) {
   constexpr int helmet = 20000501, sand = 20340011, level = 5, worked = 100'000;
@@ -180,7 +180,7 @@ TEST_F(PlayedTest, WhatWasPutIntoAPieceStaysHis) {
     for (auto& [id, thing] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
       if (thing.GemType == FindPiece(helmet)->GemType && gems.size() < 2) gems.push_back(id);
   });
-  Say("fortune 2");  // it fails
+  Say("fortune 2");  // the attempt fails
   Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {place, 1, 1});
   With([&](sandbox::Player& p) {
     EXPECT_LT(p.Bag().Count(sand), 50);
@@ -276,10 +276,10 @@ TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ExpJadeRed), 0); });
 }
 
-// "Hero" in the menu is lit for points and for meridians, and stays so while there is one of them.
+// "Hero" in the menu is lit for points and for meridians, as long as there is one of them.
 TEST_F(PlayedTest, APointThatSeveralLookAfterIsLitForAnyOfThem) {
   constexpr int onHero = 13, onPoints = 217, onMeridians = 220, root = 1;
-  auto parts = [&](int point) {  // none: it isn't lit
+  auto parts = [&](int point) {  // "" if the point isn't lit
     std::string lit;
     With([&](sandbox::Player& p) {
       const sandbox::Records points = p.Record("red_point_rec");

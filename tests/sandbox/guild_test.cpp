@@ -1,4 +1,4 @@
-// What a guild lets its members do, and what becomes of things in its store. Nobody has to play for it.
+// Rights of a guild's members, and the items in its store. No clients are needed.
 #include <gtest/gtest.h>
 
 #include "properties/guild.h"
@@ -17,7 +17,7 @@ namespace sandbox {
 namespace {
 
 struct GuildTest : testing::Test {
-  SandboxServer server{{.games = 1}};  // time stands
+  SandboxServer server{{.games = 1}};  // the clock stands still
   GuildTest() {
     server.With([](World& world) {
       for (const char* name : {"Li", "Mei", "Wen"}) {
@@ -63,17 +63,17 @@ TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
   } steps[] = {
       {"Li", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Wen")}, "1 4 0"},
       {"Wen", {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Long("Li", "GuildGuid")}, "1 4 0"},
-      {"Mei", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Wen")}, "1 4 0"},  // a member
+      {"Mei", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Wen")}, "1 4 0"},  // members can't accept others
       {"Li", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Wen")}, "1 4 4"},
       {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Mei")}, "1 4 4"},
       {"Wen", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "1 4 4"},
       {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2}, "1 2 4"},
-      {"Mei", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Li")}, "1 2 4"},           // an aide
+      {"Mei", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Li")}, "1 2 4"},           // the aide can't remove the leader
       {"Mei", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 2}, "1 2 4"},
       {"Mei", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 3}, "1 2 3"},
-      {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "2 2 1"},   // one leader at a time
+      {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "2 2 1"},   // there is only one leader
       {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Li")}, "0 2 1"},
-      {"Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD}, "0 1 0"},                       // the next one leads
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD}, "0 1 0"},                       // the next member leads
   };
   for (auto& [who, does, then] : steps) {
     Does(who, does);
@@ -107,7 +107,7 @@ TEST_F(GuildTest, EverybodyGetsAShareWhenTheGuildGrows) {
   EXPECT_EQ(given, 30);
 }
 
-// Its next level costs more, and whoever leads it with him hasn't seen that yet.
+// The next level costs more, and the other leader hasn't seen the new price yet.
 TEST_F(GuildTest, NobodyPaysForALevelThatAnotherLeaderHasJustBegun) {
   constexpr int aide = 2, funds = 100'000;
   With("Li", [](Player& p) { GuildOf(p)->funds = funds; });
@@ -148,9 +148,9 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
     p.Bag().PutAt(6, leggings, 1, {{"Jewel0", 20300013}});
   });
   With("Wen", [](Player& p) { p.Bag().PutAt(1, leggings); });
-  // once; potions, empty places and what has a gem in it are nothing for the store
+  // Each piece counts once. The store takes no potions, empty places or pieces with a gem.
   Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 4, 4, 5, 6, 99});
-  Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});  // without a point
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});  // Wen has no points
   With("Wen", [](Player& p) { EXPECT_EQ(p.Bag().Count(bracers), 0); });
   With("Mei", [](Player& p) {
     EXPECT_EQ(p.Bag().Count(20210001), 3);
@@ -158,7 +158,7 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
   });
 
   Does("Wen", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
-  for (auto [place, piece] : {std::pair(1, bracers), {1, bracers}, {2, leggings}})  // his points pay one of them
+  for (auto [place, piece] : {std::pair(1, bracers), {1, bracers}, {2, leggings}})  // the points pay for one of them
     Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, place, piece});
   With("Wen", [](Player& p) {
     EXPECT_EQ(p.Bag().Count(leggings), 0);
@@ -232,7 +232,7 @@ TEST_F(GuildTest, NobodyThrowsAwayAPieceThatCameMeanwhile) {
   Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
   Does("Mei", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});
   Does("Wen", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
-  Does("Li", {SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, 1, 1});  // he has seen the first one
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, 1, 1});  // Li has seen the first piece
   With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->store.size(), 1u); });
 }
 
@@ -361,7 +361,7 @@ TEST_F(PlayedTest, WhoMeetsInTheLeagueIsSettledForTheEvening) {
   Say("league 1");
   Until([&] { return first() == "Herons Ducks"; });
   With([](Player& p) {
-    Contribute(*p.world.accounts.Role("Mei"), 1000);  // they stand higher now
+    Contribute(*p.world.accounts.Role("Mei"), 1000);  // this guild has the higher rank now
     RenameGuild(p, "Old Herons");
   });
   Until([&] { return first().starts_with("Old "); });

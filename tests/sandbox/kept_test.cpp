@@ -1,4 +1,4 @@
-// What players have earned, paid for or begun outlasts midnight, weeks, and their own second thoughts.
+// What players have earned, paid for or begun stays after midnight and new weeks, and when they change their mind.
 #include "records/cards.h"
 #include "records/friends.h"
 #include "records/letters.h"
@@ -13,7 +13,7 @@ namespace {
 using namespace sandbox;
 
 struct KeptTest : PlayedTest {
-  // What came with the letters about that; they are thrown away.
+  // Returns the items of the letters with this subject, and deletes them.
   std::string Letters(const std::string& from) {
     std::string things;
     With([&](Player& p) {
@@ -96,7 +96,7 @@ TEST_F(KeptTest, AProfessionGoesOnAfterItsTaskWasGivenUp) {
 }
 
 TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
-  constexpr int atOnce = 100, lastDay = 20;  // neither was taken; days between that were missed are missed
+  constexpr int atOnce = 100, lastDay = 20;  // these two were not taken yet; missed days between them are lost
   Say("set GoldCoin 1000");
   Command(CLIENT_CUSTOMMSG_MONTH_CARD_BUY);
   PassDays(3);
@@ -168,7 +168,7 @@ TEST_F(KeptTest, WhatIsOwedByTheDayIsOwedForEachDayWithoutAServer) {
 
 TEST_F(KeptTest, TheArenaPaysForEachDayWithoutAServer) {
   Say("arena 1");
-  const auto paid = [&](int days) {  // the first thing of the letter
+  const auto paid = [&](int days) {  // the first item of the letter
     PassDays(days);
     const std::string things = Letters(std::to_string(days)), amount = "amount=\"";
     const size_t at = things.find(amount);
@@ -198,7 +198,7 @@ TEST_F(KeptTest, AVisitWithTheClockAYearAheadSpoilsNoDay) {
         if (part.Number("t") == 1) std::tie(activity, key) = std::pair(part.Activity(), part.Key());
     });
     Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {activity, key});
-    for (int frame = 0; frame < 10; ++frame) client.Frame();  // before the clock goes on
+    for (int frame = 0; frame < 10; ++frame) client.Frame();  // before the clock moves on
   };
   PassDays(year);
   pray();
@@ -307,7 +307,7 @@ TEST_F(KeptTest, FriendsWhoHavePartedAreAsCloseAgain) {
     Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198});
     Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
   });
-  for (const int parts : {1, 2}) {  // for good, or he is blocked
+  for (const int parts : {1, 2}) {  // ends the friendship, or blocks the player
     Command(CLIENT_CUSTOMMSG_FRIEND, {parts, "Bo"});
     With([](Player& p) {
       EXPECT_FALSE(Friends::Has(p, "Bo"));

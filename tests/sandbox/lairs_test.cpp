@@ -1,4 +1,4 @@
-// Who is let into the lairs, what it takes, and what their bosses leave.
+// Entering the lairs, their prices, and what their bosses drop.
 #include "records/red_points.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
@@ -27,11 +27,11 @@ struct LairsTest : PlayersTest {
   }
   void AwaitBeasts() {
     for (int part = 0; part < 3; ++part) server.Say("clock 60");
-  }  // lie, go, come back
+  }  // the time until they are removed and return
 };
 
-// Pages open on the beast that is nearest to the player's level. Up to 80, the highest that anything is made for, it
-// is his match.
+// Each page opens at the boss nearest to the player's level. Up to level 80, the highest with gear, it must suit the
+// player.
 TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
   static constexpr int highest = 80, near = 8;
   With([](Player&) {
@@ -58,16 +58,16 @@ TEST_F(LairsTest, AVipHearsAtOnceOfThoseWhomHeMayMeetAlone) {
   EXPECT_FALSE(isTold());
 }
 
-// The way of the valley's beasts, which takes nothing, is no way into the others.
+// The way to the valley's bosses is free, but doesn't lead to the others.
 TEST_F(LairsTest, LaterEntriesTakeMoreAndThereIsAnEnd) {
-  const int entries[] = {1, 2};  // what they take
+  const int entries[] = {1, 2};  // prices
   Say("item 20291983 9");
   int left = 9;
   for (int price : entries) {
     Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);
     Arrives(Wood);
     EXPECT_EQ(Count(Lantern), left -= price);
-    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20402);  // another beast of the same place
+    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20402);  // another boss of the same place
     EXPECT_EQ(Count(Lantern), left);
     server.Say("clock 3");
     Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);  // the way out
@@ -124,7 +124,7 @@ TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
 
 TEST_F(LairsTest, TimeStandsWhereHeMetOneAlone) {
   constexpr int alone = 20301, ring = 20010;
-  auto left = [&] {  // seconds, until it is over
+  auto left = [&] {  // seconds until the end
     return Ask("Li", [](Player& p) { return int(p.scene->State<Course>().ends - p.world.Now()) / 1000; });
   };
   Say("set VIPLevel 4");
@@ -165,17 +165,17 @@ TEST_F(LairsTest, WhomOneAttacksThereHoldsThereAlone) {
   Arrives(1001);
   EXPECT_EQ(Value("PKMode"), Peace);
 
-  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);  // not in the village
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);  // not possible in the village
   EXPECT_EQ(Value("PKMode"), Peace);
   Say("scene 1002");
   Arrives(1002);
-  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);  // his own
+  Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);  // the player's own choice
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
   Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);
   EXPECT_EQ(Value("PKMode"), Kill);
   Lose("Li");
-  With([](Player& p) { p.Enter(1002); });  // he wakes outside
+  With([](Player& p) { p.Enter(1002); });  // wakes outside
   Connect("Li");
   EXPECT_EQ(Value("PKMode"), Friend);
 }
@@ -187,7 +187,7 @@ TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
   Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
   EXPECT_EQ(Scene(), 1001);
   Say("set VIPLevel 4");
-  Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20203);  // free from 5 on
+  Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20203);  // free from VIP level 5 on
   Arrives(501);
   EXPECT_EQ(Value("GoldCoin"), 70);
   Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
@@ -199,7 +199,7 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   constexpr int ferryback = 6201;
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
-  auto fell = [&] {  // how much lies there afterwards
+  auto fell = [&] {  // returns how many items it drops
     int things = 0;
     With([&](Player& p) {
       const int before = p.scene->Record("npc_drop_rec").Count();
@@ -210,15 +210,15 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
     AwaitBeasts();
     return things;
   };
-  Say("set Level 11");  // a beast's own things only: nobody finds treasures yet
+  Say("set Level 11");  // too low a level for treasures, so only the monster's own items count
   Say("set Fatigue 2");
   EXPECT_GT(fell(), 0);
   EXPECT_EQ(Value("Fatigue"), 3);
-  Say("set Level 11");  // he has learned from it
+  Say("set Level 11");  // resets the level, because the player has gained experience
   EXPECT_EQ(fell(), 0);
 
   Say("set Fatigue 0");
-  Say("set Level 60");  // too strong for it to leave him anything: that doesn't tire him either
+  Say("set Level 60");  // too strong to get anything, so it doesn't make the player tired
   EXPECT_EQ(fell(), 0);
   EXPECT_EQ(Value("Fatigue"), 0);
 }
@@ -231,7 +231,8 @@ TEST_F(LairsTest, WhatHasNothingForWhoStrikesLastIsForSomebodyWhoHelped) {
     PlayersTest::Does(who, CLIENT_CUSTOMMSG_SWITCH_SCENE, {Valley});
     PlayersTest::Arrives(who, Valley);
   }
-  auto finder = [&](const char* set, int value) {  // of what it leaves once both have struck it, and Li last
+  // Returns who gets the loot after both have attacked it, with Li as the last.
+  auto finder = [&](const char* set, int value) {
     Say("set Level 22");
     Say("set Fatigue 0");
     Say(set + (" " + std::to_string(value)));
@@ -274,7 +275,7 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   Say("item 20291981 5");
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
-  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);  // it still lives
+  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);  // the boss is still alive
   EXPECT_EQ(Count(PlainKey), 5);
   With([&](Player& p) {
     for (auto& object : std::vector(p.scene->Objects()))

@@ -1,10 +1,10 @@
-// What happens in an event happens to everybody who belongs to it. Somebody plays it from its beginning to its end, as
-// the server leads him. Then somebody else loses his connection just before a second in which something has happened,
-// and is back three seconds later: from then on he has to be where the first one was, and to bring home the same.
+// What happens in an event happens to all participants. First a player controlled by the server plays the event from
+// beginning to end. Then another player loses the connection just before a second in which something happened, and
+// returns three seconds later. From then on both must be in the same state, and bring home the same.
 //
-// In every ./test one event of each kind is played so, with a friend who stays, and won after a minute.
-// LOST_LINES=all build/sandbox_tests --gtest_filter='LostLines.*' goes through all of them, also alone and until time
-// runs out; LOST_LINES=2017001 through that one.
+// ./test plays one event of each kind in this way, with a friend who stays, and won after a minute.
+// LOST_LINES=all build/sandbox_tests --gtest_filter='LostLines.*' plays all events, also alone and until their time is
+// over. LOST_LINES=2017001 plays only that one.
 #include <set>
 
 #include "records/buffs.h"
@@ -22,8 +22,8 @@ struct LostLines : EventGuests {
   static constexpr int Longest = 2000, Absence = 3, Falls = 20, Scores = 40, Wins = 60;  // seconds
   enum class Manner { Alone, ToItsEnd, WithAFriend };
   struct Visit {
-    std::vector<std::string> places;  // where he was, second by second, and how he was there
-    std::set<int> moments;            // the seconds in which something happened
+    std::vector<std::string> places;  // scene and state of the player, for each second
+    std::set<int> moments;            // seconds in which something happened
     std::string brought;
   };
 
@@ -33,12 +33,12 @@ struct LostLines : EventGuests {
 
   static std::string WhereIs(Player& p, const RuleCfg& event) {
     Ref<Scene> here = p.scene.Get();
-    // whoever comes back sees the film of an event once more, and is left alone until he goes on
+    // the film of an event is shown again after a return, and protects the player until the next move
     const int isSafe = RuleUtils::GetCutScenes(event).empty() ? p.Get(prop::CantBeAttack) : 0;
     return Format("{0} dead {1} camp {2} safe {3}",
         {here && here->row.IsVisited() ? here->row.id : 0, p.Get(prop::Dead), p.Get(prop::Camp), isSafe});
   }
-  // What he and others can see of it, but for what changes all the time.
+  // Everything that the player and others can see, except values that change all the time.
   static std::string AllOf(Player& p) {
     std::string all;
     auto add = [&](Thing& thing) {
@@ -51,7 +51,7 @@ struct LostLines : EventGuests {
     return all;
   }
 
-  void ComesBack(const std::string& name) {  // to the port where he was
+  void ComesBack(const std::string& name) {  // to the port of the event
     const std::string pass =
         Ask(name, [](Player& p) { return p.scene && p.scene->row.isCross ? p.world.accounts.NewPass(p.account) : ""; });
     if (pass.empty()) return Connect(name);
@@ -60,7 +60,7 @@ struct LostLines : EventGuests {
     client->Enter(name);
   }
 
-  bool IsAccompanied(const std::string& name) {  // by Gu
+  bool IsAccompanied(const std::string& name) {  // Gu comes along
     Say("Gu", "set Level 60");
     const int scene = Ask(name, [](Player& p) {
       if (p.scene->row.isCross) return 0;
@@ -72,7 +72,7 @@ struct LostLines : EventGuests {
   }
   void Acts(const std::string& name, int second) {
     With(name, [=](Player& p) {
-      if (!p.scene) return;  // on his way home from the other server
+      if (!p.scene) return;  // on the way home from the cross server
       Scene& here = *p.scene.Get();
       if (second == Falls) {
         p.Die(nullptr);
@@ -85,7 +85,7 @@ struct LostLines : EventGuests {
     });
   }
   Visit Plays(const std::string& name, const RuleCfg& event, Manner manner, int lost = 0) {
-    server.Say("clock 9:00");  // so that no midnight comes between
+    server.Say("clock 9:00");  // so that there is no midnight during the event
     server.Say("dice 7");
     GoesInto(name, event);
     const bool hasFriend = manner == Manner::WithAFriend && IsAccompanied(name);
@@ -98,13 +98,13 @@ struct LostLines : EventGuests {
       if (second == lost + Absence) ComesBack(name);
       if (clients.contains(name)) Acts(name, second);
       if (second == Wins && manner != Manner::ToItsEnd) Say(name, "event won");
-      // chance decides too much there
+      // fights are off, because they depend too much on chance
       With(name, [](Player& p) {
         if (p.scene) FightsIn(*p.scene.Get()).isOn = false;
       });
       server.Say("clock 1");
       With(name, [&](Player& p) {
-        for (auto& player : p.world.accounts.Playing()) player->Ready();  // wherever it has led them
+        for (auto& player : p.world.accounts.Playing()) player->Ready();  // wherever they were moved
         visit.places.push_back(WhereIs(p, event));
         if (std::string now = AllOf(p); now != all) {
           visit.moments.insert(second);
@@ -146,7 +146,7 @@ TEST_F(LostLines, ChangeNothing) {
       const Visit there = Plays("Li", *event, manner);
       if (chosen) printf("%s, %zu s: %s\n", id.c_str(), there.places.size(), there.brought.c_str());
       for (int moment : there.moments) {
-        if (moment == Falls || moment == Scores) continue;  // he has to be there
+        if (moment == Falls || moment == Scores) continue;  // the player must be online then
         EXPECT_EQ(Difference(there, Plays("Mei", *event, manner, moment), moment), "")
             << id << ", lost before second " << moment << ", manner " << int(manner);
       }
@@ -154,7 +154,7 @@ TEST_F(LostLines, ChangeNothing) {
   }
 }
 
-// Two wait for the drums together. Whoever is away as they begin comes a moment later, and only then it is his.
+// Two players wait for the drums. A player who is offline at the start comes a moment later, and only then pays.
 TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
   constexpr int drums = 19013;
   auto played = [&](const char* name) { return Ask(name, BelongingsOf)["entries " + std::to_string(drums)]; };
@@ -175,8 +175,8 @@ TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
   }
 }
 
-// A blow that stuns for 2 s, half an hour's tea and help for an errand: however he leaves, he has the tea a minute
-// later, and nothing else; nor anything that the scene has set on him.
+// A stun for 2 s, tea for half an hour, and help for an event. However the player leaves, only the tea is left a minute
+// later, and nothing that the scene has set.
 TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
   constexpr int stunned = 8330002, slow = 8330012, tea = 210001, help = 8330204;
   auto asHeIs = [](Player& p) {
@@ -206,26 +206,26 @@ TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
     if (!kinds.insert(event->GetProp("EventDefine")).second) continue;
     for (auto& [how, leaves] : ways) {
       GoesInto("Li", *event);
-      server.Say("clock 1");  // the scene sets something, too
+      server.Say("clock 1");  // the scene sets properties, too
       With("Li", [=](Player& p) {
         for (int buff : {stunned, slow}) AddBuff(p, buff, 2);
         for (int buff : {tea, help}) AddBuff(p, buff, 1800);
       });
       leaves();
       for (int second = 0; second < 60; ++second) server.Say("clock 1");
-      for (int time = 0; time < 2; ++time) {  // a rival whom the server leads may wait for him still
+      for (int time = 0; time < 2; ++time) {  // an opponent of the server may still wait
         if (clients.contains("Li")) Lose("Li");
         server.Say("clock 121");
         ComesBack("Li");
         if (SceneOf("Li") != 1001) quits();
       }
-      for (int look = 0; look < 80; ++look) server.Say("clock 1");  // a film may have begun anew
+      for (int look = 0; look < 80; ++look) server.Say("clock 1");  // a film may have started again
       EXPECT_EQ(Ask("Li", asHeIs), before) << event->ID << ", " << how;
     }
   }
 }
 
-// In the wild, too: others have felled what he fought.
+// Also in the open world: others have defeated the player's monster.
 TEST_F(LostLines, LoseNoExperience) {
   constexpr int beast = 6102;
   Ref<SceneObject> prey;

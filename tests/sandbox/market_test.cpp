@@ -4,7 +4,7 @@
 #include "sandbox/world/needs.h"
 #include "tests/sandbox/played.h"
 
-// Gold and goods of players: whatever a client says, nothing comes out of nothing.
+// Gold and goods of players: no request can create something out of nothing.
 struct MarketTest : PlayedTest {
   static constexpr int stone = 20300012, key = 20222001;
   MarketTest() {
@@ -24,20 +24,20 @@ struct MarketTest : PlayedTest {
 };
 
 TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
-  Say("listings 20300012 1 300");  // the first one
-  Say("lot 20300014 1 100");       // the same
+  Say("listings 20300012 1 300");  // offer 1
+  Say("lot 20300014 1 100");       // lot 1
   Say("item 20222001 7");          // one too few for ten draws
-  Say("listings 20285023 1 10");   // beads, for places that he has,
-  Say("lot 20285023 1 40");        // and once more
+  Say("listings 20285023 1 10");   // offer 2: beads for places that the player has already
+  Say("lot 20285023 1 40");        // lot 2: the same
   Say("set FactionCombinationNum 3");
-  Say("lot 20290001 1 50");        // a plaque that is needed once, and that he bids for
+  Say("lot 20290001 1 50");        // lot 3: a plaque that is needed only once; the player bids for it
   Say("lot 20290001 1 60");
   Say("listings 20290001 1 20");
   Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 50});
   Say("mail Prize Plaque 20290003 1");
   Say("listings 20290003 1 30");
-  Say("listings 20310010 1 30");   // a basket for couples,
-  Say("listings 20220022 1 30");   // and a seal for leaders of guilds
+  Say("listings 20310010 1 30");   // offer 5: a basket for couples
+  Say("listings 20220022 1 30");   // offer 6: a seal for leaders of guilds
   const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
   const std::string before = Has();
   EXPECT_EQ(before, "950 gold, 5 stones, 0 finds");
@@ -49,23 +49,23 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, -100, "", "Stone"}},
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 6, 100, "", "Stone"}},         // more than there are
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, -1, 100, "", "Stone"}},
-      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, 100, "12345x", "Stone"}},   // no code
-      {CLIENT_CUSTOMMSG_TRADE_SELL, {1, 1, 1, 100, "", "Sword"}},            // what is worn
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, 100, "12345x", "Stone"}},   // no valid code
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {1, 1, 1, 100, "", "Sword"}},            // a worn item
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 2, ""}},                     // at another price
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(77), 300, ""}},
-      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(2), 10, ""}},                    // of no use to him
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(2), 10, ""}},                    // of no use to the player
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {2, 40}}, {CLIENT_CUSTOMMSG_AUCTION_BUY, {2}},
-      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 80}},                           // against himself
-      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {4, 60}},                           // for what his bid may bring
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 80}},                           // the player leads already
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {4, 60}},                           // the player's bid may bring the same
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(3), 20, ""}},
-      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(4), 30, ""}},                    // what lies in a letter
-      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(5), 30, ""}},                    // what he can't use yet
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(4), 30, ""}},                    // the same item lies in a letter
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(5), 30, ""}},                    // the player can't use it yet
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(6), 30, ""}},
-      {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // somebody else's
-      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
+      {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // another player's offer
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},
-      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // and above the price of the whole
-      {CLIENT_CUSTOMMSG_STORE_BUY, {22001, 3}},                              // two a day
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // above the price of buying it at once
+      {CLIENT_CUSTOMMSG_STORE_BUY, {22001, 3}},                              // only two a day
       {CLIENT_CUSTOMMSG_AUCTION_BUY, {77}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {10}},
       {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {-1}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {0}},
       {CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {2204021}},                       // without coins
@@ -79,7 +79,7 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
   }
 }
 
-// A helmet is put out, and taken back into a bag that is full at first.
+// Offers a helmet, and takes it back when the bag is full at first.
 TEST_F(MarketTest, APieceStaysThereUntilThereIsRoomAndComesBackAsItWas) {
   constexpr int helmet = 20000501, sash = 20000124, gem = 20300013, place = 30, worked = 777;
   const auto helmets = [&] {
@@ -138,7 +138,7 @@ TEST_F(MarketTest, EightListingsAreTheMost) {
 }
 
 TEST_F(MarketTest, AFreeFindComesOnceADay) {
-  Say("dice 1");  // a rare find would take the luck away that is counted here
+  Say("dice 1");  // avoids a rare find, which would reset the luck that is counted here
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
   EXPECT_EQ(Has(), "1000 gold, 5 stones, 1 finds");

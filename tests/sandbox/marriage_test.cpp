@@ -1,4 +1,4 @@
-// Who may marry whom, and when: only the one who was asked is heard, and nothing is had for nothing.
+// Who may marry whom, and when. Only the player who was asked can answer, and nothing is free by mistake.
 #include <gtest/gtest.h>
 
 #include "properties/marriage.h"
@@ -27,7 +27,7 @@ struct Listener : Client {
 };
 
 struct MarriageTest : testing::Test {
-  SandboxServer server{{.games = 1}};  // time stands
+  SandboxServer server{{.games = 1}};  // the clock stands still
   std::map<std::string, Listener> ears;
 
   MarriageTest() {
@@ -92,15 +92,15 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
       {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1}, ""},
       {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},  // nobody has asked her yet
       {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2}, ""},
-      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},  // nor her
+      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},  // she wasn't asked
       {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, ""},  // another grade
       {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, "Li+Mei "},
-      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 1}, "Li+Mei "},  // one is enough
+      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 1}, "Li+Mei "},  // Li is married already
       {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, "Li+Mei "},
-      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // nobody has asked for that
-      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},  // it costs 100, and he has 80
+      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // nobody has asked for a divorce
+      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},  // costs 100, and Li has 80
       {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {}, "Li+Mei "},
-      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // not by himself
+      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // Li can't answer his own question
       {"Mei", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, ""},
   };
   for (auto& row : table) {
@@ -113,7 +113,7 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
 
 TEST_F(MarriageTest, GiftsMakeUpForWhatADearerProposalCostsMore) {
   server.With([](World&) {
-    int64_t plainest = 0;  // without its gifts
+    int64_t plainest = 0;  // the cheapest proposal, less the worth of its gifts
     for (auto& [grade, row] : ConfigManager::Get<MarryMainCfgLoader>()->GetData()) {
       int64_t rest = ParseInt(Split(row.Coin, ',').at(1));
       for (std::string_view gift : SplitList(row.item, ';')) rest -= 2 * GoldToReplace(ParseInt(gift));
@@ -125,7 +125,7 @@ TEST_F(MarriageTest, GiftsMakeUpForWhatADearerProposalCostsMore) {
 
 TEST_F(MarriageTest, TwoWhoAreMarriedStayFriends) {
   Marry();
-  for (int goes : {1, 2}) {  // no friend any more, or never heard again
+  for (int goes : {1, 2}) {  // ends the friendship, or blocks the friend
     Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Mei"});
     Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Wen"});
     server.With([](World& world) {
@@ -162,7 +162,7 @@ TEST_F(MarriageTest, WhenBothAskOneAnswerIsEnoughAndNobodyIsRefused) {
 TEST_F(MarriageTest, WhoCannotAskReadsWhy) {
   struct {
     const char *who, *whom, *reason;
-    int level;  // of who asks
+    int level;  // of the player who asks
   } table[] = {{"Li", "Bo", "marriage_same_sex", 80}, {"Bo", "Wen", "marriage_points", 80},
       {"Li", "Wen", "marriage_own_level", 79}, {"Wen", "Li", "marriage_level", 80}, {"Bo", "Mei", "", 80},
       {"Bo", "Mei", "marriage_thinks", 80}, {"Li", "Mei", "marriage_asked", 80}};
@@ -175,7 +175,7 @@ TEST_F(MarriageTest, WhoCannotAskReadsWhy) {
   }
 }
 
-// She has closed the question. Asked again, she reads it once more, and has ten minutes from then on.
+// Mei has closed the question. Asked again, she gets it once more, with ten new minutes.
 TEST_F(MarriageTest, AQuestionCanBeAskedOnceMore) {
   for (int times = 1; times <= 2; ++times) {
     const int before = ears["Mei"].heard;
@@ -213,13 +213,13 @@ TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
     CurrentWedding(world).couple = Booking{1, li->guid, mei->guid, world.Now()};
   });
   server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, price - 1); });
-  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, 0});  // as many as he can pay
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, 0});  // as many as the player can pay for
   EXPECT_NE(ears["Li"].words.find(CannotPay), std::string::npos);
   server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, before); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, bought});
   EXPECT_EQ(Value("Li", "GoldCoin"), before - bought * price);
   server.With([&](World& world) {
-    CurrentWedding(world).cards = bought - used;  // the free ones, and two of his
+    CurrentWedding(world).cards = bought - used;  // the free invitations, and two of the bought ones
     CancelWedding(*world.accounts.Role("Li"));
     Records letters = world.accounts.Role("Li")->Record("RecvLetterRec");
     const int letter = letters.Find(6, "letter_earned_text#wedding_cards");
@@ -247,7 +247,8 @@ TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
 
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   Marry();
-  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::clone_total, 0); });  // he wants one more
+  // Without an entry, Li has to ask for one.
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::clone_total, 0); });
   for (auto [command, what] : {std::pair(CLIENT_CUSTOMMSG_REQ_DIVORCE, 0), {CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, 1}}) {
     Does("Li", command, {what});
     ears["Li"].words = "";
@@ -282,12 +283,12 @@ TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2});
   Does("Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1});
   ASSERT_EQ(Couples(), "Bo+Wen Li+Mei ");
-  // none, at noon, none, at 14:00
+  // hours that don't exist, at noon, and at 14:00
   for (int place : {0, 3, 99, 5}) Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {place});
   EXPECT_EQ(Value("Mei", "marri_state"), 2);
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
   EXPECT_EQ(Value("Bo", "marri_state"), 1) << "it is taken";
-  Does("Mei", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});  // then it is free again
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});  // then the hour is free again
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
   EXPECT_EQ(Value("Bo", "marri_state"), 2);
   server.With([](World& world) { world.accounts.Role("Wen")->client = nullptr; });
@@ -301,7 +302,7 @@ TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
 TEST_F(MarriageTest, GuestsComeWithACard) {
   Marry();
   server.Say("as Li wedding");
-  Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});  // it isn't his wedding
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});  // it isn't Bo's wedding
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {3, -5});
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {3, 1'000'000'000});
   EXPECT_EQ(Value("Li", "GoldCoin"), 80);

@@ -1,4 +1,4 @@
-// Real clients in processes of their own follow the server, whatever the network does.
+// Real clients in processes of their own stay up to date, whatever the network does.
 #include <gtest/gtest.h>
 
 #include "sandbox/answers/events/regulars.h"
@@ -10,7 +10,7 @@
 namespace {
 using sandbox::SandboxServer;
 
-// What a role's client should know; waits until it does, and answers it.
+// Waits until the role's client knows everything that it should, and returns that.
 std::string Agreed(SandboxServer& server, ClientProcess& client, const std::string& role) {
   std::string expected, known;
   Comes([&] {
@@ -31,7 +31,7 @@ TEST(MirrorTest, TwoClientsInOneScene) {
   const std::string liId = server.Say("as Li id");
   EXPECT_TRUE(Has(Agreed(server, mei, "Mei"), "object " + liId + " Name=Li"));
 
-  // Everybody sees the level, and nobody else's money.
+  // Everybody can see the level, but nobody else's money.
   server.Say("as Li set Level 30");
   server.Say("as Li set GoldCoin 77");
   const std::string seen = Agreed(server, mei, "Mei");
@@ -53,7 +53,7 @@ TEST(MirrorTest, TwoClientsInOneScene) {
 TEST(MirrorTest, ToAnotherServerAndBack) {
   SandboxServer server;
   ClientProcess li(server.Port(), "Li");
-  std::string home;  // once nothing comes any more
+  std::string home;  // waits until nothing changes any more
   EXPECT_TRUE(Comes([&] { return std::exchange(home, Agreed(server, li, "Li")) == home; }));
   server.Say("scene 3001");
   EXPECT_TRUE(Comes([&] { return Has(li.Ask("state"), "scene 3001"); }));
@@ -65,10 +65,10 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
   EXPECT_EQ(Agreed(server, li, "Li"), home);
 }
 
-// One life of a role, with all kinds of changes; what its client knows in the end.
+// Makes all kinds of changes to a role, and returns what its client knows at the end.
 std::string Live(Proxy::Faults faults) {
   SandboxServer server;
-  // whoever comes later would give others other numbers
+  // made first, because otherwise object IDs would differ
   server.With([](sandbox::World& world) { sandbox::Regulars(world); });
   Proxy proxy(server.Port(), faults);
   ClientProcess client(proxy.port, "Li");
@@ -82,7 +82,7 @@ std::string Live(Proxy::Faults faults) {
            "unrow me friend_rec 0", "row scene timer_rec 1 2 x", "scene 1002", "scene 2001", "set scene EventID 5",
            "row scene timer_rec 7 8 y", "virtual vir_league_guild_rec 2 1 2 3 4", "set Level 13"}) {
     const std::string answer = server.Say(words);
-    if (answer.starts_with("failed: nobody")) {  // the client is on its way back
+    if (answer.starts_with("failed: nobody")) {  // the client is reconnecting
       EXPECT_TRUE(Comes([&] { return !server.Say(words).starts_with("failed: nobody"); }));
     } else {
       EXPECT_EQ(answer, "") << words;
@@ -94,7 +94,8 @@ std::string Live(Proxy::Faults faults) {
   return known;
 }
 
-// An event may have begun since the undisturbed life: then a new one is the measure.
+// Compares with a run without faults. That run is repeated if the result differs, because an event may have begun
+// meanwhile.
 void ExpectSame(std::string& undisturbed, const Proxy::Faults& faults) {
   const std::string known = Live(faults);
   if (known != undisturbed) undisturbed = Live({});
@@ -112,7 +113,7 @@ TEST(MirrorTest, TheSameInAnyPieces) {
 
 TEST(MirrorTest, LostConnectionsComeBack) {
   std::string undisturbed = Live({});
-  // In the middle of the declarations, of the first scene, and later.
+  // During the declarations, during the first scene, and later.
   for (auto [cutAfter, cuts] : {std::pair(2000, 1), std::pair(8765, 2), std::pair(10'001, 2)})
     for (bool halfClose : {false, true})
       ExpectSame(undisturbed, {.seed = 5, .cutAfter = cutAfter, .cuts = cuts, .halfClose = halfClose});

@@ -1,5 +1,4 @@
-// Players know each other by their names. Whoever takes another one stays who he is; whoever is gone is in nobody's
-// way.
+// Players know each other by name. A renamed player stays in all lists, and a deleted role disappears from them.
 #include "records/friends.h"
 #include "records/team.h"
 #include "sandbox/answers/fight/sides.h"
@@ -22,10 +21,10 @@ struct NamesTest : PlayersTest {
     Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {"Bo"});
     Does("Mei", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
     Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {"Mei"});
-    Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {2, "Li"});  // who wants to hear nothing of him
+    Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {2, "Li"});  // Bo blocks Li
     With("Li", [](Player& p) { Marry(p, *p.world.accounts.Role("Mei"), 2); });
   }
-  // Where a name stands in the lists of the two others.
+  // Returns the lists of the two others that have this name.
   std::string Known(const std::string& name) {
     std::string lists;
     auto note = [&](const char* list, bool isThere) {
@@ -48,7 +47,7 @@ struct NamesTest : PlayersTest {
 TEST_F(NamesTest, ListsFollowWhoTakesAnotherName) {
   ASSERT_EQ(Known("Li"), Everywhere);
   Does("Li", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lan", 1});
-  Does("Lan", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lu", 1});  // the next one takes a card
+  Does("Lan", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lu", 1});  // the second change of the name needs a card
   EXPECT_EQ(Known("Lan"), Everywhere);
   EXPECT_EQ(Known("Li"), "");
   With("Li", [](Player& p) { EXPECT_EQ(p.name, "Lan") << "who reads what he has said before means him"; });

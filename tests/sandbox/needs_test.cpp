@@ -21,7 +21,8 @@
 #include "tables/properties.h"
 #include "tests/sandbox/played.h"
 
-// What nobody needs twice is neither sold nor given to him again, and what levels and stages promise can be had.
+// Players can't buy or win what they don't need a second time, and they can get everything that levels and stages
+// promise.
 struct NeedsTest : PlayedTest {
   static constexpr int swordPage = 20285011, bladePage = 20285014, plaque = 20290001, snowPaper = 20287031,
                        basket = 20310010, milk = 20310006, scroll = 20241001, practicePage = 20285021,
@@ -33,7 +34,7 @@ namespace {
 std::string TextOf(const std::filesystem::path& file) {
   return (std::ostringstream() << std::ifstream(file).rdbuf()).str();
 }
-// Whether tests/content/columns.txt has a word for what becomes of the things in a column.
+// True if tests/content/columns.txt says what the items in a column are for.
 bool IsKnown(const std::string& column) {
   static const std::string words = TextOf("tests/content/columns.txt");
   for (std::string_view line : Split(words, '\n'))
@@ -42,7 +43,7 @@ bool IsKnown(const std::string& column) {
         if (fnmatch(std::string(known).c_str(), column.c_str(), 0) == 0) return true;
   return false;
 }
-// It is of use by itself: as money, a gem, food, a box, or for what it can be turned into.
+// True for items that are always of use: money, gems, food, boxes, or items that can be turned into others.
 bool IsAlwaysOfUse(const ItemMainCfg& thing) {
   return thing.CapitalType || thing.GemType || thing.BufferID || thing.DropIndex || !thing.PropName.empty() ||
       !thing.DecomposeItems.empty();
@@ -59,7 +60,7 @@ std::vector<int> ThingsIn(std::string_view cell) {
   return things;
 }
 
-// What wakes, opens, teaches or raises something, and the column that says so.
+// Returns items that awaken, open, teach or raise something, with the column that says so.
 std::map<int, std::string> ThingsThatAreForSomething() {
   std::map<int, std::string> found;
   for (auto& [id, thing] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
@@ -88,7 +89,7 @@ std::map<int, std::string> ThingsThatAreForSomething() {
 }
 }  // namespace
 
-// Else shops go on selling it to whoever has used it, and boxes go on giving it.
+// Otherwise shops would go on selling them, and boxes would go on giving them, to players who have used them.
 TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
   With([](sandbox::Player& p) {
     const std::map<int, std::string> things = ThingsThatAreForSomething();
@@ -109,7 +110,7 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
   });
 }
 
-// Whatever a function takes is of no use before that opens.
+// Items for a function are of no use before it opens.
 TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
   constexpr int soulPiece = 20285027, whetstone = 20340011, hatOfRankEight = 20000501, pawForABeast = 20296143,
                 tornPage = 2181000, featherForWings = 20000322, silk = 20210066, trialPass = 20291992,
@@ -162,7 +163,7 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
       gain();
       EXPECT_EQ(needs(thing), 0) << thing;
     }
-    constexpr int eveningPaper = 20287033;  // its look ends after a week
+    constexpr int eveningPaper = 20287033;  // this look ends after a week
     p.Record("ActiveSkinRec").Add({20402003, p.world.Now()});
     EXPECT_EQ(needs(eveningPaper), sandbox::Need::Always);
     EXPECT_EQ(sandbox::StillToBuy(p, eveningPaper).most, 0);
@@ -172,13 +173,13 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     EXPECT_EQ(needs(milk), 2) << "she has nearly grown up";
     p.Set({{"baby_step", 4}, {"baby_level", 1}, {"baby_exp", 0}});
     EXPECT_EQ(needs(milk), 0);
-    // each level of the lock takes stones of its own kind, and three of one are one of the next
+    // each level of the lock takes its own kind of stones, and three of one kind make one of the next
     p.Set({{"love_lock", 28}, {"llock_exp", 30}});
     for (auto [stone, count] : {std::pair(brightStone, 13), {brightStone - 1, 39}, {brightStone - 2, 117}})
       EXPECT_EQ(needs(stone), count) << stone;
     p.Set({{"love_lock", 30}, {"llock_exp", 0}});
     EXPECT_EQ(needs(brightStone - 2), 0);
-    // nobody has written to the last ally yet, and the others have had enough
+    // one ally isn't here yet, and the others have had enough
     constexpr int tea = 20272022, letter = 20287069;
     const int64_t forAll = needs(tea);
     for (int view : {16, 17})
@@ -207,9 +208,9 @@ TEST_F(NeedsTest, SuchAPrizeBecomesSomethingElseAndTheMarketKeepsIt) {
     EXPECT_EQ(p.Bag().Count(practicePage), 6);
     sandbox::Give(p, {{bladePage, 8}});
   });
-  constexpr int swordPages = 22018, bladePages = 22021;  // in the market
+  constexpr int swordPages = 22018, bladePages = 22021;  // offers of the shop
   Command(CLIENT_CUSTOMMSG_STORE_BUY, {swordPages, 1});
-  Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 3});  // two are lacking
+  Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 3});  // only two are missing
   With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), 1000); });
   Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 2});
   With([](sandbox::Player& p) {
@@ -240,7 +241,7 @@ TEST_F(NeedsTest, WhoeverFightsOnReachesTheFourthStageAndLearnsWhatItPromises) {
   });
 }
 
-// The Strawwarden has gone home after the story, and the third stage asks for him once more.
+// The Strawwarden has moved away after the story. The third stage of the profession asks for him once more.
 TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
   constexpr int strawwarden = 6102, lastWithHim = 123, hunt = 6301;
   auto isThere = [&] {

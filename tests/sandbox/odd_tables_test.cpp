@@ -1,4 +1,4 @@
-// Tables that make no sense cost what they are about, and not the server.
+// Tables with nonsense only affect what they are about. The server keeps running.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -13,7 +13,7 @@
 namespace sandbox {
 namespace fs = std::filesystem;
 
-// The game's content, with `what` in one of its files replaced.
+// Returns a copy of the game's content in which `what` is replaced in one file.
 static std::string Content(const std::string& file, const std::string& what, const std::string& with) {
   const std::string folder = testing::TempDir() + "odd_content";
   fs::remove_all(folder);

@@ -1,4 +1,4 @@
-// Whoever has a list open hears of what others change in it.
+// Players who have a list open see the changes of others.
 #include "records/guild.h"
 #include "records/team.h"
 #include "tests/sandbox/players.h"

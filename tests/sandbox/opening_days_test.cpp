@@ -2,7 +2,8 @@
 #include "sandbox/answers/activities/contests.h"
 #include "tests/sandbox/played.h"
 
-// What is not done yet, belongs to another day, is dearer than the player can pay or was had before brings nothing.
+// Players get nothing for what isn't done yet, belongs to another day, costs more than they have, or was claimed
+// before.
 TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
   constexpr int days = 20007, gifts = 1002, promises = 1005, prayers = 1004, elves = 24001, cat = 5001;
   Say("activity open 24001");
@@ -10,7 +11,7 @@ TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
   Say("set GoldCoin 10");
   Say("set LuckyCatCurCount 0");
   Until([&] { return MainPlayer()->Get(prop::Level) == 20; });
-  auto worth = [&] {  // of everything that he has
+  auto worth = [&] {  // counts all items and money of the player
     int64_t sum = 0;
     With([&](sandbox::Player& p) {
       for (auto& [slot, thing] : p.Bag().Items()) sum += thing->Amount();
@@ -33,7 +34,7 @@ TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
     EXPECT_EQ(worth(), after) << claim.part << " once more";
   }
   const int64_t before = worth();
-  for (const Claim& claim : {Claim{reward, days, 20007005},  // done, but of the second day
+  for (const Claim& claim : {Claim{reward, days, 20007005},  // done, but belongs to the second day
            {reward, days, 20007002}, {reward, days, 20007029}, {reward, gifts, 1002002}, {reward, promises, 1005001},
            {reward, promises, 1005006}, {reward, prayers, 1004002}, {reward, cat, 5001001}, {reward, days, 77},
            {festival, elves, 24001001}, {festival, elves, 24001002}, {festival, elves, 24001003, 0},
@@ -43,7 +44,7 @@ TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
   }
 }
 
-// Whoever wears something better than a promise asks for has kept it; the next one begins when all of this one is done.
+// A promise also counts as kept with better gear than it asks for. The next one begins when all parts are done.
 TEST_F(PlayedTest, PromisesFollowOneAnother) {
   constexpr int promises = 1005, firstTask = 1005001, forAll = 1005006, nextTask = 1005007;
   auto status = [&](int part) {
@@ -66,8 +67,7 @@ TEST_F(PlayedTest, PromisesFollowOneAnother) {
   EXPECT_EQ(status(nextTask), 0);
 }
 
-// A ranking ends at midnight. However far the clock goes, its prizes come once, and whoever does better then is too
-// late.
+// A ranking ends at midnight. Its prizes come only once, however far the clock is moved, and later results don't count.
 TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   auto letters = [&](const std::string& place) {
     int count = 0;

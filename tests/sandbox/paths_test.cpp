@@ -8,7 +8,7 @@
 using sandbox::Paths;
 using sandbox::Place;
 
-// A house in the middle of a yard of 8 m, open to the north: one goes in there, from whichever side one comes.
+// A house in the middle of a yard of 8 m. It is open to the north, so every way in leads there.
 static Paths Yard() {
   const char* rows[] = {"................", "................", "................", "................",
       "....#......#....", "....#......#....", "....#......#....", "....#......#....", "....#......#....",
@@ -39,7 +39,7 @@ TEST(Paths, LeadRoundWhatStandsInTheWay) {
     at = turn;
     highest = std::max(highest, turn.z);
   }
-  EXPECT_GT(highest, 5.5f);  // round the walls, and in from the north
+  EXPECT_GT(highest, 5.5f);  // around the walls, and in from the north
 }
 
 TEST(Paths, WhoeverStandsInAWallGetsOut) {

@@ -8,7 +8,7 @@
 #include "tests/sandbox/real_client.h"
 #include "tests/until.h"
 
-// For tests of features: Li on a server of his own, and what his client knows.
+// For tests of features: the player Li on a server of its own, and what Li's client knows.
 //
 //   TEST_F(PlayedTest, GiftsComeIntoTheBag) {
 //     Say("gift 20010001");
@@ -23,15 +23,15 @@ struct PlayedTest : testing::Test {
     Until([&] { return MainPlayer() && Say("state").starts_with("object"); });
   }
 
-  // On the server.
+  // ---- on the server
   std::string Say(const std::string& words) { return server.Say(words); }
   void With(const std::function<void(sandbox::Player&)>& step) {
     server.With([&](sandbox::World& world) { step(*world.accounts.Role("Li")); });
   }
 
-  // At the client: MainPlayer()->GetProp(prop::Level), and
+  // ---- at the client: these, and MainPlayer()->Get(prop::Level)
   static Ref<NetView> Bag(int view = 6) { return NetObjectManager::GetView(view); }
-  // the server has heard it when this ends
+  // Returns once the server has handled the request.
   void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) {
     NetworkManager::SendCustom(command, args);
     client.Frame();
@@ -40,7 +40,7 @@ struct PlayedTest : testing::Test {
   void Until(const std::function<bool()>& done, std::source_location from = std::source_location::current()) {
     ASSERT_TRUE(Comes(done, [&] { client.Frame(); }, 0)) << "at line " << from.line();
   }
-  // The values of a message that the step brings about: "1 20010001".
+  // Runs `step` and returns the values of the message that it causes, such as "1 20010001".
   std::string Hears(SERVER_CUSTOM_MESSAGE_ENUM message, const std::function<void()>& step) {
     struct Ear : Object {
       std::string heard;

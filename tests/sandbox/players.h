@@ -8,8 +8,8 @@
 
 namespace sandbox {
 
-// For tests of what several players do on one server. Their clients sign in and load nothing; time stands, and only
-// the word "clock" moves it.
+// For tests with several players on one server. Their clients sign in and load nothing. The clock stands still; only
+// the server command "clock" moves it.
 struct PlayersTest : testing::Test {
   SandboxServer server{{.games = 1}};
   std::map<std::string, std::unique_ptr<WireClient>> clients;
@@ -38,13 +38,13 @@ struct PlayersTest : testing::Test {
     return Ask(name, [](Player& p) { return p.scene ? p.scene->row.id : 0; });
   }
 
-  void Connect(const std::string& name) {  // into the village, or where he was
+  void Connect(const std::string& name) {  // into the village, or to where the player was
     auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
     if (client->Login(name, "1") == "roles") client->Create(name);
     client->Enter(name);
     WaitFor(name, [](Player& p) { return p.IsShown(); });
   }
-  void Lose(const std::string& name) {  // the connection
+  void Lose(const std::string& name) {  // closes the connection
     clients.erase(name);
     WaitFor(name, [](Player& p) { return !p.client; });
   }

@@ -62,7 +62,7 @@ void Proxy::Connect(int client, unsigned seed) {
   close(client);
 }
 
-// One direction, until either end closes or this one is cut.
+// Passes bytes on in one direction, until one end closes or the connection is cut.
 void Proxy::Pass(int from, int to, bool toClient, unsigned seed) {
   std::minstd_rand dice(seed);
   auto upTo = [&](int most) { return std::uniform_int_distribution(1, std::max(1, most))(dice); };

@@ -4,15 +4,14 @@
 #include <random>
 #include <thread>
 
-// Stands between a client and a server and makes the mistakes of networks; the same seed makes the
-// same ones.
+// Stands between a client and a server and makes the faults of networks. The same seed gives the same faults.
 class Proxy {
  public:
   struct Faults {
     unsigned seed = 1;
-    int longestPiece = 65536;  // bytes that arrive at once, up to
+    int longestPiece = 65536;  // most bytes that arrive at once
     int longestPause = 0;      // milliseconds, after about one piece in fifty
-    int cutAfter = 0;          // bytes to the client, then its connection is lost; 0 never
+    int cutAfter = 0;          // the connection is lost after that many bytes to the client; 0: never
     int cuts = 1;              // how often
     bool halfClose = false;    // the client can still send for a while after a cut
   };

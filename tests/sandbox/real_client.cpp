@@ -9,7 +9,7 @@
 #include "net/server_time_manager.h"
 
 namespace {
-std::set<int64_t> entities;  // that the connection has asked for
+std::set<int64_t> entities;  // entities that the connection has created
 
 struct Entities : NetWorld {
   Ref<Object> CreateEntity(Ref<NetObject> object) override {
@@ -66,7 +66,7 @@ struct RealClient::Player : Object {
     NetworkManager::SendDefaultLoginRequest("account of " + role, "secret");
   }
   void OnLogin(GameEventTypes, QuickVarList& args) {
-    if (NetworkManager::Instance()->SelectRoleInfo) return;  // reconnecting chooses by itself
+    if (NetworkManager::Instance()->SelectRoleInfo) return;  // after a lost connection the role is chosen automatically
     const std::vector<RoleInfo> roles = ReadRoles(*args.GetObject<NetReceiver>(0));
     if (roles.empty()) {
       NetworkManager::CreateRole(0, role, 1, 2, 1);
@@ -104,7 +104,7 @@ RealClient::~RealClient() {
 }
 
 void RealClient::Frame(double seconds) {
-  // a test may have told the server something
+  // the test may have changed something on the server
   if (clock_) {
     SharedClock::EndSilence();
     clock_->Await();
@@ -136,7 +136,7 @@ std::string RealClient::State() const {
   Add(lines, "scene", *NetObjectManager::Scene());
   for (int64_t id : entities) {
     Ref<NetObject> object = NetObjectManager::GetSceneObject(id);
-    if (!object) continue;  // of a scene before
+    if (!object) continue;  // of an earlier scene
     const std::string name = "object " + std::to_string(id);
     lines.push_back(name + " " + std::to_string(object->ConfigID()));
     Add(lines, name, *object);

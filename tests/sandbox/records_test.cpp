@@ -17,7 +17,7 @@ TEST_F(PlayedTest, ARecordReadsAtTheClientAsTheServerFillsIt) {
     titles.Put({.title = 101});
     titles.Put({.title = 102, .until = 5});
     titles.Put({.title = 103});
-    titles.Put({.title = 101, .until = 5'000'000'000});  // in its place
+    titles.Put({.title = 101, .until = 5'000'000'000});  // replaces the row
     titles.RemoveOf(102);
   });
   Until([&] { return ear->heard == 5; });

@@ -20,12 +20,12 @@ std::string TextOf(const Variant& value) {
   return value.type() == VariantType::STRING ? "\"" + value.ToString() + "\"" : value.ToString();
 }
 
-Ref<Player> RoleOf(World& world) {  // whatever it is called by now
+Ref<Player> RoleOf(World& world) {  // finds the role even after it was renamed
   const auto roles = world.accounts.Roles(Account);
   return roles.empty() ? nullptr : roles.front();
 }
 
-// Money and things, and who he is to others. Buffs and skills come and go.
+// Money, items, and what others know of the player. Buffs and skills don't count, because they change by themselves.
 std::map<std::string, int64_t> BelongingsOf(Player& p) {
   static const std::set<int> passing{2, 3, 4, 5, 9, 20};
   std::map<std::string, int64_t> all;
@@ -66,7 +66,7 @@ RestlessClient::RestlessClient(unsigned dice, const std::string& sent)
   Write("dice " + std::to_string(dice));
   ReadNumbers();
   for (auto& [key, command] : AnswerTable::Instance().commands)
-    // but for other tests' own
+    // leaves out commands of other tests
     if (key.first != CLIENT_CUSTOMMSG_GM && !NameOf(key.first).empty()) commands_.push_back(key);
   SetLogSilent(true);
   SetLogListener([this](LogLevel level, std::string_view text) {
@@ -110,7 +110,7 @@ void RestlessClient::ReadNumbers() {
   }
 }
 
-// ---- what happens to the player
+// ---- changes to the player
 
 void RestlessClient::Live() {
   std::string words;
@@ -135,8 +135,8 @@ void RestlessClient::Live() {
     case 9: words = "empty 6"; break;
     case 10: words = "back"; break;
     case 11: words = "pet"; break;
-    case 12: words = "fill 20000101"; break;  // his bag has no room left
-    case 13:                                  // nor has a purse
+    case 12: words = "fill 20000101"; break;  // the bag is full
+    case 13:                                  // a currency is at its highest amount
       server_.With([&](World&) {
         const auto& purses = ConfigManager::Get<CapitalCfgLoader>()->GetData();
         auto purse = std::next(purses.begin(), Below(int(purses.size())));
@@ -172,7 +172,7 @@ void RestlessClient::Learn() {
   });
 }
 
-// ---- what it sends
+// ---- sending requests
 
 Variant RestlessClient::AnyValue() {
   static const std::vector<Variant> edges{-1, INT32_MAX, INT32_MIN, int64_t(1) << 31, int64_t(1) << 32, INT64_MAX,
@@ -211,8 +211,8 @@ RestlessClient::Seen RestlessClient::Try(const Sent& sent) {
   Write(line);
   client_->Send(WriteCommand(sent.command, sent.args));
   Seen seen;
-  alarm(60);  // an answer that never ends is one, too
-  server_.With([](World&) {});  // by the next time it has heard the client
+  alarm(60);  // ends the test if a request never ends
+  server_.With([](World&) {});  // returns when the server has received the request
   server_.With([&](World& world) {
     if (Ref<Player> p = RoleOf(world); p && p->client) {
       if (p->scene && !p->IsShown()) p->Ready();
@@ -226,7 +226,7 @@ RestlessClient::Seen RestlessClient::Try(const Sent& sent) {
     seen.others["alive"] = honest.Get(prop::Dead) == 0;
     seen.scene = honest.scene ? honest.scene->row.id : 0;
   });
-  server_.With([](World&) {});  // it has answered
+  server_.With([](World&) {});  // returns when the server has answered
   alarm(0);
   seen.answer = client_->Drain();
   honest_->Drain();
@@ -306,7 +306,7 @@ void RestlessClient::Send(int commands) {
     }
     Sent next = AnyCommand();
     while (WriteCommand(next.command, next.args).Bytes().size() > MaxBody)
-      next.args.pop_back();  // no client sends more
+      next.args.pop_back();  // no client sends longer messages
     Check(next);
   }
   CheckSize();

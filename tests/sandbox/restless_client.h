@@ -7,12 +7,12 @@
 #include "sandbox/server/sandbox_server.h"
 #include "tests/sandbox/wire_client.h"
 
-// A client that sends any command with any arguments, but no text commands, while an honest player stands beside it. A
-// finding is whatever costs him something, whatever brings the other one something again and again for nothing, and an
-// answer that stops half way, with something gone or won. What ends the server ends this program: the last line of the
-// file `sent` says what it was.
+// A client that sends any request with any values, but no server commands, while an honest player stands next to it. It
+// reports a fault if a request costs the honest player something, gives its own player something again and again for
+// nothing, or stops half way with something lost or won. If a request crashes the server, this program ends, too. The
+// last line of the file `sent` is that request.
 //
-// The dice decide everything, so the same ones find the same again.
+// The seed decides everything, so the same seed finds the same faults again.
 class RestlessClient {
  public:
   RestlessClient(unsigned dice, const std::string& sent);
@@ -25,12 +25,12 @@ class RestlessClient {
   struct Sent {
     CLIENT_CUSTOM_MESSAGE_ENUM command{};
     std::vector<Variant> args;
-    int at = 0;  // in commands_
+    int at = 0;  // index in commands_
   };
-  struct Seen {  // what a command has changed
+  struct Seen {  // what a request has changed
     Belongings own, others;
-    int scene = 0;  // of the honest one
-    size_t answer = 0;  // its length
+    int scene = 0;  // of the honest player
+    size_t answer = 0;  // length of the server's messages
   };
 
   int Below(int limit) { return int(dice_() % unsigned(limit)); }
@@ -40,29 +40,29 @@ class RestlessClient {
     return *std::next(list.begin(), Below(int(list.size())));
   }
 
-  void Live();   // something else happens to the player: he grows, gets things, goes somewhere
-  void Learn();  // which numbers and names mean something now
+  void Live();  // changes the player: raises the level, gives items, moves to another place
+  void Learn();  // collects IDs and names that exist now
   Variant AnyValue();
   Sent AnyCommand();
   Seen Try(const Sent& sent);
   void Check(const Sent& sent);
-  void CheckSize();  // of what the server keeps of somebody
+  void CheckSize();  // checks how much the server keeps about a player
   void Find(const std::string& what, const Sent& sent);
   void Write(const std::string& line);
   void ReadNumbers();
 
   std::mt19937 dice_;
-  sandbox::SandboxServer server_{{.games = 1}};  // time stands, but for the word "clock"
+  sandbox::SandboxServer server_{{.games = 1}};  // the clock stands still, except for the server command "clock"
   std::unique_ptr<WireClient> client_, honest_;
   std::vector<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>> commands_;
-  std::vector<std::vector<int>> tables_;  // the first column of each
+  std::vector<std::vector<int>> tables_;  // the first column of each table
   std::vector<Variant> known_;
-  // those that had an answer of another length than before, by their places in commands_
+  // Requests whose answer had a new length, by their index in commands_.
   std::map<int, std::vector<Sent>> useful_;
   std::set<std::pair<int, int>> answers_;
   std::set<std::string> found_;
   std::vector<std::string> findings_;
-  std::vector<std::string> lines_;  // of the log, since the last command
+  std::vector<std::string> lines_;  // log lines since the latest request
   Seen before_;
   int file_;
 };

@@ -5,7 +5,7 @@
 
 #include "tests/sandbox/restless_client.h"
 
-// A moment of it; tests/sandbox/search goes on for as long as one likes, each time with new dice.
+// Runs it for a moment. tests/sandbox/search runs it for as long as you like, with a new seed each time.
 TEST(RestlessClientTest, NobodyBringsTheServerDownOrTakesForNothing) {
   const char *seconds = getenv("SEARCH_SECONDS"), *first = getenv("SEARCH_DICE");
   const std::string sent = testing::TempDir() + "/sent.txt";

@@ -1,4 +1,4 @@
-// Accounts, characters and states of features outlast the server.
+// Accounts, characters and states of features survive a restart of the server.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -53,7 +53,7 @@ struct SavesTest : testing::Test {
     Start();
   }
   void Start() {
-    // in the order in which a player leaves
+    // in the order in which a real player leaves
     li = nullptr;
     server = nullptr;
     server = std::make_unique<SandboxServer>(Settings{.games = 1, .data = folder});
@@ -64,7 +64,7 @@ struct SavesTest : testing::Test {
     server->With([&](World& world) { step(*world.accounts.Role("Li")); });
   }
 
-  // All that a client knows of its player, whatever number he has in the scene.
+  // Everything that a client knows of its player, without the object ID.
   std::string Character() {
     std::string lines;
     const std::string object = "object " + server->Say("as Li id") + " ", state = server->Say("as Li state");
@@ -126,7 +126,7 @@ TEST_F(SavesTest, ACharacterComesBackAsItWas) {
     EXPECT_TRUE(file.is_directory() || Files::Read(file.path()).find("secret") == std::string::npos) << file;
 }
 
-// What works on him goes on or is over at the next start, and what a scene had set is gone with the scene.
+// Buffs of the player continue or end at the next start. Effects of a scene are gone with the scene.
 TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
   constexpr int stunned = 8330002, tea = 210001, freeTry = 22002;
   Live();
@@ -161,20 +161,20 @@ TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
   });
 }
 
-// Yesterday's server had other properties, columns and states.
+// The files are from a version with other properties, columns and states.
 TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
   Live();
   With([](Player& p) { p.State<Stars>() = {3, {"a"}, {{7, {2, "c"}}}}; });
   const std::string before = Character();
   li = nullptr;
   server = nullptr;
-  Change("\"GuildName\"", "\"GuildsName\"");                   // a property that has gone
+  Change("\"GuildName\"", "\"GuildsName\"");                   // a property that no longer exists
   Change("\"MoveSpeed\": 5.25", "\"MoveSpeed\": \"quick\"");   // another type
   Change("\"string name\",\n    \"long role\"", "\"long role\",\n    \"string name\"");  // columns in another order
   Change("\"wash_rec\"", "\"washed_rec\"");
   Change("\"17\": {", "\"99\": {");                            // a container
   Change("\"count\": 3", "\"amount\": 3");                     // a field of a state
-  Change("     2,\n     \"c\"", "     2,\n     5,\n     \"c\"");  // the shape of another
+  Change("     2,\n     \"c\"", "     2,\n     5,\n     \"c\"");  // a state with another structure
 
   ResetLogCounts();
   Start();
@@ -193,8 +193,8 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
   EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
 }
 
-// On its 33rd day, with a red packet of 300 gold of which 84 were taken, a golden row that was bought for 300, and
-// somebody who was stunned for 2 s as his server ended.
+// The world is in its 33rd day. It has a red packet of 300 gold, of which 84 are taken, a premium pass that was bought
+// for 300 gold, and a player who was stunned for 2 s when the server ended.
 TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
   li = nullptr;
   server = nullptr;
@@ -212,12 +212,12 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
     EXPECT_EQ(p.Get(prop::VIPLevel), 6);
     EXPECT_EQ(p.Get(prop::SeasonCardBuyState), 0) << "seasons begin on Mondays now: this isn't the one he has paid for";
     EXPECT_EQ(p.Record("title_rec").Count(), 1);
-    p.Set(prop::GuideID, 99999);  // a hint that there was
+    p.Set(prop::GuideID, 99999);  // a guide that no longer exists
     SceneEntered(p);
     EXPECT_NE(p.Get(prop::GuideID), 99999) << "he would read no further one";
   });
   std::string sent;
-  for (int day = 1; day <= 3; ++day) {  // older packets count their days from the first midnight on
+  for (int day = 1; day <= 3; ++day) {  // packets of older versions count their days from the first midnight on
     EXPECT_EQ(sent, "");
     server->Say("clock 86400");
     With([&](Player& p) {
@@ -229,7 +229,7 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
   EXPECT_EQ(server->Say("as Li get SeasonCardBuyState"), "1");
 }
 
-// Only who has changed is written: also by others, while he is away.
+// Only changed roles are written, also when others change a role that is offline.
 TEST_F(SavesTest, WhateverChangesSomebodyWhoIsAwayLasts) {
   Live();
   With([](Player& p) { p.Bag().PutAt(90, 20010002); });
@@ -247,7 +247,7 @@ TEST_F(SavesTest, WhateverChangesSomebodyWhoIsAwayLasts) {
   }
 }
 
-// What was written of several files counts for all of them, or for none.
+// A write of several files counts for all of them, or for none.
 TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
   Live();
   li = nullptr;
@@ -260,7 +260,7 @@ TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
   EXPECT_FALSE(Files::Exists(folder + "/unfinished.json"));
 }
 
-// A save takes some steps, between which others are answered; then the server is killed.
+// A save takes several steps, and requests are answered in between. Then the server is killed.
 TEST_F(SavesTest, WhatIsGivenDuringASaveIsThereOnce) {
   constexpr int coins = 7;
   auto give = [&](const char* from, const char* to) {
@@ -274,7 +274,7 @@ TEST_F(SavesTest, WhatIsGivenDuringASaveIsThereOnce) {
       world.accounts.Create(std::string("friend ") + letter, 0, std::string("Li") + letter, 1, 0);
   });
   give("", "Lit");
-  server->Say("clock 6");  // he is kept now, and Lia in one of the next steps
+  server->Say("clock 6");  // this role is saved now, and Lia in one of the next steps
   give("Lit", "Lia");
   ASSERT_TRUE(Comes([&] {
     server->Say("help");
@@ -295,17 +295,17 @@ TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
   auto hears = [&](const std::string& expected) {
     for (int i = 0; i < 20; ++i) {
       server->Say("clock 6");
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is written on another thread
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));  // another thread writes the file
     }
     for (std::string text; !(text = li->Await(SERVER_CUSTOMMSG_SYSINFO)).empty();)
       if (text == expected) return true;
     return false;
   };
-  ASSERT_TRUE(Comes([&] {  // no write is under way
+  ASSERT_TRUE(Comes([&] {  // creates it between two writes
     std::error_code taken;
     return std::filesystem::create_directory(obstacle, taken);
   }));
-  server->With([](World& world) { world.accounts.Role("Mei")->Set(prop::Level, 9); });  // who is away
+  server->With([](World& world) { world.accounts.Role("Mei")->Set(prop::Level, 9); });  // offline
   EXPECT_TRUE(hears("2 not_saved "));
   std::filesystem::remove(obstacle);
   server->Say("set Level 31");
@@ -340,7 +340,7 @@ TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
   });
 }
 
-// The power fails in the evening while he plays.
+// The power fails in the evening while the player is online.
 TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
   constexpr int forPlaying = 20050;
   Live();
@@ -362,7 +362,7 @@ TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
   });
 }
 
-// The server ends with the game that began it, and starts with the next one.
+// The server ends with the game that has started it, and starts with the next game.
 TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
   Live();
   server->Say("set Level 80");
@@ -393,12 +393,12 @@ TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
   Live();
   server->Say("clock 6");
   ASSERT_TRUE(Comes([&] { return Files::Exists(RoleFile()); }));
-  const std::string text = Files::Read(RoleFile());  // what a kill would leave
+  const std::string text = Files::Read(RoleFile());  // the file that is left after a kill
   EXPECT_NE(text.find("\"Level\": 30"), text.npos);
 
   li = nullptr;
   server = nullptr;
-  Files::Write(RoleFile(), text.substr(0, text.size() / 2));  // a damaged disk
+  Files::Write(RoleFile(), text.substr(0, text.size() / 2));  // as on a damaged disk
   Start();
   EXPECT_EQ(li->Login("li", "my secret"), "roles Li") << "as he was when he was kept before that";
   EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));

@@ -1,4 +1,5 @@
-// A day's vitality, what was missed, deeds and the season pass: what the server gives once, and what it refuses.
+// Daily vitality, missed rewards, achievements and the season pass: what the server gives only once, and what it
+// refuses.
 #include "core/config/system_cfg.h"
 #include "properties/daily.h"
 #include "properties/season_pass.h"
@@ -19,7 +20,7 @@ TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
   static constexpr int grounds = 8001002, event = 19016, pass = 20291992, firstBox = 20;
   Say("set Level 16");
   With([](Player& p) {
-    // the third one is beyond those of the day
+    // the third one is above the daily limit
     for (int time = 0; time < 3; ++time) sandbox::EventEnded(p, event, true);
     EXPECT_EQ(p.Get(prop::ActiveValue), 10);
     EXPECT_EQ(DailyActivities::Find(p, grounds)->flag, DoneForToday);
@@ -38,7 +39,7 @@ TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
   });
 }
 
-TEST_F(PlayedTest, AnEventWaitsRunsAndIsOver) {  // noon of a Wednesday
+TEST_F(PlayedTest, AnEventWaitsRunsAndIsOver) {  // at noon of a Wednesday
   constexpr int quiz = 8001055, thieves = 8001056, allForOne = 8001057;
   Say("set Level 45");
   auto flags = [&] {
@@ -80,7 +81,7 @@ TEST_F(PlayedTest, TheCalendarKnowsWhenEachEventBegins) {
 }
 
 TEST_F(PlayedTest, EachEventOfTheDayIsCounted) {
-  constexpr int carts = 15, watch = 23, noneYet = 999;  // the first two by what one does there
+  constexpr int carts = 15, watch = 23, noneYet = 999;  // carts and watch are counted by what players do there
   With([](Player&) {
     EXPECT_FALSE(ConfigManager::Get<ActiveTimeCfgLoader>()->GetData().empty());
     for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData()) {
@@ -110,12 +111,12 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
     int64_t silver;
     int added;
   } cases[] = {
-      {temple, 1, 4, 50, 20, 900, 0},   // there are three
+      {temple, 1, 4, 50, 20, 900, 0},   // only three were missed
       {temple, 1, 0, 50, 20, 900, 0},
       {temple, 1, -1, 50, 20, 900, 0},
-      {temple, 0, 2, 50, 20, 900, 0},   // for 1600 silver
+      {temple, 0, 2, 50, 20, 900, 0},   // costs 1600 silver
       {spying, 0, 3, 50, 20, 0, 0},
-      {temple, 1, 3, 25, 0, 2400, 3},   // bound gold first; each brings 800 silver, and an entry for today
+      {temple, 1, 3, 25, 0, 2400, 3},   // takes bound gold first; each gives 800 silver, and an entry for today
       {temple, 1, 1, 25, 0, 2400, 3},
   };
   for (auto& [activity, forGold, times, gold, bound, silver, added] : cases) {
@@ -126,7 +127,7 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
       EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
     });
   }
-  Say("set Level 400");  // the highest: nobody pays for experience alone
+  Say("set Level 400");  // the highest level, where experience alone isn't sold
   Say("clock 86400");
   for (auto [activity, paid] : {std::pair(spying, 0), {temple, 800}}) {
     const int64_t before = ParseLong(Say("get SilverCoin"));
@@ -153,7 +154,7 @@ TEST_F(PlayedTest, WhoeverAsksAtMidnightPaysNothingThatHeHasNotRead) {
   Say("delay 500");
   for (int paid : {0, price}) {
     Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {temple, 1, 1});
-    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {activity, firstDay});  // it was free yesterday
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {activity, firstDay});  // was free yesterday
     EXPECT_EQ(gold - ParseInt(Say("get GoldCoin")), paid);
     for (int frames = 0; frames < 20; ++frames) client.Frame();
   }
@@ -163,8 +164,8 @@ TEST_F(PlayedTest, GoldBringsTheEntriesThatItPromises) {
   Say("set Level 60");
   Say("clock 86400");
   Say("set GoldCoin 1000");
-  constexpr int teamLairs = 8001004;  // their entries are counted apart
-  std::map<int, int> events;  // by their activity
+  constexpr int teamLairs = 8001004;  // entries for these are counted elsewhere
+  std::map<int, int> events;  // by activity
   With([&](Player&) {
     for (auto& [id, prizes] : ConfigManager::Get<ResourceBackCfgLoader>()->GetData())
       if (const int activity = ParseInt(prizes.ActiveName); prizes.IsCopy != 0 && activity != teamLairs)
@@ -195,7 +196,7 @@ TEST_F(PlayedTest, DeedsPayOnce) {
   With([](Player& p) { EXPECT_EQ(p.Get(prop::SilverCoin), 500); });
 }
 
-// He has nearly all of it already, and spends the silver that a task of the week asks for.
+// The player has nearly all of the week's experience, and spends the silver that a weekly quest asks for.
 TEST_F(PlayedTest, AWeekOfTheSeasonBringsSoMuchAndNoMore) {
   With([](Player& p) {
     const int most = ConfigManager::Get<SeasonCardPublicCfgLoader>()->Number("MaxWeekEXP");
@@ -207,9 +208,9 @@ TEST_F(PlayedTest, AWeekOfTheSeasonBringsSoMuchAndNoMore) {
 
 TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   With([](Player& p) { EXPECT_EQ(p.Get(prop::Season), 1) << "from the first day on"; });
-  Say("set Level 22");  // nobody is sold what he has no use for yet
+  Say("set Level 22");  // otherwise some offers are of no use yet, and aren't sold
   Say("set GoldCoin 1000");
-  Say("item 20016010 3");  // all cloaks of stars that a wardrobe takes
+  Say("item 20016010 3");  // all copies of this costume that a wardrobe takes
   With([](Player& p) {
     constexpr int days = 2;
     for (const SeasonTasks& task : SeasonTasks::Of(p)) {
@@ -224,16 +225,16 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
     CLIENT_CUSTOM_MESSAGE_ENUM command;
     int first, second, gold, level, coins;
   } cases[] = {
-      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // not reached
-      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 1000, 1, 0},   // the golden row is not his
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // level not reached
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 1000, 1, 0},   // the player hasn't bought the premium rewards
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, 0, 0, 1000, 1, 0},
       {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, -3, 0, 1000, 1, 0},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 100, 0, 1000, 1, 0},  // there are 99 more
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 6, 0, 919, 7, 0},     // a tenth less
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 100, 0, 1000, 1, 0},  // only 99 levels are left
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 6, 0, 919, 7, 0},     // with a discount of a tenth
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 919, 7, 30},
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 919, 7, 30},
       {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 3, 0, 919, 7, 30},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 2, 0, 919, 7, 30},     // its gift is of no use to him
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 2, 0, 919, 7, 30},     // the player has no use for its gift
       {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 619, 7, 30},
       {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 619, 7, 30},
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 619, 7, 80},
@@ -251,7 +252,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
     });
   }
 
-  // 28 days and a rest of 7 after the first Monday, two days ago: then another one begins, for everybody.
+  // The season began on Monday, two days ago. After 28 days and a break of 7, a new one begins for everybody.
   for (int day = 0; day < 33; ++day) Say("clock 86400");
   With([](Player& p) {
     EXPECT_EQ((std::vector{p.Get(prop::SeasonCardLevel), p.Get(prop::SeasonCardBuyState), p.Get(prop::SeasonCardDay)}),
@@ -260,7 +261,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
     const auto letters = p.Record("RecvLetterRec");
     const int row = letters.Find(6, "letter_earned_text#season_over");
     ASSERT_GE(row, 0) << "what he has reached and not taken comes by letter";
-    for (const char* left : {"20210001", "20210003"})  // of both rows
+    for (const char* left : {"20210001", "20210003"})  // of the free and the premium rewards
       EXPECT_NE(letters.Get(row, 8).GetString().find(left), std::string::npos) << left;
   });
 }

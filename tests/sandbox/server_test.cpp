@@ -1,4 +1,4 @@
-// What the server answers to one client, good or bad.
+// The server's answers to a client, valid or not.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
@@ -29,7 +29,7 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   WireClient first(server.Port());
   EXPECT_EQ(first.Login("li", "secret"), "roles");
   EXPECT_EQ(first.Create("Li"), "roles Li");
-  EXPECT_EQ(first.Create("Old Li", 3), "error 14");  // names have no blanks
+  EXPECT_EQ(first.Create("Old Li", 3), "error 14");  // names can't have blanks
   EXPECT_EQ(first.Create("OldLi", 3), "roles Li OldLi");
   EXPECT_EQ(first.Create("Admin"), "error 10");
   EXPECT_EQ(first.Create("\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2", 1),
@@ -41,7 +41,8 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   WireClient other(server.Port());
   EXPECT_EQ(other.Login("li", "Secret"), "error 1");
   EXPECT_EQ(other.Login("", ""), "error 1");
-  other.Command(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {int64_t(1)});  // clients do while their players type anew
+  // Clients ask for the time while their players type again.
+  other.Command(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {int64_t(1)});
   EXPECT_EQ(other.Login("mei", ""), "roles");
   EXPECT_EQ(other.Create("Li"), "error 11");
   EXPECT_EQ(other.Delete("Li"), "error 13");
@@ -55,23 +56,24 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   EXPECT_EQ(first.Delete("Li").substr(0, 8), "roles \xE7\xBA");
 }
 
-// Passwords are worked out beside the others, for as long as that takes.
+// Passwords are checked on another thread while the server goes on.
 TEST(ServerTest, ManySignInAtOnceAndSomeAreGoneBeforeTheyAreIn) {
   SandboxServer server;
   auto login = [](const char* password) { return Write(LoginRequest{.account = "li", .password = password}); };
   WireClient one(server.Port()), other(server.Port());
   one.Send(login("1"));
-  one.Send(Write(CreateRoleRequest{.slot = 0, .name = "Li", .configId = {2, 1}}));  // it doesn't wait
+  // Sent before the password was checked.
+  one.Send(Write(CreateRoleRequest{.slot = 0, .name = "Li", .configId = {2, 1}}));
   other.Send(login("2"));
   const bool isFirst = one.Answer() == "roles";
   EXPECT_EQ(other.Answer(), isFirst ? "error 1" : "roles") << "the name belongs to who came first";
   if (isFirst) { EXPECT_EQ(one.Answer(), "roles Li"); }
   for (int i = 0; i < 20; ++i) WireClient(server.Port()).Send(login("3"));
   EXPECT_EQ(other.Login("mei", "1"), "roles");
-  for (int i = 0; i < 20; ++i) other.Send(login("3"));  // the server ends before it has heard them all
+  for (int i = 0; i < 20; ++i) other.Send(login("3"));  // the server ends before it has handled all of them
 }
 
-// Thousands of passwords of clients that have hung up would keep everybody else from signing in.
+// Passwords of clients that have disconnected aren't checked. Thousands of them would keep others from signing in.
 TEST(ServerTest, NothingIsWorkedOutForWhoHasGone) {
   std::mutex lock;
   std::vector<std::function<void()>> posted;
@@ -113,7 +115,8 @@ TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {
   EXPECT_EQ(mei.Login("mei", "1"), "error 20");
 }
 
-// A small installation names a place that it has. Whoever asks so comes into no trial, and nowhere but by the door.
+// A small installation asks for a place that it has. Such a request only leads to places that are open to all, and
+// through their entrance.
 TEST(ServerTest, ThePlaceThatAClientAsksForIsOpenToAll) {
   SandboxServer server;
   WireClient li(server.Port());
@@ -150,7 +153,7 @@ TEST(ServerTest, TheSameAccountPlaysOnce) {
   EXPECT_TRUE(after.Enter("Li"));
   EXPECT_EQ(server.Say("get Level"), "9");
 
-  WireClient one(server.Port()), other(server.Port());  // both look at the roles
+  WireClient one(server.Port()), other(server.Port());  // both show the list of roles
   one.Login("li", "1");
   other.Login("li", "1");
   EXPECT_TRUE(one.Enter("Li"));
@@ -205,7 +208,8 @@ TEST(ServerTest, TheClockRunsAndSteps) {
       QuickVarList list;
       if (reader.ReadVarlistInt() != int(SERVER_CUSTOMMSG_SEND_SERVER_TIME)) continue;
       reader.ReadVarlist(list);
-      if (list.GetLong(0) != 77) continue;  // it tells everybody by itself at midnight, which may be within the hour
+      // At midnight the server sends the time to everybody by itself, perhaps within this hour.
+      if (list.GetLong(0) != 77) continue;
       EXPECT_EQ(list.GetInt(2), 28800);
       return list.GetLong(1);
     }
@@ -234,7 +238,7 @@ TEST(ServerTest, BadClientsHarmNobody) {
     if (round % 2) bad.SendBytes(login);
     std::vector<uint8_t> noise(dice() % 3000);
     for (uint8_t& byte : noise) byte = uint8_t(dice() >> 7);
-    if (round % 3 && !noise.empty()) noise[0] = uint8_t(dice() % 8);  // a message of the right kind
+    if (round % 3 && !noise.empty()) noise[0] = uint8_t(dice() % 8);  // begins like a valid message
     noise.insert(noise.end(), {0xEE, 0xEE});
     bad.SendBytes(noise);
   }
@@ -242,7 +246,7 @@ TEST(ServerTest, BadClientsHarmNobody) {
   endless.SendBytes(std::vector<uint8_t>(1 << 20, 7));
   endless.SendBytes(std::vector<uint8_t>{0xEE, 0xEE});
   EXPECT_EQ(endless.Answer(), "closed");
-  WireClient page(server.WordPort());  // in somebody's browser
+  WireClient page(server.WordPort());  // as a web page in a browser would
   constexpr std::string_view request = "POST / HTTP/1.1\r\nContent-Type: text/plain\r\n\r\nset Level 99\n";
   page.SendBytes({reinterpret_cast<const uint8_t*>(request.data()), request.size()});
   EXPECT_EQ(page.Answer(), "closed");
@@ -253,7 +257,7 @@ TEST(ServerTest, BadClientsHarmNobody) {
     for (auto command : {CLIENT_CUSTOMMSG_REQUEST_MOVE, CLIENT_CUSTOMMSG_USEITEM, CLIENT_CUSTOMMSG_MOVEITEM,
              CLIENT_CUSTOMMSG_ARANGEITEM, CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_GM})
       li.Command(command, {strange, strange, strange, strange});
-  li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE);  // and nothing with it
+  li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE);  // without any values
   li.Command(CLIENT_CUSTOMMSG_LOGOUT);
   EXPECT_EQ(li.Answer(), "roles Li");
 }
@@ -265,14 +269,14 @@ TEST(ServerTest, WhoReadsLateMissesNothing) {
   li.Create("Li");
   li.Enter("Li");
   std::minstd_rand dice(3);
-  std::string noise(4000, 0);  // so that it stays as long on its way
+  std::string noise(4000, 0);  // noise, because it can't be compressed
   for (char& c : noise) c = char(1 + dice() % 255);
   auto say = [&](int many) {
     server.With([&](sandbox::World& world) {
       for (int i = 0; i < many; ++i) world.accounts.Role("Li")->Send(SERVER_CUSTOMMSG_CHAT, {i, noise});
     });
   };
-  constexpr int fits = 3500, tooMany = 5000;  // 14 and 20 MB: more than the line takes at once
+  constexpr int fits = 3500, tooMany = 5000;  // 14 and 20 MB: more than the connection takes at once
   say(fits);
   for (int i = 0; i < fits; ++i) ASSERT_TRUE(li.Await(SERVER_CUSTOMMSG_CHAT).starts_with(std::to_string(i) + " "));
   say(tooMany);
@@ -315,7 +319,7 @@ TEST(ServerTest, OneServerAtATimeUsesAFolder) {
   EXPECT_EQ(second.get(), 21'000);
 }
 
-// The machine is closed at 22:50 and opened at 07:10.
+// The machine is put to sleep at 22:50 and woken at 07:10.
 TEST(ServerTest, ANightAsleepIsANight) {
   static std::atomic<int64_t> clock;
   clock = sandbox::FirstMoment + 650 * 60'000;
@@ -334,7 +338,7 @@ TEST(ServerTest, ANightAsleepIsANight) {
   WallClock::SetSource({});
 }
 
-// Whoever has built anew plays on the new one at once, unless others play on the old one.
+// After a new build, the new server takes over at once, unless others are playing on the old one.
 TEST(ServerTest, AServerOfAnotherBuildIsAskedToEnd) {
   const std::string folder = testing::TempDir() + "other_build";
   std::filesystem::remove_all(folder);

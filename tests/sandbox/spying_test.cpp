@@ -1,8 +1,8 @@
 #include "tests/sandbox/played.h"
 
-// What a client says about prices, and from how far it has heard somebody, doesn't count.
+// The server doesn't trust prices or distances that a client sends.
 TEST_F(PlayedTest, SpiesPayAndComeNear) {
-  const std::string shoes = "8330204,0,0";  // as if they cost nothing
+  const std::string shoes = "8330204,0,0";  // with a price of 0
   constexpr int chooses = 0, hears = 1;
   Say("set Level 20");
   Say("set GoldCoin 15");

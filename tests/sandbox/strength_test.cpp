@@ -26,7 +26,7 @@
 #include "sandbox/world/scene.h"
 #include "tests/sandbox/played.h"
 
-// Whatever promises to make a player stronger does as much as it says, and no longer than he has it.
+// Everything that makes a player stronger does as much as it says, and only while the player has it.
 
 namespace {
 using sandbox::Item;
@@ -34,10 +34,10 @@ using sandbox::Player;
 
 struct Source {
   const char* name;
-  std::map<std::string, double> gives;  // as its card or page says; what is worn has sums of its own, "Total..."
+  std::map<std::string, double> gives;  // as its card or page says; gear has sums of its own, "Total..."
   std::function<void(Player&)> on, off;
 };
-auto Says(const char* words) {  // to the server
+auto Says(const char* words) {  // runs a server command
   return [words](Player& p) { EXPECT_EQ(sandbox::Say(p.world, &p, words), "") << words; };
 }
 auto Sets(const char* property, int value) {
@@ -49,7 +49,7 @@ auto Puts(int view, int thing) {
 auto Empties(int view) {
   return [=](Player& p) { p.Bag(view).Remove(1); };
 }
-auto ForgesSuit(int level) {  // the worn jewels
+auto ForgesSuit(int level) {  // for the worn jewels
   return [=](Player& p) {
     for (int place : {8, 9, 10}) p.Bag(sandbox::Worn).At(place)->Set(prop::SuitLevel, level);
   };
@@ -190,11 +190,11 @@ TEST_F(StrengthTest, EachSourceGivesWhatItsCardSaysAsLongAsItIsThere) {
   Say("set Level 100");
   Say("wear 20000301");
   for (const char* jewel : {"20000606", "20000607", "20000608"}) Say(std::string("wear ") + jewel);
-  Say("empty 15");  // his mount
+  Say("empty 15");  // removes the mount
   Say("pet 0");
   for (const char* companion : {"20301002", "20302001"}) Say(Format("raise {0} 1", {companion}));
   With([](Player& p) {
-    Weapon(p).Record("legend_rec").Clear();  // what it has by luck
+    Weapon(p).Record("legend_rec").Clear();  // removes its random properties
     const auto before = SumsOf(p);
     const Ref<sandbox::SceneObject> foe = p.scene->Add("trial_wolf", p.at + Vec3(3, 0, 0));
     const double blow = MeanBlow(p, *foe);
@@ -220,16 +220,16 @@ TEST_F(StrengthTest, ItEndsWithTheVipTimeAndTheGuild) {
   const double alone = Sum("AtkAdd");
   Say("vip 5 1");
   EXPECT_GT(Sum("AtkAdd"), alone);
-  Say("clock 90000");  // a day and more
+  Say("clock 90000");  // a bit more than a day
   client.Frame();
   EXPECT_EQ(Sum("AtkAdd"), alone);
 
-  constexpr int strength = 1, each = 8;  // 1 % of 800
+  constexpr int strength = 1, each = 8;  // 1% of 800
   Say("guild Herons");
   Say("set FactionCoin 1000");
   Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP), strength});
   EXPECT_EQ(Sum("AtkAdd"), alone + each);
-  Say("set Level 100");  // which raises what it is a part of
+  Say("set Level 100");  // also raises the value that the percentage is of
   EXPECT_EQ(Ask([&](Player& p) { return GuildSkills::Find(p, strength)->valueNow; }), 14);
   const double taught = Sum("AtkAdd");
   Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD)});
@@ -260,7 +260,7 @@ TEST_F(StrengthTest, TheBestWeaponCountsInEveryStyle) {
 TEST_F(StrengthTest, ARaisedSkillStrikesAndHealsHarder) {
   constexpr int ring = 110112, casts = 6;
   Say("fight off");
-  auto strike = [&](int level) {  // what so many casts take from a beast
+  auto strike = [&](int level) {  // returns the damage of all casts together
     double taken = 0;
     With([&](Player& p) { p.Record("faction_skill_rec").Set(p.Record("faction_skill_rec").Find(1, ring), 2, level); });
     for (int i = 0; i < casts; ++i) {
@@ -300,7 +300,7 @@ TEST_F(StrengthTest, CourageIsOnTheBlowAndTeaOnBeasts) {
   });
 }
 
-// What its owner is told of a piece: he salvages what is no better.
+// Players dismantle gear whose grade isn't better than that of the worn piece, so the grade must be right.
 TEST_F(StrengthTest, APieceIsAsGoodAsWhatGoesWithIt) {
   constexpr int robe = 20000305, place = 4;
   Say("wear " + std::to_string(robe));

@@ -1,4 +1,4 @@
-// Four players on one server: who may join whom, who leads, and how they set out.
+// Four players on one server: joining teams, leading them, and entering events.
 #include "records/friends.h"
 #include "records/team.h"
 #include "tests/sandbox/players.h"
@@ -15,7 +15,7 @@ struct TeamsTest : PlayersTest {
       Say(name, "set Level 20");
     }
   }
-  // The members in their order, the leader first: "Li Mei".
+  // Returns the members in their order, with the leader first: "Li Mei".
   std::string Team(const std::string& name) {
     std::string members;
     With(name, [&](Player& p) {
@@ -23,14 +23,14 @@ struct TeamsTest : PlayersTest {
     });
     return members;
   }
-  void Gather(std::initializer_list<const char*> others) {  // around Li
+  void Gather(std::initializer_list<const char*> others) {  // makes a team with Li as the leader
     Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
     for (const char* name : others) {
       Does(name, CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
       Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string(name)});
     }
   }
-  void SetOut(int event) {  // Li and Mei
+  void SetOut(int event) {  // Li and Mei enter an event
     Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1});
     Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {event, 1});
     Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {event, 1});
@@ -46,7 +46,7 @@ TEST_F(TeamsTest, NobodyIsInTwoTeamsAndNoneHasFour) {
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
   EXPECT_EQ(Rows("Mei", "team_invite_rec"), 0) << "she has a team";
 
-  // An invitation that comes too late leads nowhere, and is gone then.
+  // An invitation that comes too late has no effect, and is removed.
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Wen")});
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE);
@@ -183,12 +183,12 @@ TEST_F(TeamsTest, WhoeverFellInItsEventFindsWhatIsHis) {
     Say(name, "empty 6");
   }
   Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {Ask("Mei", [](Player& p) { return p.guid; })});
-  Say("Li", "kill npc:6104");  // up there, while Mei is where the fallen wake
+  Say("Li", "kill npc:6104");  // at the top, while Mei is at the entrance after dying
   server.Say("clock 31");
   for (const char* name : {"Li", "Mei"}) With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
 }
 
-// Clients give up what lies far from whoever doesn't pick up by himself.
+// Clients give up items that lie far away, if the player doesn't pick up automatically.
 TEST_F(TeamsTest, WhatLiesFarAwayInItsEventStaysHis) {
   constexpr int Stair = 2104;
   Gather({"Mei"});
@@ -321,7 +321,7 @@ TEST_F(TeamsTest, ATeamOfOneKeepsHimFromNobody) {
   With("Li", [](Player& p) { Friends::Of(p).Add({.name = "Mei", .role = p.world.accounts.Role("Mei")->guid}); });
   With("Mei", [](Player& p) { Friends::Of(p).Add({.name = "Li", .role = p.world.accounts.Role("Li")->guid}); });
   Does("Mei", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
-  for (const char* own : {"team", "team 2102"}) {  // the second one with wanderers
+  for (const char* own : {"team", "team 2102"}) {  // the second team has wanderers
     Say("Li", own);
     EXPECT_EQ(seenByMei(), 0) << own;
     Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Li")});
@@ -330,7 +330,7 @@ TEST_F(TeamsTest, ATeamOfOneKeepsHimFromNobody) {
     EXPECT_GT(seenByMei(), 0);
     Does("Li", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   }
-  // He has set out with his wanderers: nobody leads him out of it.
+  // Li has entered an event with wanderers, so an invitation must not take Li out of it.
   Say("Li", "team 2102");
   Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Li")});
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
@@ -560,7 +560,7 @@ TEST_F(TeamsTest, WhoeverSearchesIsFound) {
   EXPECT_EQ(Value("Mei", "TeamAutoMatch"), 0);
   EXPECT_EQ(Team("Wen"), "") << "he has stopped";
 
-  // The wanderer comes along, and goes when nobody is there any more.
+  // The wanderer comes along, and disappears when the players have left.
   Does("Bo", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
   Does("Bo", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});

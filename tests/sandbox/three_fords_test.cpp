@@ -175,7 +175,7 @@ TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
   EXPECT_EQ(letters(), 1);
 }
 
-struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei have asked for a battle
+struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei search for a battle
   ThreeFordsWithTwo() {
     for (const char* name : {"Li", "Mei"}) {
       Connect(name);
@@ -183,7 +183,8 @@ struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei have asked for a battle
     }
     for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
   }
-  void Until(const std::function<bool(Player&)>& isSo) {  // for all who are connected; so many seconds of the server
+  // Moves the clock until this is true for all connected players.
+  void Until(const std::function<bool(Player&)>& isSo) {
     for (int seconds = 400; !std::ranges::all_of(clients, [&](auto& one) { return Ask(one.first, isSo); });
         server.Say("clock 1"))
       ASSERT_GT(seconds--, 0);
@@ -208,7 +209,7 @@ TEST_F(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
     auto& warriors = BattleOf(*p.scene.Get()).warriors;
     return std::ranges::find(warriors, "Mei", &Warrior::name)->guid != 0;
   };
-  clients.erase("Mei");  // her connection is lost for a while
+  clients.erase("Mei");  // the connection is lost for a while
   Until([&](Player& p) { return !leadsHerself(p); });
   auto& mei = clients["Mei"] = std::make_unique<WireClient>(server.Port());
   mei->Login("Mei", "1");

@@ -3,7 +3,7 @@
 struct WeaponsTest : PlayedTest {
   static constexpr int heronSword = 20000011, craneSword = 20000015, moonStaff = 20000012, lanternStaff = 20000017;
   static constexpr int kept = 29;
-  void Wear(int weapon, int kind) {  // as the game asks for it from the bag
+  void Wear(int weapon, int kind) {  // puts the weapon on from the bag, as the client does
     Say("give " + std::to_string(weapon) + " 1");
     Until([&] { return Bag()->GetViewObjectByID(weapon) != nullptr; });
     Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, Bag()->IndexOf(Bag()->GetViewObjectByID(weapon)), kept, kind});
@@ -24,7 +24,7 @@ TEST_F(WeaponsTest, ABetterSwordTakesThePlaceOfTheOneInHandAndOtherWeaponsAreKep
   EXPECT_TRUE(Bag(kept)->GetViewObjectByID(moonStaff));
 
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, 1, 6, 20});
-  Until([&] { return inHand() == moonStaff; });  // nobody fights with empty hands while he has another weapon
+  Until([&] { return inHand() == moonStaff; });  // another weapon is taken at once, so that the player is never unarmed
   Wear(lanternStaff, 3);
   EXPECT_EQ(inHand(), lanternStaff);
   EXPECT_TRUE(Bag()->GetViewObjectByID(moonStaff)) << "of each kind there is one: this one is seen nowhere else";

@@ -10,7 +10,7 @@
 #include "net/wire/rule_reader.h"
 #include "net/wire/server_messages.h"
 
-// A client that says exactly what a test wants, well-behaved or not.
+// A client that sends exactly what a test wants, valid or not.
 class WireClient {
  public:
   explicit WireClient(int port) : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
@@ -18,7 +18,7 @@ class WireClient {
         .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     connect(socket_, reinterpret_cast<sockaddr*>(&place), sizeof place);
     const int yes = 1;
-    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);  // what is sent is there at once
+    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);  // sends everything at once
   }
   ~WireClient() { close(socket_); }
   WireClient(const WireClient&) = delete;
@@ -33,13 +33,13 @@ class WireClient {
     Send(WriteCommand(command, std::span(args.begin(), args.size())));
   }
 
-  size_t Drain() {  // how many bytes have come; nobody reads them, and nothing can be read afterwards
+  size_t Drain() {  // returns how many bytes have come, and drops them; nothing can be read afterwards
     size_t all = 0;
     for (ssize_t size; (size = recv(socket_, buffer_, sizeof buffer_, MSG_DONTWAIT)) > 0;) all += size_t(size);
     return all;
   }
 
-  // The next message, unpacked; none when the server has closed, or is silent for a minute.
+  // Returns the next message, unpacked. None if the server has closed the connection, or is silent for a minute.
   Ref<NetReceiver> Next() {
     while (!cutter_.Next(rest_)) {
       pollfd waiting{socket_, POLLIN, 0};
@@ -55,13 +55,13 @@ class WireClient {
     Unpack(message.subspan(1), 1 << 20, body);
     return New<NetReceiver>(message[0], std::move(body));
   }
-  // Passes over everything before a message of that kind; none when it does not come.
+  // Returns the next message of that kind and drops all before it. None if it doesn't come.
   Ref<NetReceiver> Await(Opcodes kind) {
     Ref<NetReceiver> message = Next();
     while (message && message->ID != int(kind)) message = Next();
     return message;
   }
-  // The values of the next message of that number: "1 Li ". "" when it does not come.
+  // Returns the values of the next message with that number, such as "1 Li ". "" if it doesn't come.
   std::string Await(SERVER_CUSTOM_MESSAGE_ENUM number) {
     while (Ref<NetReceiver> message = Next()) {
       if (message->ID != int(StocCustom) && message->ID != int(StocCpCustom)) continue;
@@ -76,7 +76,7 @@ class WireClient {
     return "";
   }
 
-  // ---- in words: "error 1", "roles Li Mei", "closed"
+  // ---- these return the answer in words: "error 1", "roles Li Mei", "closed"
 
   std::string Login(const std::string& account, const std::string& password, const std::string& pass = {}) {
     Send(Write(LoginRequest{.account = account, .password = password, .loginString = pass}));
@@ -91,7 +91,7 @@ class WireClient {
     Send(Write(DeleteRoleRequest{name}));
     return Answer();
   }
-  bool Enter(const std::string& name) {  // into the world
+  bool Enter(const std::string& name) {  // enters the world
     Send(Write(ChooseRoleRequest{name, ""}));
     if (!Await(StocEnterScene)) return false;
     Send(Write(ReadyRequest()));
@@ -108,7 +108,7 @@ class WireClient {
     }
     return closed_ ? "closed" : "silent";
   }
-  std::string pass;  // given out by the server
+  std::string pass;  // sent by the server
 
  private:
   int socket_;

@@ -1,4 +1,4 @@
-// What happens in the world of the server, seen through one client.
+// What happens in the server's world, as one client sees it.
 #include <gtest/gtest.h>
 
 #include "base/text.h"
@@ -26,7 +26,7 @@ class WorldTest : public testing::Test {
     server.With([&](World& world) { step(*world.accounts.Role("Li")); });
   }
 
-  SandboxServer server{{.games = 1}};  // time stands, but for the word "clock"
+  SandboxServer server{{.games = 1}};  // the clock stands still, except for the server command "clock"
   WireClient li{server.Port()};
 };
 
@@ -44,7 +44,7 @@ TEST_F(WorldTest, PeopleWalkTheirRounds) {
   EXPECT_NE(before, now);
 }
 
-// The player's own client hears of it too: the server alone decides where it ends.
+// The player's own client gets these, too, because only the server decides where they end.
 TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   const std::string id = server.Say("id") + " ";
   auto own = [&](SERVER_CUSTOM_MESSAGE_ENUM message) {
@@ -63,7 +63,7 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   EXPECT_EQ(own(SERVER_CUSTOMMSG_MOVE), "6 ");
   li.Command(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
   EXPECT_TRUE(own(SERVER_CUSTOMMSG_MOVE).starts_with("0 x:60 "));
-  server.Say("open ridBtn");  // it comes with a level
+  server.Say("open ridBtn");  // otherwise riding opens with a level
   for (int rides : {1, 0}) {
     li.Command(CLIENT_CUSTOMMSG_RIDE_MOUNT, {rides});
     ASSERT_TRUE(li.Await(StocObjectProperty));
@@ -71,17 +71,17 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   }
 }
 
-// Each line is a start of the server: the day that the machine's clock tells, and the one that it is in the world.
+// Each pair is a start of the server: the day of the machine's clock, and the day in the world.
 TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
   constexpr int never = -5000;
   struct Visit {
     int clock, day;
-  } visits[] = {{30, 30}, {89, 89}, {90, 90},  // he was on a journey
+  } visits[] = {{30, 30}, {89, 89}, {90, 90},  // the player was on a journey
       {90 + 365, 91}, {91, 91}, {92, 92},                                     // a year ahead
       {92 - 60, 92}, {92, 92}, {93, 93},                                      // behind
       {never, 93}, {never, 93}, {94, 94},                                     // not set yet
-      {94 + 200, 95}, {94 + 201, 94 + 201},                                   // he was away as long as that
-      {100, 94 + 201}, {101, 101}, {102, 102}};                               // it had been wrong until now
+      {94 + 200, 95}, {94 + 201, 94 + 201},                                   // the player was really away that long
+      {100, 94 + 201}, {101, 101}, {102, 102}};                               // the clock was wrong until now
   int told = 0;
   int64_t first = 0;
   With([&](Player& p) { first = p.world.day; });
@@ -97,7 +97,8 @@ TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
   EXPECT_GE(std::stoi(server.Say("get VIPLevel")), 4);
 }
 
-// A month ahead might be a journey. What has ended by then is there again once the clock was right for a day.
+// A clock that is a month ahead could mean a journey. What ended by it must come back once the clock was right for a
+// day.
 TEST_F(WorldTest, WhatEndedByAWrongClockComesBack) {
   constexpr int day = 86'400, month = 32 * day;
   for (const char* words : {"vip 4 30", "title 101 30"}) EXPECT_EQ(server.Say(words), "") << words;
@@ -140,7 +141,7 @@ TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
   EXPECT_EQ(Read<EnterSceneMessage>(*entered).scene, 1002);
 }
 
-// At the gate of the Cloud Stair, a player of level 10 is told what lives there, and goes on only when he stays.
+// At the gate of the Cloud Stair, a player of level 10 is warned, and only goes on after staying there.
 TEST_F(WorldTest, WhoIsTooWeakForAPlaceIsToldBefore) {
   auto enter = [&] {
     Ref<NetReceiver> entered = li.Await(StocEnterScene);
@@ -187,7 +188,7 @@ TEST_F(WorldTest, EveryWayHasItsSceneAndEverybodyHisRow) {
   });
 }
 
-// Players find the ground within two metres of the height that they are told.
+// Clients find the ground only within two metres of the height that the server sends.
 TEST_F(WorldTest, APlaceOfTheStoryIsAsHighAsItself) {
   server.With([](World& world) {
     auto& places = world.tables.places;
@@ -220,14 +221,14 @@ TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
 
 static int64_t end = 0;
 static int early = 0, inTime = 0;
-// A mistake ends one step of those that come again and again, and the next ones come all the same.
+// An exception ends one call of a repeated step. The next calls come all the same.
 TEST_F(WorldTest, WhatComesAgainOutlivesAMistake) {
   static int ofWorld, ofScene;
   ofWorld = ofScene = 0;
   server.With([](World& world) {
     world.accounts.Role("Li")->scene->Every(1, [](sandbox::Scene&) {
       if (++ofScene == 2) throw std::runtime_error("a mistake in a scene");
-      return ofScene < 4;  // then it is over
+      return ofScene < 4;  // returns false in the end
     });
     for (int twice = 0; twice < 2; ++twice)
       world.Every(1, [](World&) {
@@ -275,7 +276,8 @@ TEST_F(WorldTest, LongRecordsTravelInParts) {
     before = int(p.Record("quick_language_rec").Count());
     p.Record("quick_language_rec").AddRows(rows);
   });
-  auto next = [&](SERVER_CUSTOM_MESSAGE_ENUM message) {  // of that record; others come at the beginning
+  // Skips messages about other records, which come at the beginning.
+  auto next = [&](SERVER_CUSTOM_MESSAGE_ENUM message) {
     std::string values = Await(message);
     while (!values.empty() && !values.starts_with("vir_auction_rec ")) values = Await(message);
     return values;

@@ -2,7 +2,7 @@
 #include "platform/scene/scene.h"
 #include "tests/trace.h"
 
-// Tells the trace what happens to it.
+// Writes its events into the trace.
 struct Probe : Component {
   FIELD(int, number);
   FIELD(Ref<Node>, target);

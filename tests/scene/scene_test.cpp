@@ -16,7 +16,7 @@ TEST_F(LifeCycle, RunsInTheOrderOfCreation) {
   Ref<Node> parent = Scene::Add("p");
   parent->SetActive(false);
   auto a = Scene::Add("a", parent)->Add<Probe>();
-  EXPECT_EQ(Trace(), "");  // waits until it is shown
+  EXPECT_EQ(Trace(), "");  // waits until its node is active
   parent->SetActive(true);
   EXPECT_EQ(Trace(), "acreate aenable ");
   auto b = Scene::Add("b")->Add<Probe>();
@@ -30,10 +30,10 @@ TEST_F(LifeCycle, SurvivesWhateverHandlersDo) {
   auto a = Scene::Add("a")->Add<Probe>(), b = Scene::Add("b")->Add<Probe>(), c = Scene::Add("c")->Add<Probe>();
   Scene::Frame(0.1);
   Trace();
-  a->onUpdate = {a.get(), [&] {  // ends b, hides c, makes d, and fails; d ends itself at once
+  a->onUpdate = {a.get(), [&] {  // destroys b, hides c, creates d, and throws; d destroys itself at once
     a->onUpdate = {};
     Scene::DestroyNow(b->node);
-    EXPECT_FALSE(b);  // at once
+    EXPECT_FALSE(b);  // destroyed at once
     c->node->SetActive(false);
     auto d = Scene::Add("d")->Add<Probe>();
     d->onUpdate = {d.get(), [node = d->node] { Scene::DestroyNow(node); }};
@@ -46,7 +46,7 @@ TEST_F(LifeCycle, SurvivesWhateverHandlersDo) {
   e->SetActive(false);
   auto hiding = e->Add<Probe>();
   hiding->onEnable = {hiding.get(), [&] { e->SetActive(false); }};
-  e->SetActive(true);  // hides itself while it is shown
+  e->SetActive(true);  // hides itself while it is being shown
   EXPECT_EQ(Trace(), "ecreate eenable edisable ");
 }
 
@@ -70,12 +70,12 @@ TEST_F(LifeCycle, DestroyedNodesVanishAtOnceAndReadAsNoneAfterTheFrame) {
   EXPECT_EQ(parent->ChildCount(), 1);
   EXPECT_FALSE(parent->Find("a"));
   EXPECT_EQ(b->node->SiblingIndex(), 0);
-  EXPECT_TRUE(a);  // its own handler may still be running
+  EXPECT_TRUE(a);  // it still exists, because its own handler may be running
   Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "a b alate blate adisable adestroy ");
   EXPECT_FALSE(a);
 
-  // the parent goes first
+  // The parent is destroyed first.
   Scene::Destroy(b->node);
   Scene::DestroyNow(parent);
   Scene::Frame(0.1);
@@ -151,11 +151,11 @@ TEST_F(Routines, PauseAndEndWithTheirOwner) {
   EXPECT_EQ(after(2), "");
 
   runner->node->SetActive(false);
-  runner->StartRoutine(runner->Count());  // not even the first step
+  runner->StartRoutine(runner->Count());  // doesn't even run the first step
   EXPECT_EQ(Trace(), "");
   runner->node->SetActive(true);
 
-  other->StartRoutine(runner->Count());  // a method also ends with its own object
+  other->StartRoutine(runner->Count());  // ends with `runner`, because the routine is its method
   EXPECT_EQ(Trace(), "0");
   Scene::DestroyNow(runner->node);
   EXPECT_EQ(after(1), "");
@@ -167,7 +167,7 @@ TEST_F(Routines, StopByNameAndLeaveNothingBehind) {
   runner->StopRoutine("other");
   EXPECT_EQ(Trace(), "");
   runner->StopRoutine("guard");
-  EXPECT_EQ(Trace(), "gone ");  // within the call
+  EXPECT_EQ(Trace(), "gone ");  // before StopRoutine returns
 }
 
 TEST_F(Routines, InnerOnesWithoutPauseTakeNoFrame) {
@@ -198,12 +198,12 @@ TEST_F(LifeCycle, ManagersLiveOnceARun) {
   EXPECT_EQ(Bank::Instance()->coins, 5);
   Scene::Destroy(Bank::Instance()->node);
   Scene::Frame(0.1);
-  EXPECT_FALSE(Bank::Instance());  // not made again in this run
+  EXPECT_FALSE(Bank::Instance());  // not created again before the game has stopped
   Scene::Stop();
   EXPECT_EQ(Bank::Instance()->coins, 0);
 }
 
-// ---- the tree and its places
+// ---- nodes and their positions
 
 using Places = SceneTest;
 
@@ -225,7 +225,7 @@ TEST_F(Places, StayWhenTheParentChanges) {
   ExpectNear(cup->WorldScale(), Vec3(2));
   cup->SetParent(table);
   ExpectNear(cup->LocalPosition(), {12, -5, 0});
-  table->SetParent(cup);  // not below itself
+  table->SetParent(cup);  // ignored, because a node can't be below itself
   EXPECT_EQ(cup->Parent(), table);
 }
 
@@ -235,12 +235,12 @@ TEST_F(Places, AreFoundByPathAndByExactName) {
   Ref<Node> inner = Scene::Add("text", second);
   first->SetActive(false);
   EXPECT_EQ(list->FindChild("a/b"), odd);
-  odd->SetParent(Scene::Add("", Scene::Add("", list)));  // nodes without a name are no step
+  odd->SetParent(Scene::Add("", Scene::Add("", list)));  // paths skip nodes without a name
   EXPECT_EQ(list->FindChild("a/b"), odd);
   EXPECT_EQ(odd->Above(), list);
   EXPECT_FALSE(list->FindChild("text"));
   EXPECT_FALSE(list->Find("a/b"));
-  EXPECT_EQ(list->Find("row/text"), inner);  // the first row has none
+  EXPECT_EQ(list->Find("row/text"), inner);  // the first row has no text
   EXPECT_EQ(Scene::Find("/list/row"), first);
   second->SetAsFirst();
   EXPECT_EQ(list->Child(0), second);

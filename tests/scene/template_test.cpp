@@ -39,7 +39,7 @@ TEST_F(Templates, TravelAsBytes) {
 TEST_F(Templates, PointIntoEachCopy) {
   Ref<Template> pattern = New<Template>(Panel());
   Scene::Frame(0.1);
-  EXPECT_EQ(Trace(), "");  // the pattern itself never lives
+  EXPECT_EQ(Trace(), "");  // the template's own components never start
   Ref<Node> first = pattern->Copy(), second = Scene::Copy(first);
   EXPECT_EQ(
       Trace(), "Panelcreate Panelenable Innercreate Innerenable Panelcreate Panelenable Innercreate Innerenable ");

@@ -6,7 +6,7 @@
 #include "platform/sequencer/tracks.h"
 
 namespace {
-std::string heard;  // what has happened, in its order
+std::string heard;  // the events, in their order
 
 struct NoteItem : SequenceItem {
   std::string name;

@@ -1,4 +1,4 @@
-// Activities from the server's side to what panels ask.
+// Activities, from the server's messages to the results for panels.
 #include "base/log.h"
 #include "core/update/client_config.h"
 #include "platform/assets/kinds.h"
@@ -15,7 +15,7 @@ namespace {
 using Manage = NewActivityManage;
 
 struct ActivitiesTest : PlayedTest {
-  std::string heard;  // of activity 1002
+  std::string heard;  // the changes of activity 1002
 
   ActivitiesTest() {
     ConfigManager::SetSource(
@@ -45,7 +45,7 @@ struct ActivitiesTest : PlayedTest {
 };
 
 TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
-  Until([] { return Manage::IsActivityOpen(1002); });  // by the calendar
+  Until([] { return Manage::IsActivityOpen(1002); });  // opened by the calendar
   const Ref<INewActvity> shown = Manage::GetSubActivityInfo(1002, 1002001);
   Say("activity close 1002");
   Until([&] { return heard.ends_with("1 "); });
@@ -53,7 +53,7 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   Say("activity open 1002");
   Until([&] {
     return heard.starts_with("0 ") && RedPoint(1002) && Manage::IsNewActivity(1002);
-  });  // the first day's gift
+  });  // waits for the gift of the first day
   EXPECT_TRUE(Manage::IsNewActivity(1002) && Manage::HaveNewActivity(ActivityPos::Welfare));
   auto info = INewActvity::GetOpenInfo(1002);
   EXPECT_TRUE(info->startTime <= ServerTimeManager::GetCurrDateTime() && info->endTime < info->GetAwardTime);
@@ -98,7 +98,7 @@ TEST_F(ActivitiesTest, LevelsHaveRewardsFromTheBeginning) {
   EXPECT_TRUE(RedPoint(1001, 1001099)) << "it has come while the activity is open";
 }
 
-// Files of other activities come while the game runs. When one can't be had, those that the client came with count.
+// Files of other activities are downloaded while the game runs. If one is missing, the client uses its own activities.
 TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   const std::string site = testing::TempDir() + "site";
   Ref<PloyMenuLoader> menu = ConfigManager::Get<PloyMenuLoader>();
@@ -121,7 +121,7 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   Files::Write(site + "/s1/ployMenu.xml?v=b", "<Table><Row b='../../x' t='57' o='1' y='1,1,9'/></Table>");
   ResetLogCounts();
   NewActivityVersionManage::Announce("b");
-  Until([] { return CountedLogs().errors == 2; });  // its name, and that there is no other
+  Until([] { return CountedLogs().errors == 2; });  // one for the invalid name, one because no other activity is left
   menu->ReLoad();
   EXPECT_NE(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
 }
@@ -142,7 +142,7 @@ TEST_F(ActivitiesTest, AnotherServerKeepsItsStoredMenu) {
   EXPECT_TRUE(Files::Exists(menu->FileOf("ployMenu")));
 }
 
-// Each rule by a part of an activity that the menu shows under Welfare.
+// Tests the rule of each template with an activity that the menu shows under Welfare.
 TEST_F(ActivitiesTest, EveryTemplateHasARuleForItsRedPoint) {
   struct Case {
     int type, subType;

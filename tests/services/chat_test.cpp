@@ -1,4 +1,4 @@
-// What others write: words that nobody should read, and markup that is not theirs to write.
+// Filters for chat messages: forbidden words, and tags that players may not use.
 #include <gtest/gtest.h>
 
 #include "services/chat/chat_markup.h"
@@ -8,8 +8,8 @@ TEST(SensitiveWords, BecomeAsterisks) {
   SensitiveCfgLoader filter;
   filter.Add("ab\r\n abcd \nXY\nMiXed\n坏话\nškoda\nżółw\nđược\nάρης\nțăran　\n\n");
   const std::pair<const char*, const char*> cases[] = {{"", ""}, {"nothing", "nothing"}, {"a", "a"},
-      {"xABx ab", "x**x **"},      // in either case
-      {"abcd", "**cd"},            // the shorter word comes first
+      {"xABx ab", "x**x **"},      // in upper and lower case
+      {"abcd", "**cd"},            // the shorter word is replaced first
       {"xy Xy", "** **"}, {"mixed MiXed", "mixed MiXed"}, {"说坏话了", "说**了"},
       {"ŠKODA ŻÓŁW ĐƯỢC Άρης ȚĂRAN", "***** **** **** **** *****"},
       {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"}, {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};

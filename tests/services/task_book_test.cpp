@@ -1,4 +1,4 @@
-// One chain of tasks between a client and the server, as the book of tasks tells it.
+// A chain of quests between a client and the server, as the quest book shows it.
 #include "services/tasks/task_book.h"
 
 #include "platform/assets/kinds.h"
@@ -29,7 +29,7 @@ struct TaskBookTest : PlayedTest {
     TaskBook::RegisterCallback({listener.get(), &Listener::Hear});
     PooledList scene{1001};
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
-    Say("guide 0");  // he can walk
+    Say("guide 0");  // ends the guide, so that the player can walk
   }
   ~TaskBookTest() { ConfigManager::SetSource(nullptr); }
 
@@ -41,7 +41,7 @@ struct TaskBookTest : PlayedTest {
     return listener->heard.find(std::to_string(int(what)) + ":" + std::to_string(task) + " ") != std::string::npos;
   }
 
-  // Li stands before somebody; who that is.
+  // Moves the player to an NPC, and returns the NPC's ID.
   int64_t GoTo(int config) {
     int64_t id = 0;
     With([&](sandbox::Player& p) {
@@ -60,18 +60,18 @@ struct TaskBookTest : PlayedTest {
 };
 
 TEST_F(TaskBookTest, LeadsFromTheFirstTalkToTheNextTask) {
-  Until([&] { return Status(goodShoes) == TaskStatus::Done; });  // there is only the way to the elder
+  Until([&] { return Status(goodShoes) == TaskStatus::Done; });  // the player only has to go to the elder
   EXPECT_EQ(TaskBook::Accepted(1), std::vector{goodShoes});
   const int64_t elder = GoTo(elderShu), hua = GoTo(auntHua);
   Until([&] { return FirstTask(elder, "TaskCanSubmit") == goodShoes; });
 
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, hua, 0});    // she doesn't wait for him,
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, elder, 0});  // and he is too far away
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, hua, 0});    // the wrong NPC,
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, elder, 0});  // and the right one, who is too far away
   Say("state");
   EXPECT_EQ(Status(goodShoes), TaskStatus::Done);
   GoTo(elderShu);
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, elder, 0});
-  Until([&] { return Heard(TaskEvent::Reached, threeForTwo); });  // nobody has to give it
+  Until([&] { return Heard(TaskEvent::Reached, threeForTwo); });  // begins without an NPC
   EXPECT_EQ(Status(goodShoes), -100);
   EXPECT_TRUE(Heard(TaskEvent::Ended, goodShoes));
   Until([&] { return FirstTask(elder, "TaskCanSubmit") == 0; });
@@ -82,14 +82,15 @@ TEST_F(TaskBookTest, SomebodyGivesATask) {
   EXPECT_EQ(TaskBook::Prepared(2), std::vector{goodCoatAsked});
   const int64_t elder = GoTo(elderShu), yun = GoTo(teacherYun);
   Until([&] { return FirstTask(yun, "TaskCanAccept") == goodCoatAsked; });
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoatAsked, elder});  // not his to give
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoatAsked, yun, 0});  // the end of a talk takes it, too
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoatAsked, elder});  // this NPC doesn't offer the quest
+  // The end of a dialogue accepts the quest, too.
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoatAsked, yun, 0});
   Until([&] {
     return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1;
   });
   Say("set Level 6");
   Until([&] { return Heard(TaskEvent::Reached, goodCoat); });
-  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoat});  // he was asked for it, so it begins anew
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoat});  // the quest was offered by an NPC, so it begins again
   Until([&] { return Heard(TaskEvent::Ended, goodCoat) && Status(goodCoat) == TaskStatus::Done; });
 }
 
@@ -110,7 +111,7 @@ TEST_F(TaskBookTest, CountsAndPays) {
   const int64_t silver = MainPlayer()->Get(prop::SilverCoin);
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] { Say("task 106 finish"); }), "106");
   Until([&] { return MainPlayer()->Get(prop::SilverCoin) > silver && MainPlayer()->Get(prop::Level) > 1; });
-  Say("task 106 finish");  // no second time
+  Say("task 106 finish");  // ignored the second time
   With([](sandbox::Player& p) { EXPECT_EQ(p.Record("TaskCompleted").Count(), 1); });
   EXPECT_FALSE(TaskBook::Find(strays));
 }
@@ -118,16 +119,16 @@ TEST_F(TaskBookTest, TheStoryPartsAndMeetsAgain) {
   constexpr int fisherNan = 5032, asks = 96, warm = 97, sharp = 98, meets = 83;
   Say("scene 1002");
   GoTo(fisherNan);
-  // she stands there, so she asks
+  // The player stands beside her, so she offers the choice.
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, [&] { Say("task 96 accept"); }), "96 97 98");
-  Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 2});   // nobody has offered that
+  Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 2});   // not one of the offered quests
   Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {warm, 0});
   Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 1});
   Until([&] { return Status(sharp) == TaskStatus::Running; });
   EXPECT_EQ(Status(warm), -100);
-  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {sharp});           // nobody could offer it again
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {sharp});  // can't be given up, because nobody could offer it again
   Say("task 98 finish");
-  Until([&] { return Status(meets) == TaskStatus::Done; });  // there is only the way
+  Until([&] { return Status(meets) == TaskStatus::Done; });  // the player only has to walk there
   EXPECT_EQ(Status(warm), -100);
 }
 
@@ -145,7 +146,7 @@ TEST_F(TaskBookTest, ATaskIsHandedInWhereItWasFoughtOut) {
   }),
       "94");
   EXPECT_GT(NetObjectManager::Scene()->Get(prop::FinishTime), NetObjectManager::Scene()->Get(prop::StartTime));
-  EXPECT_EQ(Status(after), -100);  // what comes next waits outside
+  EXPECT_EQ(Status(after), -100);  // the next quest waits until the player leaves the instance
   Command(CLIENT_CUSTOMMSG_CLONE_QUIT);
   Until([&] { return Status(after) == TaskStatus::Done; });
 }
@@ -155,7 +156,7 @@ TEST_F(TaskBookTest, SomebodyIsBroughtToAPlace) {
   Say("put 62 102");
   Say("task 93 accept");
   Until([&] { return Status(cousin) == TaskStatus::Running; });
-  Say("put 48 88");  // the ox comes after him
+  Say("put 48 88");  // the ox follows the player
   Until([&] { return Status(cousin) == TaskStatus::Done; });
 }
 }  // namespace

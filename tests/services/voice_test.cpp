@@ -1,4 +1,4 @@
-// Voice messages on their way: said, kept by a service, fetched by others, whatever strangers write as an address.
+// Voice messages: recorded, stored by a service, and downloaded by others. Some addresses are invalid.
 #include "core/update/client_config.h"
 #include "platform/audio/audio.h"
 #include "platform/audio/audio_mixer.h"

@@ -2,7 +2,7 @@
 
 #include "ui/lists/loop_view_pool.h"
 
-// Classes with every kind of widget under every sort of name: whatever a feature declares, a screen comes of it.
+// Classes with all kinds of widgets and many names. The packer must be able to arrange a screen for each of them.
 namespace {
 constexpr std::string_view kinds[] = {"Rect", "Image", "SImage", "RawImage", "SRawImage", "Text", "UGUIRichText",
     "InputField", "Toggle", "Slider", "Dropdown", "ScrollRect", "LoopViewPool", "LoopVerticalScrollView",
@@ -11,10 +11,11 @@ constexpr std::string_view names[] = {"title", "m_name", "content", "tips", "lev
     "icon", "frame", "item_bg", "photobg", "bgImage", "star", "rankLevel", "select", "lockTrans", "rise", "redPoint",
     "prompt_tween", "rewardList", "needItem", "modelView", "effect", "taskContent", "closeBtn", "tab_1", "m_loginbtn",
     "plusBtn", "minusBtn", "deleteBtn", "expSlider", "m_WorldToggle", "mask", "m_mainView", "x",
-    // nodes of parts are called like these
+    // nodes of the arranged parts have these names, too
     "Spine", "Paper", "Text", "Tabs", "View", "Bar", "Fill", "On"};
 
-// Widgets of one kind under all names, or of all kinds under one name. Their family is their own: nobody packs them.
+// Widgets of one kind with all names, or of all kinds with one name. The packer doesn't pack these classes with the
+// game.
 template <class Base, int N>
 struct Anything : Base {
   Anything() {

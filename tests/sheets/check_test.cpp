@@ -17,7 +17,7 @@ class PresentsPanel : public UIBase {
   HANDLER(OnPicked);
   void OnClickTake() {}
   void OnClickTab(int) {}
-  void OnPicked(Ref<Node>) {}  // no event gives just that
+  void OnPicked(Ref<Node>) {}  // no event has just this argument
 };
 REGISTER(PresentsPanel);
 
@@ -36,18 +36,18 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
     return text.replace(text.find(what), what.size(), instead);
   };
   const std::pair<std::string, const char*> cases[] = {
-      {with("story: text long", "text long"), "PresentsPanel has the Text story, and nothing here is called so"},
+      {with("story: text long", "text long"), "PresentsPanel needs the Text story, but no node has this name"},
       {with("  num: text", "  number: text"),
-          "PresentsPanel looks for the Text count at \"foot/num\", and there is no such node"},
+          "PresentsPanel needs the Text count at \"foot/num\", but there is no such node"},
       {with("take: button click=OnClickTake", "take: button"),
-          "PresentsPanel has the handler OnClickTake, and nothing here calls it"},
-      {with("click=OnClickTake", "click=OnClickTaek"), "5: nothing here has the handler OnClickTaek; there are "},
-      {with("OnClickTab(2)", "OnClickTab(silver)"), "6: OnClickTab reads a whole number, and \"silver\" is none"},
-      {with("OnClickTab(2)", "OnClickTab"), "6: OnClickTab reads a whole number, which stands behind it in brackets"},
+          "PresentsPanel has the handler OnClickTake, but nothing here calls it"},
+      {with("click=OnClickTake", "click=OnClickTaek"), "5: no class here has the handler OnClickTaek; there are "},
+      {with("OnClickTab(2)", "OnClickTab(silver)"), "6: OnClickTab needs a whole number, not \"silver\""},
+      {with("OnClickTab(2)", "OnClickTab"), "6: OnClickTab needs a whole number in brackets"},
       {with("OnClickTake", "OnClickTake(2)"), "5: OnClickTake takes no value"},
-      {with("OnClickTake", "OnPicked"), "5: a tap calls OnPicked() or OnPicked(int, Ref<Node> button)"},
+      {with("OnClickTake", "OnPicked"), "5: a tap can only call OnPicked() or OnPicked(int, Ref<Node> button)"},
       {with("take: button", "take: icon"), "a icon takes no click"},
-      {with("story: text long", "story: icon"), "\"story\" is to be a Text, and there is none"},
+      {with("story: text long", "story: icon"), "\"story\" must be a Text, but this has none"},
       {with("firstTab=2", "firstTab=two"), "1: firstTab: \"two\" is not a whole number"},
       {with("firstTab=2", "lastTab=2"), "PresentsPanel has no field lastTab; it has"},
       {with("text long", "text lnog"), "a text has no style lnog; there are"},
@@ -55,7 +55,7 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("text long", "text color=pink"), "\"pink\" is not a colour of content/look"},
       {with("text long", "text long\n  image sprite=unknown"), "there is no Sprite \"unknown\""},
       {with("click=OnClickTake", "click=OnClickTake opens=PresentPanel"), "5: there is no screen PresentPanel"},
-      {with("  num: text", "  num: text opens=PresentsPanel(3)"), "4: only a button opens a screen"},
+      {with("  num: text", "  num: text opens=PresentsPanel(3)"), "4: opens= works only on a button"},
       {with("  num: text", "  num: text at=topp"), "there is no side \"topp\""},
   };
   for (auto& [sheet, mistake] : cases)
@@ -76,7 +76,7 @@ TEST(SheetCheck, TablesNameNodesThatAreThere) {
   SheetBundle::tables = {{"red_point_cfg.tsv",
                              "ID\tPanel\tButton\tRedPoint\n1\tPresentsPanel\ttake\tredPoint\n2\tPresentsPanel\tgive\tre"
                              "dPoint\n3\tOtherPanel\tgone\tgone\n"},
-      {"button_control_cfg.tsv",  // a row of a list is called 1001 once the game shows it
+      {"button_control_cfg.tsv",  // in the running game, the rows of a list have names such as 1001
           "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n3\tPresentsPanel\tfoot/1001\n4\t"
           "PresentsPanel\tfeet/1001\n"},
       {"commond_help_cfg.tsv", "ID\tPanelName\tButtonName\n1\tPresentsPanel\tnum\n2\tPresentsPanel\thelp\n"}};
@@ -102,7 +102,7 @@ TEST(SheetCheck, SaysWhatStandsInATable) {
   SheetBundle::tables.clear();
 }
 
-// ---- names that stand in a sheet several times
+// ---- names that occur several times in a sheet
 
 struct CrateCellManifest {
   WIDGET(Text, name);
@@ -128,7 +128,7 @@ class CratePanel : public UIBase {
 };
 REGISTER(CratePanel);
 
-// What the component of a class has in a field, on a node or below it.
+// Returns a field of a component of the class `kind`, on `node` or below it.
 static std::string FieldOf(const NodeData& node, std::string_view kind, std::string_view field) {
   for (const ComponentData& component : node.Components)
     for (size_t i = 0; component.Class == kind && i < component.Fields.size(); i += 2)

@@ -7,7 +7,7 @@
 #include "tests/sheets/screens.h"
 
 namespace {
-// A small part of a screen, at places in canvas units from its lower left corner.
+// Adds a small button. `area` is in canvas units from the panel's lower left corner.
 Ref<Node> AddButton(const Ref<Node>& panel, Box2 area) {
   Ref<Node> button = ScreenTest::AddImage("button", panel, area)->node;
   button->Add<TriggerListener>();
@@ -52,9 +52,10 @@ const struct Fault {
   ScreenTest::AddImage("icon", panel, {400, 400, 90, 90})->node->template Add<SImage>()->SetSpriteName("no_such");
 }},
     {"is the key of a text", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "mount_title_3"); }},
-    {"has nothing to say", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "{0} of 12 found"); }},
-    {"has decimals that nobody needs", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "90.000000"); }},
-    {"is a button that says nothing",
+    {"has a placeholder that nothing fills",
+        [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "{0} of 12 found"); }},
+    {"has too many decimals", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "90.000000"); }},
+    {"is a button without text or picture",
         [](auto& panel) { AddText(AddButton(panel, {400, 400, 200, 120}), {0, 0, 200, 120}, ""); }},
     {"is cut off", [](auto& panel) { AddText(panel, {400, 400, 100, 40}, "The ferry comes at dawn")->smallest = 32; }},
     {"is only 24 units high", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn", 24); }},
@@ -62,12 +63,12 @@ const struct Fault {
         [](auto& panel) {
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn")->node->SetLocalScale(Vec3(0.5f));
 }},
-    {"runs out of plate",
+    {"doesn't fit into plate",
         [](auto& panel) {
   AddText(ScreenTest::AddImage("plate", panel, {400, 400, 160, 60})->node, {10, 0, 140, 60}, "The ferry comes at dawn")
       ->wraps = false;
 }},
-    {"has no room to the side of card",
+    {"touches the edge of card",
         [](auto& panel) {
   Ref<Image> card = ScreenTest::AddImage("card", panel, {400, 400, 600, 60});
   Ref<Sprite> ground = Sprite::Make(Texture::Make(9, 9));
@@ -87,7 +88,7 @@ const struct Fault {
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
   ScreenTest::AddImage("lid", panel, {400, 390, 200, 100});
 }},
-    {"lies under redPoint",  // which may come at any time
+    {"lies under redPoint",  // a red point may appear at any time
         [](auto& panel) {
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
   ScreenTest::AddImage("redPoint", panel, {410, 430, 28, 28})->node->SetActive(false);
@@ -122,11 +123,11 @@ TEST_F(ScreensTest, NobodyComplainsOfWhatIsAsItShouldBe) {
   Open(1280, 720);
   Ref<Node> panel = AddPanel(), content = AddView(panel);
   AddText(AddButton(panel, {800, 100, 240, 110}), {40, 30, 160, 50}, "Take it");
-  // the second one is half in view
+  // Only half of the second button is visible.
   AddButton(content, {0, 750, 400, 120});
   AddButton(content, {0, 600, 400, 120});
   AddText(content, {0, 640, 400, 60}, "The ferry comes at dawn");
-  AddText(panel, {1200, 900, 600, 60}, "wen_2 has 3 {lamps}");  // what players call themselves
+  AddText(panel, {1200, 900, 600, 60}, "wen_2 has 3 {lamps}");  // players may have such names
   AddText(panel, {1200, 800, 600, 60}, "At dusk")->color = Color{0, 0, 0, 0};
   AddText(panel, {1200, 800, 600, 60}, "At dawn");
   EXPECT_EQ(Told(panel), "");

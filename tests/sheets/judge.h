@@ -3,10 +3,11 @@
 #include "devtools/check/complaints.h"
 #include "tests/sheets/screens.h"
 
-// What a player would find wrong on a panel full of samples. These are long: that some end with "…" is fine.
+// Returns what a player would find wrong in a panel full of samples. The samples are long, so that texts may end with
+// "…".
 inline std::string SampleComplaints(const Ref<Node>& panel) {
   std::string all;
   for (const std::string& each : Complaints(panel))
-    if (!each.ends_with("has no room and is cut off")) all += each + "\n";
+    if (!each.ends_with("is cut off, because it has too little room")) all += each + "\n";
   return all;
 }

@@ -6,7 +6,7 @@
 #include "services/open_functions.h"
 #include "tests/sheets/judge.h"
 
-// A screen with pages, one of them with tabs of its own, and one with two beside each other.
+// A screen with pages. One page has its own tabs, and one has two parts beside each other.
 class QuartersPanel : public TabHost {
  public:
   PAGE(temper_tab, TemperPanel);
@@ -62,7 +62,7 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
   EXPECT_EQ(Shown(), "");
   PanelManager::OpenPanel("TemperPanel");
   Frame(2);
-  // a book of its own again, with a way out
+  // This page opens in its own frame again, with a close button.
   EXPECT_EQ(SampleComplaints(PanelManager::GetPanel("TemperPanel")->node), "");
 }
 

@@ -61,7 +61,7 @@ struct CompaniesPanelManifest {
 };
 PANEL(CompaniesPanel);
 
-// ---- what an item is
+// ---- tips about an item
 
 struct WareTipsPanelManifest {
   WIDGET(Text, item_name);
@@ -85,7 +85,7 @@ struct WareTipsPanelManifest {
 };
 PANEL(WareTipsPanel);
 
-// ---- talk
+// ---- chat
 
 struct TalkLineCellManifest {
   WIDGET(SImage, channelIcon);
@@ -106,7 +106,7 @@ struct ParleyPanelManifest {
 };
 PANEL(ParleyPanel);
 
-// ---- a thing made stronger
+// ---- strengthening an item
 
 struct TemperCellManifest {
   WIDGET(SImage, icon);
@@ -140,7 +140,7 @@ struct TemperPanelManifest {
 };
 PANEL(TemperPanel);
 
-// ---- the way in
+// ---- choosing a server
 
 struct RealmCellManifest {
   WIDGET(Text, name);
@@ -168,7 +168,7 @@ struct GatewayPanelManifest {
 };
 PANEL(GatewayPanel);
 
-// ---- letters
+// ---- mail
 
 struct LetterCellManifest {
   WIDGET(Text, title);
@@ -189,7 +189,7 @@ struct LettersPanelManifest {
 };
 PANEL(LettersPanel);
 
-// ---- one thing to buy
+// ---- buying an item
 
 struct StallPanelManifest {
   WIDGET(SImage, photo);
@@ -205,7 +205,7 @@ struct StallPanelManifest {
 };
 PANEL(StallPanel);
 
-// ---- after a fight
+// ---- results of a fight
 
 struct SpoilsPanelManifest {
   WIDGET(Text, timeText);
@@ -216,7 +216,7 @@ struct SpoilsPanelManifest {
 };
 PANEL(SpoilsPanel);
 
-// ---- what is heard
+// ---- chat channels
 
 struct HearingPanelManifest {
   WIDGET(Toggle, m_WorldToggle);

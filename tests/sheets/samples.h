@@ -4,7 +4,7 @@
 #include "base/text.h"
 #include "ui/panel.h"
 
-// Fills a panel or a cell as a game would: texts, pictures and lists by the names of their widgets.
+// Fills a panel or a cell with texts, pictures and lists that fit the names of the widgets.
 inline void FillSamples(const std::string& manifest, const Ref<Node>& root, int seed);
 
 inline std::string SampleText(const std::string& name, int seed) {

@@ -17,8 +17,8 @@
 #include "ui/panel.h"
 #include "ui/panels/ui_system.h"
 
-// The look and the pictures of the game, with some sheets, packed once for all tests.
-// Panels open as in the game and are drawn in memory.
+// The game's look and pictures, with some sheets, packed once for all tests. Panels open as in the game, and are drawn
+// in memory.
 struct ScreensTest : testing::Test {
   static inline std::string folder;
   static inline const char* panels = "tests/sheets/panels";  // the folder of the sheets
@@ -33,9 +33,9 @@ struct ScreensTest : testing::Test {
     };
     for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents", "sandbox"})
       link("content/" + std::string(part), "/content/" + std::string(part));
-    fs::remove_all(folder + "/content/tables");  // of an earlier run
+    fs::remove_all(folder + "/content/tables");  // left over from an earlier run
     fs::copy("content/tables", folder + "/content/tables", fs::copy_options::recursive);
-    // they name buttons of the game's panels
+    // These tables name buttons of the game's panels.
     if (panels != std::string("content/panels")) fs::remove_all(folder + "/content/tables/functions");
     link(panels, "/content/panels");
     link("node_modules", "/node_modules");
@@ -48,10 +48,10 @@ struct ScreensTest : testing::Test {
   void Open(int width, int height) {
     Scene::Stop();
     window.reset();
-    ASSERT_TRUE(Resources::Load<Font>("display"));  // the game opens this bundle before all others, too
+    ASSERT_TRUE(Resources::Load<Font>("display"));  // the game also opens this bundle first
     window = std::make_unique<Window>(WindowOptions{.width = width, .height = height, .headless = true, .samples = 1});
     Ref<Node> canvas = UISystem::Get().canvas->node;
-    auto backdrop = Scene::AddRect("Backdrop", canvas)->Add<Image>();  // a view of the world
+    auto backdrop = Scene::AddRect("Backdrop", canvas)->Add<Image>();  // instead of the world
     backdrop->sprite = AssetLoadManager::LoadAsset<Sprite>("ui/texture/loading_2.bundle", "Loading_2");
     backdrop->node->SetLayerOfAll(canvas->layer);
     Frame();
@@ -63,9 +63,9 @@ struct ScreensTest : testing::Test {
     while (frames-- > 0) ScreenTest::Frame();
   }
 
-  // The picture as a file in $PICTURES, for people to look at.
+  // Takes a picture. Saves it in the folder $PICTURES, if set, for people to look at.
   static Ref<Texture> Take(const std::string& name) {
-    // pictures by name are on their way
+    // Waits for pictures that are still loading.
     for (int i = 0; i < 20; ++i) {
       Frame();
       FrameTime::AwaitWorkers();

@@ -162,7 +162,7 @@ TEST_F(ScreensTest, ACopyInAColumnIsAsHighAsItsPattern) {
   EXPECT_EQ(rows[1]->GetRect()->Height(), 100);
 }
 
-// ---- without sheets
+// ---- panels without sheets
 
 struct AutoListPanelManifest {
   WIDGET(TriggerListener, tab_village);

@@ -7,10 +7,10 @@
 #include "platform/device/files.h"
 #include "ui/panel.h"
 
-// A bundle in memory: the look of the game, one sheet, and the mistakes that were told.
+// A bundle in memory, with the game's look, one sheet, and the errors that the packer reports.
 struct SheetBundle : NewBundle {
-  std::string panel, sheet, told;  // no sheet: the panel is arranged
-  static inline std::map<std::string, std::string> tables;  // "red_point_cfg.tsv" and what is in it
+  std::string panel, sheet, told;  // without a sheet the packer arranges the panel
+  static inline std::map<std::string, std::string> tables;  // the content of each file, such as "red_point_cfg.tsv"
   SheetBundle(std::string name, std::string text) : panel(std::move(name)), sheet(std::move(text)) {}
 
   void Add(std::string, std::string_view, std::string) override {}
@@ -39,7 +39,7 @@ struct SheetBundle : NewBundle {
   }
 };
 
-// What the packer tells of the sheet of a panel.
+// Returns the errors that the packer reports for a panel's sheet.
 inline std::string MistakesIn(const std::string& panel, const std::string& sheet) {
   SheetBundle bundle(panel, sheet);
   try {

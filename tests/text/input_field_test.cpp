@@ -83,7 +83,7 @@ TEST_F(InputFieldTest, AProposedTextIsReplacedByTyping) {
   Tap({200, 140});
   Type("Li");
   EXPECT_EQ(field->text, "Li");
-  // he is writing already
+  // The field already has the focus.
   Tap({125, 140});
   Type("x");
   EXPECT_EQ(field->text, "xLi");
@@ -100,7 +100,7 @@ TEST_F(InputFieldTest, TellsEveryChangeOnceAndMayBeSetMeanwhile) {
   field->Focus();
   Type("bcdef");
   EXPECT_EQ(field->text, "abc");
-  EXPECT_EQ(Trace(), "abcdef abc last:abc last:abc ");  // nobody hears of an older text after a newer one
+  EXPECT_EQ(Trace(), "abcdef abc last:abc last:abc ");  // listeners never get an older text after a newer one
   Type("x");
   EXPECT_EQ(field->text, "abc");
 
@@ -134,7 +134,7 @@ TEST_F(InputFieldTest, KeepsPasswordsToItself) {
 }
 
 TEST_F(InputFieldTest, KeepsTheCaretInSight) {
-  auto seen = [&] {  // what is drawn never leaves the room within the padding
+  auto seen = [&] {  // the visible text must stay within the padding
     Frame();
     Box2 area = field->node->GetRect()->Area();
     int letters = 0;
@@ -166,7 +166,7 @@ TEST_F(InputFieldTest, ShowsWhatAnInputMethodHasNotSettled) {
   Frame();
   EXPECT_EQ(field->text, "红线");
   EXPECT_EQ(field->Arranged().LetterCount(), 4);
-  // they are the input method's
+  // The input method gets these keys.
   Press("Backspace");
   Press("Return");
   EXPECT_EQ(field->text, "红线");
@@ -178,7 +178,7 @@ TEST_F(InputFieldTest, ShowsWhatAnInputMethodHasNotSettled) {
   Input::Key("Return", false);
   Input::Composing("");
   Input::Text("线");
-  Frame();  // all of it within a slow frame
+  Frame();  // all within one slow frame
   EXPECT_EQ(field->text, "红布线线");
   EXPECT_TRUE(field->HasFocus());
 }

@@ -6,7 +6,7 @@
 #include "platform/text/glyph_atlas.h"
 
 namespace {
-constexpr float size = 20;  // a Chinese character is as wide
+constexpr float size = 20;  // also the width of a Chinese character
 
 TextLayout Arranged(std::string_view text, TextSettings settings = {}) {
   settings.size = size;
@@ -24,7 +24,7 @@ std::string LinesOf(std::string_view text, float width, TextSettings settings = 
   return lines;
 }
 
-std::string SeenOf(std::string_view text) {  // letters that show something, a picture as "#"
+std::string SeenOf(std::string_view text) {  // the visible letters, with "#" for a picture
   TextLayout layout = Arranged(text);
   std::string seen;
   for (int i = 0; i < layout.LetterCount(); ++i)
@@ -51,7 +51,7 @@ TEST(TextLayout, OrdersTheCornersOfGlyphsAndPictures) {
   EXPECT_EQ(at[6].at - at[4].at, Vec2(30, 30));
   EXPECT_EQ(at[7].at - at[4].at, Vec2(0, 30));
   EXPECT_EQ(at[4].uv, Vec2(0.25f, 0.5f));
-  EXPECT_EQ(at[8].at, at[11].at);  // the rest of the tag is a point behind the picture
+  EXPECT_EQ(at[8].at, at[11].at);  // the rest of the tag is an invisible point behind the picture
   EXPECT_EQ(at[8].at.x, at[5].at.x);
 }
 
@@ -62,9 +62,9 @@ TEST(TextLayout, BreaksLines) {
     const char* lines;
   } cases[] = {
       {"one two three", 80, "one two |three|"},
-      {"one two     three", 80, "one two     |three|"},  // blanks have room beyond the edge
+      {"one two     three", 80, "one two     |three|"},  // spaces may go beyond the edge
       {"one\n\ntwo\n", 80, "one\n|\n|two\n||"},
-      {"红布白线，纸上", 80, "红布白|线，纸上|"},  // no line begins with a closing sign
+      {"红布白线，纸上", 80, "红布白|线，纸上|"},  // no line begins with a closing mark
       {"红布白「线」纸", 80, "红布白|「线」纸|"},  // or ends with an opening one
       {"红布Lv.42灯笼", 90, "红布Lv.42|灯笼|"},
       {"一二三四。。", 80, "一二三|四。。|"},
@@ -88,11 +88,11 @@ TEST(TextLayout, AlignsInNineWays) {
   }
   settings.align = TextAlign::MiddleCenter;
   TextLayout layout = Arranged("红\n红布 ", settings);
-  EXPECT_EQ(layout.At(0).x, -10);  // each line by itself, without the blanks at its end
+  EXPECT_EQ(layout.At(0).x, -10);  // each line is centred by itself, without the spaces at its end
   EXPECT_EQ(layout.At(2).x, -20);
   EXPECT_EQ(layout.At(0).baseline - layout.At(2).baseline, 28);
 
-  auto corners = layout.Vertices();  // the letters themselves stand in the middle
+  auto corners = layout.Vertices();  // the letters themselves are centred vertically
   EXPECT_NEAR((corners[0].at.y + corners[10].at.y) / 2, 0, 1.5f);
 }
 
@@ -152,7 +152,7 @@ TEST(TextLayout, MeasuresWhatItNeeds) {
   EXPECT_EQ(Arranged("红布白线").Width(), 80);
   EXPECT_EQ(Arranged("红布\n白").Width(), 40);
   EXPECT_EQ(Arranged("红布白线").Height(40), 56);
-  for (float unit : {1.0f, 0.6667f, 1.37f}) {  // the width in canvas units holds the text on any screen
+  for (float unit : {1.0f, 0.6667f, 1.37f}) {  // the same width in canvas units must be enough on all screens
     TextSettings settings{.pixelsPerUnit = unit};
     float width = Arranged("Wandering traveller, 红布白线", settings).Width() / unit;
     settings.area = {0, 0, width, 100};
@@ -166,7 +166,7 @@ TEST(TextLayout, ShrinksIntoItsAreaAndThenEndsWithDots) {
   };
   EXPECT_EQ(fit("红布白线", {80, 20}).Shrunk(), 1);
   EXPECT_FLOAT_EQ(fit("红布白线纸", {80, 20}).Shrunk(), 0.8f);
-  EXPECT_FLOAT_EQ(fit("Traveller", {40, 50}).Shrunk(), 0.5f);  // rather than break a word
+  EXPECT_FLOAT_EQ(fit("Traveller", {40, 50}).Shrunk(), 0.5f);  // the text shrinks, because words must not be broken
   TextLayout cut = fit("红布白线纸上灯笼", {50, 10});
   ASSERT_TRUE(cut.IsCut());
   EXPECT_EQ(cut.Lines().size(), 1u);
@@ -194,10 +194,11 @@ TEST(Font, StandsAmongOthers) {
   for (size_t i = 0; i < own.size(); ++i) EXPECT_EQ(std::pair(lent[i].at, lent[i].uv), std::pair(own[i].at, own[i].uv));
   EXPECT_EQ(Arranged("H", titles).At(0).baseline, Arranged("H").At(0).baseline);
 
-  const auto digits = Arranged("H39", titles).Vertices();  // as high as capitals, and on their line
+  // Digits are as high as capital letters, and stand on the same line.
+  const auto digits = Arranged("H39", titles).Vertices();
   for (size_t i = 4; i < 12; ++i) EXPECT_NEAR(digits[i].at.y, digits[i % 4].at.y, 1) << i;
 
-  for (std::string gap : {" ", "\u00A0"})  // it stays as wide between letters that lean towards each other
+  for (std::string gap : {" ", "\u00A0"})  // a space keeps its width between letters that are moved together
     EXPECT_EQ(Arranged("y" + gap + "T", titles).At(2).x, Arranged("y", titles).Width() + Arranged(gap, titles).Width());
 }
 
@@ -222,7 +223,7 @@ TEST(GlyphAtlas, BeginsANewPictureWhenItIsFull) {
     pixels = first->pixels;
     atlas.Get(*font, glyph, look);
   }
-  EXPECT_EQ(first->pixels, pixels);  // what was built from it stays right
+  EXPECT_EQ(first->pixels, pixels);  // the old picture doesn't change, because texts still use it
   EXPECT_EQ(atlas.Picture()->width, 64);
   for (uint32_t glyph = 0; glyph < 500; ++glyph) atlas.Get(*font, glyph, look);
   EXPECT_EQ(atlas.Picture()->width, 64);

@@ -24,7 +24,7 @@ TEST(TextEdit, FollowsKeys) {
   edit.MoveBy(-1, Step::Character, false);
   edit.MoveBy(-1, Step::Character, false);
   shows("a |\xF0\x9F\x98\x80红");
-  // never within a character
+  // The caret never stops within a character.
   edit.MoveTo(3);
   shows("a |\xF0\x9F\x98\x80红");
   edit.Erase(1, Step::Character);
@@ -66,7 +66,7 @@ TEST(TextEdit, TakesWhatIsAllowed) {
       {InputContent::Any, 0, false, "a\nb\tc\r\x01", "a b c"},
       {InputContent::Any, 0, true, "a\nb", "a\nb"},
       {InputContent::Any, 3, false, "红布白线", "红布白"},
-      {InputContent::Any, 3, false, "ab\xF0\x9F\x98\x80", "ab"},  // counts as two
+      {InputContent::Any, 3, false, "ab\xF0\x9F\x98\x80", "ab"},  // this character counts as two
       {InputContent::Digits, 3, false, "1a2-345", "123"},
       {InputContent::Password, 0, false, "s3 cret", "s3 cret"},
   };
@@ -83,7 +83,7 @@ TEST(TextEdit, TakesWhatIsAllowed) {
   TextEdit full;
   full.limit = 3;
   full.SetText("abc");
-  // what is selected makes room
+  // Typed text replaces the selection.
   full.MoveTo(0);
   full.MoveTo(2, true);
   full.Insert("xyz");

@@ -66,11 +66,11 @@ TEST(Outline, LiesBelowInWholePixels) {
   outline->color.Keep({0, 0, 0, 1});
   outline->Change(mesh);
   EXPECT_EQ(mesh.corners[mesh.triangles.front()].color, 0x80000000);
-  EXPECT_EQ(mesh.corners[mesh.triangles.back()].color, 0x80FFFFFF);  // what was there comes last
+  EXPECT_EQ(mesh.corners[mesh.triangles.back()].color, 0x80FFFFFF);  // the outline lies below the picture itself
   EXPECT_FLOAT_EQ(mesh.corners[4].at.x, 1.5f);  // 2 units make 1.3 pixels
 }
 
-// Wherever its node stands, a letter has exactly the pixels that were drawn for it.
+// Letters are drawn on whole pixels, wherever their node is.
 TEST(TextPicture, StandsOnWholePixels) {
   {
     Window window({.width = 300, .height = 200, .headless = true});

@@ -22,7 +22,7 @@ TEST_F(BindingTest, ValuesAreWorkedOutFromProperties) {
     const char* seen;
   } cases[] = {
       {"@HP", "50"}, {"@HP*100/@MaxHP", "25"}, {"(@HP+@Gone)*2", "100"}, {"@Name", "Lin"}, {"@Gone", "0"},
-      {"text", "text"}, {"@A^2", "odd"}, {"@Name*2", "nothing"},  // cannot be worked out: logged
+      {"text", "text"}, {"@A^2", "odd"}, {"@Name*2", "nothing"},  // these can't be calculated, which is logged
   };
   for (auto& [value, seen] : cases) EXPECT_EQ(Seen(value), seen) << value;
 }
@@ -40,7 +40,7 @@ TEST_F(BindingTest, RedrawsOnlyWhatUsesTheProperty) {
     EXPECT_EQ(Trace(), "share50 ");
     player->SetProperty(prop::Level, 3);
     EXPECT_EQ(Trace(), "both3:50\n");
-    player->SetProperty(prop::MaxHP, "none");  // what was shown stays
+    player->SetProperty(prop::MaxHP, "none");  // the shown value stays
     EXPECT_EQ(Trace(), "");
     PropertyBinding plain(player, {"Gold"}, [](const std::vector<Variant>& now) { trace += now[0].ToString() + " "; });
     for (int gold : {5, 6}) player->SetProperty("Gold", gold);

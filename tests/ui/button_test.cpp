@@ -72,7 +72,7 @@ TEST_F(TriggerTest, OneTabIsSelected) {
   EXPECT_EQ(Trace(), "aSelect ");
   Tap({150, 50});
   EXPECT_EQ(Trace(), "bSelect aDeselect ");
-  tabs[1]->DoSelect();  // by code: once more
+  tabs[1]->DoSelect();  // code can select it again
   EXPECT_EQ(Trace(), "bSelect ");
 
   tabs[0]->AddListener(Select, {group.get(), [&] { tabs[2]->DoSelect(); }});

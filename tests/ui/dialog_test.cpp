@@ -10,9 +10,9 @@
 #include "ui/panels/out_of_sight.h"
 #include "ui/widgets/shortcuts.h"
 
-// The dialogs as the game has them.
+// The game's own dialogs.
 struct DialogTest : ScreensTest {
-  static std::string Lines() {  // that float
+  static std::string Lines() {  // the floating messages
     std::string all;
     for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children())
       if (line->IsActiveSelf()) all += line->GetBelow<Text>()->text.Get() + " ";
@@ -43,14 +43,15 @@ TEST_F(DialogTest, AskOneThingAtATime) {
       "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
   Take("question");
   GameItemUtil::CommonMessage(Says("other"), Says("not other"), "Another?");
-  for (const char* button : {"yes", "no", "Exit"}) Click(question, button);  // meant for the first one
+  // These clicks were meant for the first question.
+  for (const char* button : {"yes", "no", "Exit"}) Click(question, button);
   EXPECT_EQ(Trace(), "");
   Frame(16);
   Click(question, "yes");
   EXPECT_EQ(Trace(), "other ");
   EXPECT_FALSE(PanelManager::IsOpen(question));
 
-  // "Yes" may ask again.
+  // The handler for "Yes" may ask another question.
   GameItemUtil::CommonMessage(
       {&*PanelManager::Instance(), [] { GameItemUtil::CommonMessage(Says("sure"), "Sure?"); }}, Says("no"), "Leave?");
   Click(question, "yes");
@@ -59,7 +60,7 @@ TEST_F(DialogTest, AskOneThingAtATime) {
   EXPECT_EQ(Trace(), "sure ");
 }
 
-// What is asked twice is answered once, and one button is enough for it.
+// The last question replaces the one before. It may have a single button.
 TEST_F(DialogTest, OneButtonHasOneAnswer) {
   const auto isThere = [](const char* button) {
     return PanelManager::GetPanelTransform(question)->FindBelow(button)->IsActive();
@@ -115,7 +116,7 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   Frame(70);  // more than two seconds
   EXPECT_EQ(Lines(), "");
 
-  // whatever hides the others
+  // Messages appear even while all other panels are hidden.
   OutOfSight film;
   film.HideAllBut({});
   GameItemUtil::ShowSystemMessage("five");
@@ -147,5 +148,5 @@ TEST_F(DialogTest, WhatItSaysIsRead) {
     Click("MessagePanel", button);
     EXPECT_FALSE(PanelManager::IsOpen("MessagePanel"));
   }
-  EXPECT_EQ(Trace(), "okbtn ");  // once, and only when the player agrees
+  EXPECT_EQ(Trace(), "okbtn ");  // only once, and only if the player agrees
 }

@@ -5,7 +5,7 @@
 #include "tests/until.h"
 #include "ui/effects/ui_effect.h"
 
-// A widget, and two glows for it.
+// A widget and two effects for it.
 struct EffectsTest : PanelsTest {
   Ref<UIBase> panel;
   Ref<Node> widget;
@@ -22,8 +22,8 @@ struct EffectsTest : PanelsTest {
 };
 
 TEST_F(EffectsTest, AreCarriedOnTheirWidgets) {
-  widget->AddByName("UIEffectClip");  // as a sheet may
-  PlayUIEffect(7, widget);            // unknown
+  widget->AddByName("UIEffectClip");  // like a sheet may do it
+  PlayUIEffect(7, widget);            // an unknown effect
   PlayUIEffect(5, widget, SortTypeEnum::BACK);
   ASSERT_TRUE(Comes([&] { return widget->ChildCount() == 1; }, [] { Scene::Frame(0); }));
   Scene::Frame(0);
@@ -36,9 +36,9 @@ TEST_F(EffectsTest, AreCarriedOnTheirWidgets) {
   Scene::Frame(1);
   EXPECT_TRUE(effect->IsActiveSelf());
   Scene::Frame(1);
-  EXPECT_FALSE(effect->IsActiveSelf());  // its time is over
+  EXPECT_FALSE(effect->IsActiveSelf());  // the effect has ended
   PlayUIEffect(5, widget);
-  StopUIEffect(6, widget);  // not this one
+  StopUIEffect(6, widget);  // another effect
   EXPECT_TRUE(effect->IsActiveSelf());
   PlayUIEffect(6, widget);
   Scene::Frame(0);
@@ -96,6 +96,6 @@ TEST_F(PanelsTest, DrawTheEyeToAButtonUntilItWasClicked) {
   Pointers::Click(button);
   EXPECT_FALSE(dot->IsActiveSelf());
   EXPECT_FALSE(showAgain());
-  ClickedButtons::Instance()->ClearClickInfo();  // the next login
+  ClickedButtons::Instance()->ClearClickInfo();  // as for the next login
   EXPECT_TRUE(showAgain());
 }

@@ -1,7 +1,8 @@
 #include "tests/ui/panels.h"
 #include "things/things.h"
 
-// What a panel follows: the player's level, how much iron he has, and anything in his bag; until it closes his silver.
+// A panel that listens to the player's level, the amount of iron, and all changes of the bag. It only listens to the
+// silver while it is open.
 class ForgePanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), prop::Level, {this, &ForgePanel::OnLevel});
@@ -21,7 +22,7 @@ struct FollowingTest : PanelsTest {
     AddPanel("ForgePanel", "ForgePanel");
     Come();
   }
-  static void Come() {  // a player enters
+  static void Come() {  // adds the main player
     NetObjectManager::SetMainPlayerID(1);
     NetObjectManager::AddSceneObject(New<NetObject>(1));
   }
@@ -56,7 +57,7 @@ TEST_F(FollowingTest, OncePerFrameWhenAllHasCome) {
   EXPECT_EQ(Told(), "iron5 bag ");
   iron->Set(prop::Amount, 3);
   EXPECT_EQ(Told(), "iron3 bag ");
-  // in place of the iron
+  // Replaces the iron.
   bag->MoveViewObject(1, 3);
   bag->AddViewObject(3, Thing(1002, 1));
   EXPECT_EQ(Told(), "iron0 bag ");

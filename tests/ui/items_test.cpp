@@ -9,7 +9,7 @@
 #include "ui/pictures/icon_manager.h"
 #include "things/worn_things.h"
 
-// A panel as features write it, without a sheet: some slots are declared as a whole, one by its parts.
+// A panel without a sheet. Some slots are declared as a whole, and one by its parts.
 struct SmithPanelManifest {
   WIDGET(Text, title);
   WIDGET(SImage, piecePhoto);
@@ -27,7 +27,7 @@ class SmithPanel : public UIBase {
 };
 REGISTER(SmithPanel);
 
-// The game's own things and screens; the player has a bag with 12 herbs and two ores.
+// The game's own items and screens. The player's bag contains 12 herbs and two ores.
 struct ItemsTest : ScreensTest {
   static constexpr int herbs = 20210011, ore = 20210021, orb = 20210033, gold = -1, silver = -3;
   Ref<NetView> bag;
@@ -36,7 +36,7 @@ struct ItemsTest : ScreensTest {
   static void SetUpTestSuite() {
     panels = "content/panels";
     ScreensTest::SetUpTestSuite();
-    // somebody else's tables: silver is currency 0, and a cost asks for it
+    // Tables from other content: silver is currency 0, and a cost uses it.
     const std::string tables = folder + "/content/tables/others/";
     Files::Write(tables + "capital_cfg.tsv", "ID\tCapitalProp\tlanguage\tPhoto\n0\tSilverCoin\tcapital_3\tsilver\n");
     Files::Write(tables + "common_consume.tsv", "ID\tCapital\n77\t0,600\n");
@@ -112,12 +112,12 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
       sword, {Wear, Sell, Intensify, Donate, Destroy}, {says("wear"), says("sell"), says("more"), {}, says("destroy")});
   Take("tips_buttons");
   Ref<Node> buttons = PanelManager::GetPanelTransform("EquipContrastPanel")->FindBelow("btns");
-  ASSERT_EQ(buttons->ChildCount(), 4);  // the fifth stands among "more"
+  ASSERT_EQ(buttons->ChildCount(), 4);  // the fifth button is below "more"
   Pointers::Click(buttons->Children()[1]);
   EXPECT_EQ(pressed, "sell");
   EXPECT_FALSE(PanelManager::IsOpen("EquipContrastPanel"));
 
-  // Who asks about nothing sees nothing.
+  // An unknown item has no tips.
   TipsUtil::OnlyShowTipsByID(4711);
   EXPECT_FALSE(PanelManager::IsOpen("ItemTipsPanel"));
 }
@@ -177,7 +177,7 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   bag->MoveViewObject(2, 8);
   EXPECT_EQ(places(), (std::vector{5, 8}));
 
-  // What comes into the place of a thing that has gone was not chosen.
+  // An item that takes the slot of a removed one isn't selected.
   bag->RemoveViewObject(5);
   Put(5, ore, 7);
   EXPECT_EQ(places(), std::vector{8});
@@ -190,9 +190,9 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   choice.Clear();
   EXPECT_FALSE(choice.Send<SellThings>());
   EXPECT_EQ(changes, ".......");
-  bool isAsked = false;  // what to choose now
+  bool isAsked = false;  // whether the items on offer have changed
   choice.onBag = [&] { isAsked = true; };
-  bag->GetViewObject(5)->Set(prop::Amount, 9);  // more of the same
+  bag->GetViewObject(5)->Set(prop::Amount, 9);  // the stack grows
   EXPECT_EQ(changes, "........");
   EXPECT_FALSE(isAsked);
   Put(6, ore, 1);

@@ -22,7 +22,7 @@ struct ListTest : ScreenTest {
   Ref<LoopScrollView> list;
   int filled = 0;
 
-  // A view of 400 by 400 on rows of 100, 10 apart.
+  // A view of 400 x 400 units, with rows of 100 units and gaps of 10.
   template <class List, class Layout>
   void MakeList() {
     RowCell::made = RowCell::uses = 0;
@@ -65,7 +65,7 @@ struct ListTest : ScreenTest {
 
 TEST_F(ListTest, FillsOnlyWhatIsSeen) {
   list->Resume(10'000);
-  EXPECT_EQ(filled, 0);  // not before its own update
+  EXPECT_EQ(filled, 0);  // the list fills its rows in its own update
   Frame();
   EXPECT_EQ(Shown(), "0 1 2 3 ");
   EXPECT_EQ(list->GetIndex(Scene::AddRect("button", list->GetRect(2))), 2);
@@ -83,7 +83,7 @@ TEST_F(ListTest, FillsOnlyWhatIsSeen) {
   EXPECT_NEAR(filled, 3000 * 40 / 110 + 4, 2);
   EXPECT_NEAR(list->itemTypeStart, 3000 * 40 / 110, 2);
 
-  list->SetNormalizedPosition(1, 1);  // to the first of the rows that exist
+  list->SetNormalizedPosition(1, 1);  // scrolls to the first existing row
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_LE(list->content->node->ChildCount(), 7);
 }
@@ -146,7 +146,7 @@ TEST_F(ListTest, AllThingsStayInReachInAWiderList) {
   EXPECT_EQ(list->itemTypeStart, 0);
 }
 
-// "a" and "b" are groups, of which one is open.
+// "a" and "b" are groups, and one of them is open.
 TEST_F(ListTest, AGroupOpensWhereItIs) {
   using Lines = std::vector<std::string>;
   const Lines first{"a", "a1", "a2", "a3", "b", "c", "d", "e"}, second{"a", "b", "b1", "b2", "b3", "c", "d", "e"};
@@ -161,7 +161,7 @@ TEST_F(ListTest, AGroupOpensWhereItIs) {
   EXPECT_NEAR(heightOf(1), before, 1);
   list->Resume(8);
   Frame();
-  ResumeTree<std::string>(*list, second, second, "e", "e");  // somebody else has chosen it
+  ResumeTree<std::string>(*list, second, second, "e", "e");  // as if something else selected this entry
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_TRUE(list->GetRect(7));
 }
@@ -213,11 +213,11 @@ TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   Frame();
   Frame();
   EXPECT_EQ(Shown(), "4 5 6 7 ");
-  list->Movement(1);  // no row before the first
+  list->Movement(1);  // there is no row before the first one
   EXPECT_EQ(list->itemTypeStart, 0);
   list->node->SetActive(false);
   ResetLogCounts();
-  list->Movement(7);  // news for a closed screen
+  list->Movement(7);  // updates for a closed screen
   EXPECT_EQ(CountedLogs().lastError, "");
   list->node->SetActive(true);
   list->ClearCells();
@@ -272,7 +272,7 @@ TEST_F(ListTest, OthersRunSidewaysOrInGrids) {
 
   Scene::DestroyNow(list->node);
   MakeList<LoopVerticalScrollView, GridLayout>();
-  list->Resume(7, 5);  // rows begin where they are whole
+  list->Resume(7, 5);  // begins with a whole row
   Frame();
   EXPECT_EQ(Shown(), "0 1 2 3 4 5 6 ");
 }
@@ -293,7 +293,7 @@ TEST_F(ListTest, KeepsFewIdleCells) {
   EXPECT_EQ(pool->FetchChild(1), held);
 }
 
-// Messages of different heights, the newest below.
+// Messages with different heights, the newest at the bottom.
 TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   Ref<ScrollRect> area = list->node->Add<ScrollRect>();
   area->content = list->content;
@@ -315,7 +315,7 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   Frame();
   EXPECT_EQ(shown(), "24 25 26 27 28 ");
   history->AddMessage();
-  history->AddMessage();  // the 31st: the owner has dropped its oldest
+  history->AddMessage();  // the 31st message: the owner has deleted the oldest one
   EXPECT_EQ(shown(), "24 25 26 27 28 29 29 ");
   EXPECT_EQ(history->totalcount, 30);
   EXPECT_EQ(history->itemIndexStart, 23);
@@ -328,11 +328,11 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   Touch(Input::Phase::Move, {300, 100});
   Touch(Input::Phase::Up, {300, 100});
   EXPECT_EQ(shown(), "21 22 24 25 26 27 28 29 29 ");
-  AddBox("Picture", area->content->node, {0, 0, 100, 100});  // the sheet may have put something there
+  AddBox("Picture", area->content->node, {0, 0, 100, 100});  // a sheet may have its own nodes there
   history->Resume(0);
   EXPECT_EQ(shown(), "");
 
-  // Hidden lines take no room from others.
+  // Hidden rows take no space.
   history->itemHandler = {canvas.get(), [](Ref<LoopViewPoolCell> cell, int index) {
     cell->node->name = std::to_string(index);
     cell->node->SetActive(index < 25);
@@ -341,7 +341,7 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   EXPECT_EQ(shown(), "20 21 22 23 24 25 26 27 28 ");
   history->Resume(0);
 
-  // One that is short rests only about at its place: still the next one is followed.
+  // A short history may rest slightly beside its end. It must still follow new messages.
   history->Resume(1);
   area->content->SetAnchoredPosition(area->content->AnchoredPosition() - Vec2(0, 0.005f));
   EXPECT_EQ(area->NormalizedPosition(1), 0);
@@ -384,7 +384,7 @@ TEST_F(ListTest, FollowsAContainer) {
   bag->MoveViewObject(3, 2);
   EXPECT_EQ(Trace(), "3- 2x2 ");
   bag->RemoveViewObject(1);
-  first->Set(prop::Amount, 7);  // that is somewhere else now
+  first->Set(prop::Amount, 7);  // this item is no longer in the view
   EXPECT_EQ(Trace(), "1- ");
   binding = nullptr;
   last->Set(prop::Amount, 9);
@@ -403,7 +403,7 @@ TEST_F(ListTest, RowsStayWhereThePlayerHasPulledThem) {
   EXPECT_GT(first, 0);
   const Ref<Node> last = list->GetRect(list->itemTypeEnd - 1);
   EXPECT_EQ(std::to_string(*rows.At(last)), last->name);
-  rows.Show({20, 21, 22, 23, 24, 25, 26, 27, 28});  // one has gone
+  rows.Show({20, 21, 22, 23, 24, 25, 26, 27, 28});  // one row has been removed
   EXPECT_EQ(rows.At(last), nullptr);
   Frame();
   EXPECT_EQ(list->itemTypeStart, first);
@@ -419,13 +419,13 @@ TEST_F(ListTest, TheChosenRowStaysChosen) {
   Frame();
   rows.Choose(list->GetRect(2));
   rows.Show({9, 10, 11, 12, 13});
-  rows.Show({9, 10, 11, 13});  // the next one takes its place
+  rows.Show({9, 10, 11, 13});  // the next row takes its place
   rows.Show({9});
   rows.Show({});
   EXPECT_EQ(Trace(), "11 12 12 13 9 none ");
 }
 
-TEST_F(ListTest, HeightFollowsWhoeverSaysIt) {  // a card that now shows another thing, with less to say
+TEST_F(ListTest, HeightFollowsWhoeverSaysIt) {  // a cell that now shows another item, with a shorter text
   Ref<Node> view = AddBox("View", root, {0, 0, 100, 100});
   Ref<ScrollRect> scroll = view->Add<ScrollRect>();
   Ref<Node> text = AddBox("Text", view, {0, 0, 100, 300});

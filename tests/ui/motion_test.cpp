@@ -20,7 +20,7 @@ TEST_F(MotionTest, TweensRunAlongPointsAndTellTheirEnd) {
   auto at = [&] { return node->GetRect()->AnchoredPosition(); };
   Frame(0.5);
   EXPECT_NEAR(at().x, 50, 0.01);
-  EXPECT_NEAR(at().y, 50, 0.01);  // through the middle one
+  EXPECT_NEAR(at().y, 50, 0.01);  // through the middle point
   EXPECT_FLOAT_EQ(node->Get<CanvasGroup>()->opacity, 0.5f);
   Frame(0.5);
   Frame(0.5);
@@ -31,7 +31,7 @@ TEST_F(MotionTest, TweensRunAlongPointsAndTellTheirEnd) {
   tween->ReversePlay();
   Frame(0.25);
   EXPECT_FLOAT_EQ(node->Get<CanvasGroup>()->opacity, 0.75f);
-  // A middle point on an end of the way.
+  // The middle point is the same as the start.
   tween->SetTweenPosition({{0, 0}, {0, 0}, {100, 0}});
   tween->Play();
   Frame(0.5);
@@ -108,7 +108,7 @@ TEST_F(MotionTest, NodesAppearWhenTheyAreDue) {
   Ref<Delay> delay = nodes[0]->Add<Delay>();
   EXPECT_EQ(shown(), "b");
   for (int i = 0; i < 25; ++i) Frame(0.1);
-  EXPECT_EQ(shown(), "ab");  // and stays
+  EXPECT_EQ(shown(), "ab");  // and stay visible
   Ref<SimpleChildActiveChange> one = parent->Add<SimpleChildActiveChange>();
   EXPECT_EQ(shown().size(), 1u);
 }
@@ -126,16 +126,16 @@ TEST_F(MotionTest, ContentsAreStackedAndListsSnap) {
   Ref<LoopVerticalScrollView> list = area->Add<LoopVerticalScrollView>();
   list->content = content->GetRect();
   Ref<UICenterOnChild> center = area->Add<UICenterOnChild>();
-  center->offset = {0, 20, 0};  // children of a stack have their places at their upper left corners
+  center->offset = {0, 20, 0};  // a stack places its children by their upper left corners
   center->onChildCenterFinished = {&*center, [](Ref<Node> child) { trace += child->name; }};
-  auto middle = [&](int child) {  // of a child, above that of the list
+  auto middle = [&](int child) {  // the distance from the child's middle to that of the list
     const auto corners = content->Child(child)->GetRect()->WorldCorners(), view = area->GetRect()->WorldCorners();
     return (corners[0].y + corners[1].y - view[0].y - view[1].y) / 2 * 100;
   };
   center->CenterOn(content->Child(2));
   EXPECT_NEAR(middle(2), 0, 0.1);
   content->SetLocalPosition(content->LocalPosition() + Vec3(0, 30, 0));
-  center->Recenter();  // now the next one is nearer
+  center->Recenter();  // the next child is nearer now
   for (int i = 0; i < 40; ++i) Frame();
   EXPECT_NEAR(middle(3), 0, 0.1);
   EXPECT_EQ(Trace(), "23");
@@ -144,7 +144,7 @@ TEST_F(MotionTest, ContentsAreStackedAndListsSnap) {
 TEST_F(MotionTest, DigitsRollForATime) {
   Ref<NumberTurnView> wheel = AddBox("Wheel", root, {0, 0, 40, 40})->Add<NumberTurnView>();
   for (int i = 0; i < 10; ++i) AddBox(std::to_string(i), wheel->node, {0, 0, 40, 40});
-  auto heights = [&] {  // of the digits from 0, in steps
+  auto heights = [&] {  // the height of each digit from 0 on, in steps
     std::string text;
     for (auto& child : wheel->node->Children())
       text += std::to_string(int(child->GetRect()->AnchoredPosition().y / wheel->IntervalY)) + " ";
@@ -156,7 +156,7 @@ TEST_F(MotionTest, DigitsRollForATime) {
   EXPECT_EQ(heights(), "-2 -3 -4 5 4 3 2 1 0 -1 ");
   EXPECT_EQ(Trace(), "end ");
   wheel->StartNumberTurn(3, 0);
-  EXPECT_EQ(Trace(), "");  // told once
+  EXPECT_EQ(Trace(), "");  // reported only once
   ends();
   wheel->StartNumberTurn(1, 1);
   const std::string before = heights();

@@ -1,4 +1,4 @@
-// Functions that open, and the red points of the player's record.
+// Functions that are unlocked, and the red points in the player's record.
 #include "services/open_functions.h"
 #include "tests/ui/panels.h"
 #include "ui/buttons/locked_functions.h"
@@ -43,14 +43,14 @@ struct OpenFunctionsTest : PanelsTest {
 
 TEST_F(OpenFunctionsTest, ButtonsOfOpenPanelsFollowTheServer) {
   ShowLocks("BagPanel");
-  EXPECT_EQ(Seen(), "locked");  // as the table has it, before the server has said anything
+  EXPECT_EQ(Seen(), "locked");  // the table's default, before the server has sent anything
   State(0, 1, 0);
   EXPECT_EQ(Seen(), "open");
   ShowLocks("BagPanel");
-  EXPECT_EQ(Seen(), "open");    // of the well the server says nothing
+  EXPECT_EQ(Seen(), "open");    // the server sends nothing about the well
   State(1, 2, 0);
   EXPECT_EQ(Seen(), "open well");
-  State(1, 2, 2);               // it has no lock to show
+  State(1, 2, 2);               // the well has no lock
   EXPECT_EQ(Seen(), "open");
   State(0, 1, 1);
   EXPECT_EQ(Seen(), "hidden");
@@ -61,7 +61,7 @@ TEST_F(OpenFunctionsTest, ButtonsOfOpenPanelsFollowTheServer) {
 }
 
 TEST_F(OpenFunctionsTest, EverybodyGetsTheSameAnswer) {
-  ShowLocks("BagPanel");  // from then on its buttons are known
+  ShowLocks("BagPanel");  // registers the panel's buttons
   struct {
     int status;
     bool locked, visible, open, unlocked;
@@ -102,7 +102,7 @@ TEST_F(OpenFunctionsTest, RedPointsFollowThePlayersRecord) {
   EXPECT_TRUE(dot->IsActiveSelf());
   EXPECT_TRUE(RedPoints::Find(1)->clickedThisLogin);
   GameItemUtil::ClearAllRedPointClickStatu();
-  EXPECT_FALSE(RedPoints::Find(1));  // the next role has others
+  EXPECT_FALSE(RedPoints::Find(1));  // the next character has other red points
 }
 
 TEST_F(OpenFunctionsTest, TheDailyPointIsLitWhileThereIsSomethingToDo) {

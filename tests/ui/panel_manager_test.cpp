@@ -25,7 +25,7 @@ TEST_F(PanelsTest, LiveAsTheyAreOpenedAndClosed) {
   EXPECT_EQ(P::OpenPanel<LampPanel>("PlainPanel"), nullptr);
   EXPECT_TRUE(P::GetPanel("PlainPanel")->nocshape);
   ResetLogCounts();
-  EXPECT_EQ(P::OpenPanel("GonePanel"), nullptr);  // it is not built yet
+  EXPECT_EQ(P::OpenPanel("GonePanel"), nullptr);  // this panel doesn't exist
   EXPECT_NE(CountedLogs().lastError.find("GonePanel"), std::string::npos);
   EXPECT_EQ(CountedLogs().errors, 1);
 }
@@ -75,7 +75,7 @@ TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
   P::ClosePanel("AtlasPanel");
   EXPECT_EQ(Trace(), "Atlas.close show:AtlasPanel ");
   EXPECT_EQ(Open(), "Hud0 News1000 ");
-  // One that closes itself in its first step has never been there.
+  // A panel that closes itself in its first step counts as never opened.
   LampPanel::at["start"] = [](LampPanel& panel) { panel.Close(); };
   P::OpenPanel("BagPanel");
   EXPECT_EQ(Open(), "Hud0 News1000 ");
@@ -135,7 +135,7 @@ TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
   LampPanel::at["init"] = [](LampPanel&) { P::OpenPanel("BbPanel"); };
   LampPanel::at["close"] = [](LampPanel& panel) { P::OpenPanel(panel.uiName); };
   P::OpenPanel("AaPanel");
-  P::ClosePanel("AaPanel");  // it opens itself again
+  P::ClosePanel("AaPanel");  // the panel opens itself again
   EXPECT_TRUE(P::IsOpen("AaPanel") && P::IsOpen("BbPanel"));
   trace.clear();
   LampPanel::at["start"] = [](LampPanel& panel) { panel.OnDestroyEvent(); };
@@ -144,7 +144,7 @@ TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
 
   LampPanel::at["start"] = [](LampPanel&) { throw std::runtime_error("broken"); };
   EXPECT_THROW(P::OpenPanel("DdPanel"), std::runtime_error);
-  EXPECT_FALSE(P::IsOpen("DdPanel"));  // half built, it would mislead
+  EXPECT_FALSE(P::IsOpen("DdPanel"));  // a half-built panel isn't shown
 }
 
 TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
@@ -159,7 +159,7 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
     Pointers::Deliver();
     Scene::Frame(0.01);
   };
-  press("Escape");  // that is for the console
+  press("Escape");  // this key belongs to the console
   EXPECT_EQ(Open(), "Aa1000 Bb1010 (Cc1020) Dd1030 ");
   press("AC Back");
   EXPECT_EQ(Open(), "Aa1000 (Cc1010) Dd1020 ");
@@ -168,7 +168,7 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
 TEST_F(PanelsTest, OneThatFailsCostsItself) {
   LampPanel::at["start"] = [](LampPanel&) { throw std::runtime_error("broken"); };
   P::CreateInstance();
-  Ref<IState> world = MakeByName<IState>("WorldState");  // opens what is there in every scene
+  Ref<IState> world = MakeByName<IState>("WorldState");  // opens the panels that all scenes have
   world->Enter();
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   EXPECT_EQ(Trace(), "Hud.init Hud.start News.init News.start News.register ");

@@ -70,7 +70,7 @@ TEST_F(PanelTest, EveryOpeningRegistersOnceAndClosedPanelsGoOnHearing) {
   panel->node->SetActive(false);
   EXPECT_EQ(click(), "click shown ");
   panel->node->SetActive(true);
-  panel->atStart = [&] { panel->Refresh(); };  // once more within its own opening
+  panel->atStart = [&] { panel->Refresh(); };  // refreshes again while it opens
   panel->Refresh();
   EXPECT_EQ(click(), "click shown ");
   Scene::DestroyNow(panel->node);

@@ -9,7 +9,7 @@
 #include "ui/buttons/trigger_listener.h"
 #include "ui/panels/panel_manager.h"
 
-// A class of panels that trace their steps; `at` lets a test act within one.
+// Panels that write their steps into the trace. With `at`, a test can do something in a step.
 class LampPanel : public UIBase {
  public:
   OutOfSight others;
@@ -74,7 +74,7 @@ struct PanelsTest : testing::Test {
     BundleFile::Write(path, assets);
   }
 
-  static std::string Open() {  // those that are open, with their orders; hidden ones in brackets
+  static std::string Open() {  // returns the open panels with their orders; hidden ones are in brackets
     std::string text;
     for (auto& panel : PanelManager::OpenPanels()) {
       std::string entry = panel->uiName.substr(0, panel->uiName.size() - 5) + std::to_string(panel->sortingOrder);

@@ -12,7 +12,7 @@ struct IconTest : PanelsTest {
             {"sheet", "Texture", Texture::Save(*Texture::Make(8, 2))}});
   }
   void SetUp() override {
-    Scene::Stop();  // the tables are read anew
+    Scene::Stop();  // so that the tables are loaded again
     tables.Add("icon_cfg", "assetName\tbundleName\nlamp\ticons\nsword\ticons\n");
     Tables::Load();
   }
@@ -37,14 +37,15 @@ TEST_F(IconTest, AreShownByNameOnceTheyHaveCome) {
   Comes([&] { return Shown(image) != "100"; }, [] { Scene::Frame(0.01); });
   EXPECT_EQ(Shown(image), "0");
   bare->SetSpriteName("sword");
-  EXPECT_EQ(Shown(bare), "4");  // at once: the sheet is there
+  EXPECT_EQ(Shown(bare), "4");  // at once, because its sheet of pictures is loaded
   bare->SetSpriteName("unknown");
   EXPECT_EQ(Shown(bare), "4");
   image->SetSpriteName("");
   bare->SetSpriteName("");
   EXPECT_EQ(Shown(image) + " " + Shown(bare), "100 off");
   std::string error;
-  EXPECT_FALSE(AssetLoadManager::GetLoadedAssetBundle("ui/texture/icons.bundle", error));  // nobody shows any of it
+  // Closed, because none of its pictures is shown.
+  EXPECT_FALSE(AssetLoadManager::GetLoadedAssetBundle("ui/texture/icons.bundle", error));
 }
 
 TEST_F(IconTest, CoverTheScreen) {
@@ -59,7 +60,7 @@ TEST_F(IconTest, CoverTheScreen) {
     panel->GetRect()->SetSize(size - Vec2(20, 0));
     Ref<Node> node = Scene::AddRect("Picture", panel);
     node->Add<Image>()->sprite = Sprite::Make(Texture::Make(4, 3));
-    node->SetLocalScale(Vec3(2));  // its own stays
+    node->SetLocalScale(Vec3(2));  // the node's own scale must stay
     CoverScreen(*node->Get<Image>());
     CoverScreen(*node->Get<Image>());
     EXPECT_FLOAT_EQ(node->LocalScale().x, 2 * scale);

@@ -35,7 +35,7 @@ TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
   EXPECT_EQ(lit(), "a");
   points[1].redPointStatus = 0;
   points[2].clickedThisLogin = false;
-  GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 1);  // the second one is about something else
+  GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 1);  // the second point has another argument
   EXPECT_EQ(lit(), "");
   GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 2);
   EXPECT_EQ(lit(), "b");
@@ -89,6 +89,6 @@ TEST_F(PanelsTest, PanelsFollowTheirRedPoints) {
   GameItemUtil::SetRedPointClickStatu(1, true);
   P::ClosePanel("ShopPanel");
   RedPoints::Change({1, 1});
-  EXPECT_TRUE(dot->IsActiveSelf());  // a closed panel goes on hearing
+  EXPECT_TRUE(dot->IsActiveSelf());  // closed panels are updated, too
   EXPECT_TRUE(RedPoints::Find(1)->clickedThisLogin);
 }

@@ -1,4 +1,4 @@
-// Parts that a sheet or a tool may use without any code of a panel.
+// Components that sheets and tools may use without a panel's code.
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "tests/widgets/screen.h"
@@ -18,7 +18,7 @@ TEST_F(SmallPartsTest, AReelGoesRoundChildByChild) {
   EXPECT_EQ(reel->LocalPosition().y, begin) << "nothing shows it";
   turns->ScrollView = root->GetRect();
   turns->CenterOn(nullptr, 200);
-  for (int i = 0; i < 5; ++i) turns->CenterOn(reel, 50);  // what is beyond 120 doesn't count for the next
+  for (int i = 0; i < 5; ++i) turns->CenterOn(reel, 50);  // movement beyond 120 isn't added to the next child
   EXPECT_EQ(Trace(), "b");
   EXPECT_FLOAT_EQ(reel->LocalPosition().y, begin + 250);
   EXPECT_FLOAT_EQ(reel->Child(2)->LocalPosition().y, foot - 1200);
@@ -26,7 +26,7 @@ TEST_F(SmallPartsTest, AReelGoesRoundChildByChild) {
   EXPECT_EQ(Trace(), "c");
 }
 
-// A cell of a list: words, things, a button.
+// A row of a list, with texts, items and a button.
 struct RowOfThingsTest : ScreenTest {
   static constexpr float cellWidth = 1000;
   Ref<Node> view, list, cell, things, button;

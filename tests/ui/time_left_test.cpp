@@ -5,7 +5,7 @@
 #include "tests/trace.h"
 #include "ui/widgets/shortcuts.h"
 
-// Texts with a server whose clock the test turns.
+// Texts with the remaining time. The test controls the server's clock.
 struct TimeLeftTest : testing::Test {
   Tables tables;
   int64_t now = DateTime(2026, 5, 1, 12).Milliseconds();
@@ -24,7 +24,7 @@ struct TimeLeftTest : testing::Test {
     text = Scene::AddRect("text", panel)->Add<Text>();
   }
   ~TimeLeftTest() override { WallClock::SetSource(nullptr); }
-  std::string After(double seconds) {  // what it says then, and what has happened
+  std::string After(double seconds) {  // returns the text after `seconds`, and the trace
     now += int64_t(seconds * 1000);
     Scene::Frame(0.01);
     return text->text.Get() + (trace.empty() ? "" : ", " + Trace());
@@ -52,7 +52,8 @@ TEST_F(TimeLeftTest, ComesInTheFormsOfTheGame) {
     ShowTimeLeft(text, ServerTimeManager::GetCurrDateTime() + TimeSpan{seconds * 1000}, look);
     EXPECT_EQ(text->text.Get(), shown) << "as a date of the server";
   }
-  // what is left is cut, or counted from the start, as the screen has it
+  // Depending on the screen, the remaining time is rounded down, counted by full seconds from the start, or goes on
+  // below 0.
   for (auto& [look, shown] :
       {std::pair(TimeLook{.form = TimeForm::Seconds}, "1 0 0"), {{.form = TimeForm::Seconds, .ticks = true}, "2 1 0"},
           {{.form = TimeForm::Seconds, .goesOn = true}, "1 0 -2"}}) {
@@ -68,7 +69,7 @@ TEST_F(TimeLeftTest, GoesOnWhileItIsHiddenAndTellsTheEndOnce) {
   ShowTimeLeft(text, now + 3000, {.form = TimeForm::Seconds, .onOver = {panel.get(), [] { trace += "over"; }}});
   panel->SetActive(false);
   for (auto& [seconds, shown] : {std::pair(0.1, "2"), {1, "1"}, {1.8, "0"}, {60, "0, over"}, {-62, "2"}, {5, "0"}})
-    EXPECT_EQ(After(seconds), shown);  // back when the server's clock is corrected
+    EXPECT_EQ(After(seconds), shown);  // goes back when the server's clock is corrected
 
   ShowTimeLeft(text, now - 1, {.onOver = {panel.get(), [] { trace += "had passed before "; }}});
   ShowTimeLeft(text, now + 1000, {.onOver = {panel.get(), [] { trace += "stopped "; }}});

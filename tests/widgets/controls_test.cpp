@@ -11,7 +11,7 @@
 
 using Phase = Input::Phase;
 
-// Handlers that a sheet names.
+// Handlers that a sheet uses by name.
 struct Panel : Component {
   HANDLER(OnClick);
   HANDLER(OnSlide);
@@ -47,7 +47,7 @@ TEST_F(ControlsTest, ASheetNamesTheHandlersOfItsWidgets) {
   Ref<Template> pattern = New<Template>(panel);
   Ref<Node> made = pattern->Copy(root);
   Frame();
-  Tap({960, 540});  // both lie there; the picture is met
+  Tap({960, 540});  // both are there, but only the picture receives taps
   EXPECT_EQ(Trace(), "Take4 page3 ");
   made->Find("Area")->Add<TouchArea>();
   Tap({960, 540});
@@ -61,7 +61,7 @@ TEST_F(ControlsTest, ASliderTellsOfEveryChangeAndOfNoneThatIsNot) {
   slider->changed.Add({slider.get(), [](float value) { trace += std::to_string(int(value)) + ' '; }});
   slider->value = 0;
   slider->value = 30;
-  slider->value = 500;  // 100 is the most
+  slider->value = 500;  // the maximum is 100
   slider->value = 100;
   slider->value = std::nanf("");
   slider->wholeNumbers = true;
@@ -72,7 +72,7 @@ TEST_F(ControlsTest, ASliderTellsOfEveryChangeAndOfNoneThatIsNot) {
   slider->SetSilently(2);
   EXPECT_EQ(Trace(), "");
 
-  // within its own callback
+  // Changes the value in its own callback.
   slider->changed.Add({slider.get(), [&](float value) {
     if (value > 3) slider->value = 3;
   }});
@@ -84,10 +84,10 @@ TEST_F(ControlsTest, ASliderTellsOfEveryChangeAndOfNoneThatIsNot) {
 TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
   auto slider = AddSlider({0, 0, 1100, 20});
   Frame();
-  Touch(Phase::Down, {300, 10});  // beside the handle: it comes there
+  Touch(Phase::Down, {300, 10});  // beside the handle, which moves there
   EXPECT_NEAR(slider->value, 25, 0.01f);
   Touch(Phase::Up, {300, 10});
-  Touch(Phase::Down, {305, 10});  // held off its middle
+  Touch(Phase::Down, {305, 10});  // beside the handle's middle
   EXPECT_NEAR(slider->value, 25, 0.01f);
   Touch(Phase::Move, {505, 10});
   EXPECT_NEAR(slider->value, 45, 0.01f);
@@ -136,7 +136,7 @@ TEST_F(ControlsTest, AScrollAreaMovesSpringsBackAndKeepsItsBarInStep) {
   EXPECT_NEAR(bar->size, 0.3f, 1e-4f);
 
   Touch(Phase::Down, {100, 100});
-  Touch(Phase::Move, {100, 115});  // from here on it is a drag
+  Touch(Phase::Move, {100, 115});  // from here on it counts as a drag
   Touch(Phase::Move, {150, 215});
   EXPECT_NEAR(content->GetRect()->AnchoredPosition().y, -600, 0.1f);
   EXPECT_EQ(content->GetRect()->AnchoredPosition().x, 0);
@@ -151,7 +151,7 @@ TEST_F(ControlsTest, AScrollAreaMovesSpringsBackAndKeepsItsBarInStep) {
   EXPECT_NEAR(bar->value, 0, 1e-4f);
   Touch(Phase::Down, {100, 100});
   Touch(Phase::Move, {100, 115});
-  Touch(Phase::Move, {100, 415});  // beyond the end: it gives way, but less and less
+  Touch(Phase::Move, {100, 415});  // beyond the end, the content moves less and less
   float pulled = content->GetRect()->AnchoredPosition().y;
   EXPECT_GT(pulled, 30);
   EXPECT_LT(pulled, 200);
@@ -206,7 +206,7 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
 
   Tap({110, 110});
   Frame(0.5);
-  Tap({1500, 900});  // beside it
+  Tap({1500, 900});  // beside the list
   EXPECT_FALSE(choice->IsOpen());
   choice->options = {"only"};
   EXPECT_EQ(Trace(), "0 ");

@@ -22,7 +22,7 @@ TEST_F(ScreenTest, KeysAreSeenForOneFrameAndHeldUntilLifted) {
   EXPECT_FALSE(Input::IsHeld("A")) << "it counts from the next frame on";
   Frame();
   EXPECT_TRUE(Input::WentDown("A") && Input::IsHeld("A"));
-  Input::Key("A", true);  // the keyboard repeats it
+  Input::Key("A", true);  // as if the keyboard repeats the key
   Input::Text("ü");
   Frame();
   EXPECT_FALSE(Input::WentDown("A"));

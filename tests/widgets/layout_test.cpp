@@ -2,7 +2,7 @@
 #include "tests/widgets/screen.h"
 
 struct LayoutTest : ScreenTest {
-  // x y width height of each child, from the upper left corner of the box: "0,0,100,40 "
+  // Returns x, y, width and height of each child, from the upper left corner of the box, such as "0,0,100,40 ".
   static std::string Places(const Ref<Node>& box) {
     std::string places;
     Box2 area = box->GetRect()->Area();
@@ -55,7 +55,7 @@ TEST_F(LayoutTest, ARowSharesItsRoom) {
   };
   for (auto& [width, wishes, places] : std::vector<Case>{{300, {{-1, 100}, {-1, 50}}, "0,0,100,10 100,0,50,10 "},
            {300, {{-1, 100, 1}, {-1, 50, 3}}, "0,0,138,10 138,0,163,10 "},
-           {100, {{20, 100}, {40, 60}}, "0,0,52,10 52,0,48,10 "},  // halfway between least and preferred
+           {100, {{20, 100}, {40, 60}}, "0,0,52,10 52,0,48,10 "},  // halfway between the least and the preferred widths
            {30, {{20, 100}, {40, 60}}, "0,0,20,10 20,0,40,10 "}}) {
     auto box = AddBox("Box", root, {0, 0, width, 10});
     auto row = box->Add<HorizontalLayout>();
@@ -85,16 +85,16 @@ TEST_F(LayoutTest, ANumberIsNeverCut) {
     auto child = AddBox("Text", box, {0, 0, 1, 20});
     child->Add<Words>()->words = words;
     Want(child, wish);
-    Want(AddBox("Other", box, {0, 0, 1, 20}), {20, 125, wish.flexible});  // it prefers more than there is
+    Want(AddBox("Other", box, {0, 0, 1, 20}), {20, 125, wish.flexible});  // prefers more than the available width
     Frame();
     EXPECT_NEAR(child->GetRect()->Width(), width, 0.5f) << words;
   }
 }
 
 TEST_F(LayoutTest, LayingOutNowWorksFromTheInsideOut) {
-  // A bubble around a column of texts: the innermost sizes settle all others in one call.
+  // A bubble around a column of texts. One call must lay out all of it, beginning with the texts.
   struct Words : Graphic {
-    float length = 0;  // wraps at the width it has
+    float length = 0;  // the text wraps at the available width
     void Build(GraphicMesh&) override {}
     Vec2 PreferredSize() override {
       float width = std::max(1.0f, node->GetRect()->Width());

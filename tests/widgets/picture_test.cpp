@@ -5,7 +5,7 @@
 
 static constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, black{0, 0, 0, 1};
 
-// What canvases really look like, drawn in memory at one pixel a canvas unit.
+// Draws canvases in memory, and checks their pixels. A canvas unit is one pixel.
 struct CanvasPictureTest : testing::Test {
   Window window{{.width = 192, .height = 108, .headless = true}};
   Ref<Node> root = Scene::AddRect("Root", nullptr);
@@ -86,7 +86,7 @@ TEST_F(CanvasPictureTest, OrderMasksAndOpacityHoldWhateverIsBatched) {
   Add({-5, 0, 100, 20}, red, view);
   auto group = Add({0, 20, 20, 20}, green, view)->node->Add<CanvasGroup>();
   group->opacity = 0.5f;
-  // Three layers, two textures: the middle one must stay between the others.
+  // Three layers with two textures. The middle one must stay between the others.
   Add({100, 10, 40, 40}, red);
   Add({110, 10, 40, 40})->sprite = frame;
   Add({120, 10, 40, 40}, blue);
@@ -111,7 +111,7 @@ TEST_F(CanvasPictureTest, CanvasesOfOneOrderFollowTheTreeAndTakeOverWhatIsAround
   auto view = ScreenTest::AddBox("View", root, {0, 0, 60, 60});
   view->Add<RectMask>();
   view->Add<CanvasGroup>()->opacity = 0.5f;
-  for (Color color : {red, green}) {  // each draws two batches
+  for (Color color : {red, green}) {  // each panel needs two draw calls
     auto panel = Add({10, 10, 80, 80}, color, view);
     Add({10, 10, 20, 20}, {}, panel->node)->sprite = frame;
     panel->node->Add<Canvas>()->ownOrder = true;
@@ -137,13 +137,13 @@ TEST_F(CanvasPictureTest, RowsOfAListShareTheirBatches) {
   EXPECT_EQ(root->Get<Canvas>()->Batches().size(), 2u);
 }
 
-// What lies under large solid pictures isn't drawn, in the world neither. Nobody sees that.
+// Objects behind large solid pictures aren't drawn, even in the world. The result must look the same.
 TEST_F(CanvasPictureTest, SolidPicturesHideWhatIsBehindThemAndNothingElse) {
-  root->Get<Canvas>()->design = {1920, 1080};  // ten units a pixel
+  root->Get<Canvas>()->design = {1920, 1080};  // a pixel is ten units
   root->Get<Canvas>()->camera->clear = CameraClear::Depth;
   Ref<Camera> world = Scene::Add("World")->Add<Camera>();
   world->background = red;
-  Ref<MeshRenderer> wall = Scene::Add("Wall")->Add<MeshRenderer>();  // all over the view
+  Ref<MeshRenderer> wall = Scene::Add("Wall")->Add<MeshRenderer>();  // fills the whole view
   wall->mesh = New<Mesh>();
   wall->mesh->positions = {{-50, -50, 9}, {-50, 50, 9}, {50, 50, 9}, {50, -50, 9}};
   wall->mesh->parts = {{0, 1, 2, 0, 2, 3}};
@@ -154,7 +154,7 @@ TEST_F(CanvasPictureTest, SolidPicturesHideWhatIsBehindThemAndNothingElse) {
   Add({0, 0, 1000, 1080}, blue);
   Ref<Image> page = Add({400, 100, 1200, 800});
   Ref<Texture> paper = Texture::Make(6, 6, green);
-  paper->pixels[3] = 0;  // its lower left corner is clear
+  paper->pixels[3] = 0;  // its lower left corner is transparent
   page->sprite = Sprite::Make(paper);
   page->sprite->solidFrom = 1;
   page->sprite->cuts = {2, 2, 2, 2};

@@ -4,7 +4,7 @@
 using Phase = Input::Phase;
 using enum PointerKind;
 
-// Tells the trace what it receives: "List:BeginDrag".
+// Writes the events that it receives into the trace, such as "List:BeginDrag".
 struct Ear : Component, PointerReceiver {
   PointerKinds kinds{Enter, Exit, Down, Up, Click};
   Callback<void(PointerKind, PointerEvent&)> then;
@@ -22,7 +22,7 @@ struct PointerTest : ScreenTest {
     ear->kinds = kinds;
     return ear;
   }
-  // A button within a list, as most lists have them.
+  // A list that contains a button.
   Ref<Image> list, button;
   void AddList() {
     list = AddImage("List", root, {100, 100, 600, 600});
@@ -74,7 +74,7 @@ TEST_F(PointerTest, UpGoesToThePressedNodeUnderAPanelThatHasCoveredIt) {
 TEST_F(PointerTest, EnterReachesOtherNodesDuringADragAndTheDropFindsItsTarget) {
   auto icon = AddImage("Icon", root, {100, 100, 100, 100});
   Listen(icon->node, {BeginDrag, Drag, EndDrag});
-  Listen(icon->node, {Drag});  // every receiver of the node gets it
+  Listen(icon->node, {Drag});  // all receivers of a node get the event
   Listen(AddImage("Slot", root, {400, 100, 100, 100})->node, {Enter, Drop});
   Touch(Phase::Down, {150, 150});
   Touch(Phase::Move, {450, 150});
@@ -116,7 +116,7 @@ TEST_F(PointerTest, TheTopmostThatMeetsPointersWins) {
   high->node->SetAsFirst();
   EXPECT_EQ(at(), "Low");
 
-  auto panel = low->node->Add<Canvas>();  // an order of its own
+  auto panel = low->node->Add<Canvas>();  // this canvas has its own order
   panel->ownOrder = true;
   panel->sortingOrder = -1;
   EXPECT_EQ(at(), "High");
@@ -137,7 +137,7 @@ TEST_F(PointerTest, MasksAndHolesLetPointersThrough) {
   EXPECT_EQ(Pointers::At({100, 50}).get(), back->node) << "below the mask";
 
   auto texture = Texture::Make(2, 1, {1, 1, 1, 1});
-  texture->pixels[7] = 0;  // the right half is clear
+  texture->pixels[7] = 0;  // the right half is transparent
   row->sprite = Sprite::Make(texture);
   row->hitAlpha = 0.5f;
   EXPECT_EQ(Pointers::At({100, 100}).get(), row->node);

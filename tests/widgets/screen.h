@@ -8,7 +8,7 @@
 #include "platform/widgets/pointer.h"
 #include "tests/trace.h"
 
-// A screen of 1280x720 pixels, where a canvas unit is two thirds of a pixel.
+// A screen with 1280 x 720 pixels. A canvas unit is two thirds of a pixel.
 struct ScreenTest : testing::Test {
   Ref<Node> root;
   Ref<Canvas> canvas;
@@ -35,7 +35,7 @@ struct ScreenTest : testing::Test {
     Scene::FreeMemory();
   }
 
-  // A rectangle with its lower left corner there, in canvas units from that of the node above.
+  // Adds a rectangle. `area` is in canvas units, from the lower left corner of `parent`.
   static Ref<Node> AddBox(std::string name, Ref<Node> parent, Box2 area) {
     Ref<Node> node = Scene::AddRect(std::move(name), std::move(parent));
     node->GetRect()->SetAnchors({0, 0}, {0, 0});
@@ -48,7 +48,7 @@ struct ScreenTest : testing::Test {
     return AddBox(std::move(name), std::move(parent), area)->Add<Image>();
   }
 
-  // A finger at a place in canvas units; the frame that notices it has run.
+  // Moves a finger to `place`, in canvas units, and runs the frame that notices it.
   static void Touch(Input::Phase phase, Vec2 place, int finger = 1) {
     Input::Finger(finger, phase, place.x * 2 / 3, place.y * 2 / 3);
     Frame();

@@ -8,7 +8,7 @@
 
 using Bytes = std::vector<uint8_t>;
 
-inline Bytes Hex(std::string_view text) {  // "6D 01 EE EE"
+inline Bytes Hex(std::string_view text) {  // reads bytes such as "6D 01 EE EE"
   Bytes bytes;
   for (std::string_view byte : Split(text, ' '))
     if (!byte.empty()) bytes.push_back(uint8_t(std::stoi(std::string(byte), nullptr, 16)));

@@ -22,7 +22,7 @@ TEST(Framing, CutsMessagesHoweverTheyArrive) {
       {"6D 01 EE 00 02 EE EE", {"6D 01 EE 02"}},
       {"6D EE 00 EE EE", {"6D EE"}},
       {"6D EE 00 EE 00 EE EE EE EE 07 EE EE", {"6D EE EE", "", "07"}},
-      {"6D EE 05 00 EE EE", {"6D EE 05 00"}},  // an escape of nothing keeps both bytes
+      {"6D EE 05 00 EE EE", {"6D EE 05 00"}},  // this isn't an escape, so both bytes stay
       {"EE 00 EE EE", {"EE"}},
       {"6D EE", {}},
   };

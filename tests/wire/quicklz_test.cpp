@@ -16,7 +16,7 @@ Bytes ReadFile(const std::filesystem::path& path) {
   return Bytes(std::istreambuf_iterator<char>(file), {});
 }
 
-// In a buffer of exactly its size, so that the sanitizer sees a read one byte too far.
+// Copies the block into a buffer of exactly its size, so that the sanitizer notices if a byte behind it is read.
 bool UnpackExact(const Bytes& block, Bytes& out, size_t limit = Limit) {
   auto exact = std::make_unique<uint8_t[]>(block.size());
   std::memcpy(exact.get(), block.data(), block.size());
@@ -46,7 +46,7 @@ TEST(QuickLz, OpensGoodBlocksAndRefusesDamagedOnes) {
   EXPECT_EQ(bad, 10);
 }
 
-// A block cut short that says so itself passes the first checks; the ones on the way must hold.
+// A truncated block whose header contains the new size passes the first checks. The later ones must reject it.
 TEST(QuickLz, RefusesBlocksCutAtAnyLength) {
   for (std::string name : {"message-l1", "message-l3", "pattern4-l1", "pattern4-l3", "size-215-l1"}) {
     Bytes block = ReadFile("tests/wire/quicklz/" + name + ".qlz"), out;
@@ -69,7 +69,7 @@ TEST(QuickLz, PackedBytesComeBackAndAreSmall) {
     EXPECT_LE(
         block.size(), ReadFile(std::filesystem::path(entry.path()).replace_extension(".qlz")).size() * 12 / 10 + 7);
   }
-  uint32_t dice = 1;  // few different bytes, so that all kinds of matches meet at all kinds of ends
+  uint32_t dice = 1;  // few different bytes, so that all kinds of matches occur, also at the end
   for (size_t size = 1; size < 3000; ++size) {
     Bytes raw(size), out;
     for (uint8_t& byte : raw) byte = uint8_t((dice = dice * 1103515245 + 12345) >> 16) % (2 + size % 7);

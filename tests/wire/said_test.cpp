@@ -25,7 +25,7 @@ struct GiftsLeft {
   MESSAGE(60003, gifts);
 };
 
-// Other servers and clients know each value by its place and kind.
+// Other servers and clients know each value by its place and type.
 TEST(SaidTest, ValuesTravelInTheirOrder) {
   const SendGifts sent{.to = 5, .isSecret = true, .gifts = {{20, 1}, {30, 2}}, .card = "for you", .ribbon = 4};
   const Values values = ValuesOf(sent);
@@ -41,17 +41,18 @@ TEST(SaidTest, ValuesTravelInTheirOrder) {
 }
 
 TEST(SaidTest, WhatIsLeftOutKeepsItsValue) {
-  const SendGifts read = ReadSaid<SendGifts>(Values{int64_t(5), 0, 9, 20});  // nine are said, and half a one comes
+  // Nine gifts are announced, but only half of the first one follows.
+  const SendGifts read = ReadSaid<SendGifts>(Values{int64_t(5), 0, 9, 20});
   ASSERT_EQ(read.gifts.size(), 1u);
   EXPECT_EQ(read.gifts[0].count, 1);
   EXPECT_FALSE(read.paper);
 }
 
-// Other servers choose other kinds, and no message is lost by it.
+// Other servers may send other types. Their messages must still be read.
 TEST(SaidTest, AnotherKindBecomesTheOneThatIsMeant) {
   const SendGifts read = ReadSaid<SendGifts>(Values{"12", 2, 1.0, 20.7f, "x", 7, int64_t(1) << 40 | 3, MivoPoint()});
   EXPECT_EQ(read.to, 12);
-  EXPECT_FALSE(read.isSecret);  // only 1 is yes
+  EXPECT_FALSE(read.isSecret);  // only 1 means true
   ASSERT_EQ(read.gifts.size(), 1u);
   EXPECT_EQ(read.gifts[0].thing, 20);
   EXPECT_EQ(read.gifts[0].count, 0);

@@ -8,7 +8,7 @@
 
 namespace {
 TEST(Declarations, AreReadAsFarAsTheyGo) {
-  // Three properties announced, two there; "A" is declared twice.
+  // Three properties are announced, but only two follow. "A" is declared twice.
   NetReceiver properties(102, Hex("03 00 41 00 01 41 00 03"));
   Declarations names;
   names.DeclareProperties(ReadPropertyTable(properties));
@@ -19,7 +19,7 @@ TEST(Declarations, AreReadAsFarAsTheyGo) {
   EXPECT_EQ(names.PropertyIndex("B"), -1);
 
   ResetLogCounts();
-  NetReceiver records(103, Hex("01 00 72 00 04 00 03 07"));  // four columns, two types
+  NetReceiver records(103, Hex("01 00 72 00 04 00 03 07"));  // four columns, but only two types
   names.DeclareRecords(ReadRecordTable(records));
   ASSERT_NE(names.Record("r"), nullptr);
   EXPECT_EQ(names.Record("r")->ColumnTypes, (Bytes{3, 7, 0, 0}));

@@ -1,4 +1,4 @@
-// The typed values of single messages: receivers, senders and tagged values.
+// The typed values of single messages, and their readers and writers.
 #include <gtest/gtest.h>
 
 #include "base/log.h"
@@ -102,15 +102,15 @@ TEST(RuleReader, ReadsTaggedValues) {
     const char* values;
   } cases[] = {
       {"08 2E 01 00 00 24 05", "302: int 1, int -1"},
-      {"0A 2E 01 04 99 99", "302: int 1"},  // no bit says that more follows
+      {"0A 2E 01 04 99 99", "302: int 1"},  // no bit announces more values
       {"04 45 07 02", "1: long 8589934599"},
       {"04 4F FF FF FF FF FF FF FF FF", "1: long -1"},
       {"04 A3 61 62 63 BF 61 62 63 00 80", "1: abc, abc, "},
       {"04 37 64 00 64 80 1A 85 0A 00 14 00 1E 00", "1: x:10 z:-10, x:1 y:3 z:2 o:-0.5"},
       {"04 2B FF FF FF FF 26 FF 29 FF 27 FF FF 2A FF FF 2F 31 00 00 C0 3F",
           "1: long 4294967295, int -1, int 255, int -1, int 65535, double 1, double 1.5"},
-      {"04 C0 21 02", "1: bool 1, bool 0"},  // an empty block is passed over
-      // A block of a subject, a number and nothing else; the object has no high part there.
+      {"04 C0 21 02", "1: bool 1, bool 0"},  // an empty block is skipped
+      // A block with only a subject and a number. The high part of the object's ID is missing.
       {"04 C5 44 07 06 09 00 21", "1: long 7, int 9, bool 0, bool 0, bool 0, int 0, bool 1"},
   };
   for (auto& [body, values] : cases) {

@@ -7,10 +7,11 @@
 #include "platform/physics/collider.h"
 #include "tests/entity/world.h"
 
-// Effects of the game's own table: those of priority 0 give way, 1 push them out, 2 always play.
+// Effects of the game's own table. If there are too many, those with priority 1 replace those with 0. Priority 2 always
+// plays.
 struct EffectsTest : EntityTest {
   static constexpr int dust = 3100014, heal = 3100006, levelUp = 3100005, guard = 3100022, death = 3100012,
-                       fallen = 3200101;  // a thing that lies on the ground
+                       fallen = 3200101;  // an item on the ground
   Ref<EffectObject> Play(int id, Ref<EffectSender> sender = nullptr) {
     return EffectManager::Play(id, sender, Vec3(1, 2, 3), Quat(1, 0, 0, 0));
   }
@@ -110,7 +111,7 @@ TEST_F(EffectsTest, AWarningFillsUntilTheBlow) {
   EXPECT_EQ(filled(), 0);
 }
 
-// A square on a slope that rises by half a metre each metre, and on a bridge across it.
+// A square warning on a slope that rises by half a metre per metre, and on a bridge across the slope.
 TEST_F(EffectsTest, AWarningLiesOnTheGroundWhereverABlowLands) {
   const auto add = [](std::vector<Vec3> corners) {
     Ref<Mesh> mesh = New<Mesh>();
@@ -129,7 +130,7 @@ TEST_F(EffectsTest, AWarningLiesOnTheGroundWhereverABlowLands) {
   warning->width = warning->length = 8;
   warning->Replay();
   Ref<GroundPicture> picture = effect->Model()->GetBelow<GroundPicture>();
-  const auto areas = [&] {  // on the slope, and on the bridge
+  const auto areas = [&] {  // the areas on the slope and on the bridge
     const Mesh& shape = picture->Shape();
     Vec2 all(0);
     for (size_t i = 0; i < shape.parts[0].size(); i += 3) {
@@ -163,7 +164,7 @@ TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {
   }
   const Mesh& mesh = *trail->GetMesh();
   const size_t rows = 5, last = mesh.positions.size() / rows - 1;
-  for (size_t back = 0; back < 4; ++back)  // it passes through the places themselves
+  for (size_t back = 0; back < 4; ++back)  // the trail passes through the places themselves
     EXPECT_LT(glm::distance(mesh.positions[(last - back * 4) * rows], places[places.size() - 1 - back]), 1e-5f) << back;
   for (size_t i = 0; i <= last; ++i)
     EXPECT_NEAR(glm::length(mesh.positions[i * rows]), 1, 0.02) << "an even curve between them";

@@ -10,7 +10,7 @@
 #include "tests/entity/world.h"
 #include "world/scene_manager.h"
 
-// A server, which stands in the list of servers before the game reads it.
+// A server that is in the server list before the game reads it.
 struct OwnServer {
   sandbox::SandboxServer server{{.games = 1}};
   OwnServer() {
@@ -20,7 +20,7 @@ struct OwnServer {
   }
 };
 
-// The whole game in the village. It plays without drawing.
+// The whole game in the village, without drawing.
 struct GameTest : OwnServer, EntityTest {
   SharedClock shared{server.ClockPort()};
   ~GameTest() override { clock = nullptr; }
@@ -33,7 +33,7 @@ struct GameTest : OwnServer, EntityTest {
     Until([] { return SceneManager::Existing() && SceneManager::enteredScene() == 0; });
   }
 
-  // Until everybody around and the ground have come.
+  // Waits until the ground and all entities around the player are loaded.
   static void Settle() {
     Until([] {
       Ref<Node> cells = Scene::FindByTag(SceneTrunkMgr::Tag);
@@ -43,7 +43,7 @@ struct GameTest : OwnServer, EntityTest {
     });
   }
 
-  // Any command of a played script, to its end.
+  // Runs any command of a played script until it ends.
   void Do(const std::string& line) {
     Ref<ScriptCommand> command = MakeByName<ScriptCommand>("script " + line.substr(0, line.find(' ')));
     command->line = line;

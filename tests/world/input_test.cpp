@@ -7,7 +7,7 @@
 #include "play/input/ui_touch_input.h"
 #include "tests/entity/world.h"
 
-// Fingers on the parts of the screen that steer: the picture has 1280 x 720 pixels, the canvas one unit for each.
+// Touches on the controls of the screen. The window has 1280 x 720 pixels, and a canvas unit is one pixel.
 struct InputTest : EntityTest {
   Ref<Camera> camera;
   Ref<PointerEvent> finger = New<PointerEvent>();

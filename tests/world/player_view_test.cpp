@@ -5,7 +5,7 @@
 #include "play/input/input_manager.h"
 #include "tests/entity/world.h"
 
-// The main player in the village, with the camera as SceneManager gives it to him.
+// The main player in the village, with the camera that SceneManager creates.
 struct PlayerViewTest : EntityTest {
   Ref<PlayerEntity> player;
   Ref<FreeCamThirdPersonController> view;
@@ -26,7 +26,7 @@ struct PlayerViewTest : EntityTest {
 TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
   const unsigned solid = Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default});
   int nearer = 0, close = 0;
-  for (float x = 20; x < 110; x += 15)  // all over the village, houses among them
+  for (float x = 20; x < 110; x += 15)  // all over the village, even at houses
     for (float z = 20; z < 110; z += 15) {
       const auto ground = Navigation::Nearest({x, 1, z}, 5);
       if (!ground) continue;
@@ -47,7 +47,7 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
 }
 
 TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {
-  view->UseValueResetCamera(12, 270, false);  // to the square
+  view->UseValueResetCamera(12, 270, false);  // looks towards the square
   for (auto [right, ahead] : {std::pair(0.0f, 1.0f), {1.0f, 0.0f}, {0.0f, -1.0f}}) {
     Run(1);
     const Vec3 start = player->Position(), way = camera->node->Right() * right + camera->node->Forward() * ahead;
@@ -64,7 +64,7 @@ TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {
   }
 }
 
-// Wherever he meets them, and whichever way the stick points: while there is a way on along the wall, he takes it.
+// Walks against obstacles from all directions. As long as there is a way along the wall, the player must take it.
 TEST_F(PlayerViewTest, NobodyIsCaughtAtHaystacksFencesAndSteps) {
   view->UseValueResetCamera(12, 270, false);
   Run(1);

@@ -1,4 +1,4 @@
-// From scene to scene, whatever happens on the way.
+// Changes between scenes, with disturbances.
 #include <cstdlib>
 
 #include <malloc.h>
@@ -16,7 +16,7 @@
 #include "ui/panels/panel_manager.h"
 
 namespace {
-int entered;  // scenes, since a test has begun to count
+int entered;  // the number of scenes entered since the test has reset it
 struct SceneTest : GameTest {
   SceneTest() {
     Do("login Wen");
@@ -47,7 +47,7 @@ TEST_F(SceneTest, ALevelThatIsMissingLeadsBackToTheLogin) {
   std::filesystem::rename(level + ".away", level);
   EXPECT_TRUE(GetPanel("CommonMessagePanel"));
   EXPECT_TRUE(GameEventManager::EnableEventFiring);
-  Do("login Li");  // somebody else, in the village
+  Do("login Li");  // another character, in the village
   EXPECT_EQ(SceneManager::enteredScene(), 1001);
 }
 
@@ -89,7 +89,7 @@ TEST_F(SceneTest, EveryPlaceHasItsMusicAlone) {
   EXPECT_TRUE(AudioManager::Find(meadow) && !AudioManager::Find(village));
 }
 
-// Uses of all bundles, by name. What the interface keeps open for the whole run is not counted down.
+// Returns the number of uses of each bundle. Ignores those that the interface keeps open.
 std::map<std::string, int> BundleUses() {
   std::map<std::string, int> uses;
   const std::string folder = Folders::Files() + "/Windows/";
@@ -102,7 +102,7 @@ std::map<std::string, int> BundleUses() {
   return uses;
 }
 
-// The same once nothing is on its way any more.
+// Waits until nothing is loading any more, then returns the same.
 std::map<std::string, int> SettledUses() {
   std::map<std::string, int> uses;
   while (true) {

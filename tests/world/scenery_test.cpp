@@ -1,4 +1,4 @@
-// What makes a level lively, and the edges of its ground.
+// Details that make a scene lively, and the edges of its ground.
 #include <gtest/gtest.h>
 
 #include "platform/draw/terrain_tile.h"
@@ -73,7 +73,7 @@ struct CountingDevice : GraphicsDevice {
   Ref<Texture> Read(Ref<RenderTexture>) override { return nullptr; }
 };
 
-// Each side without a neighbour that is shown has an edge.
+// The ground has an edge on each side without a visible neighbour.
 TEST_F(SceneryTest, GroundsMeetWithoutASeam) {
   GraphicsDevice::Use(std::make_unique<CountingDevice>());
   Ref<Mesh> square = New<Mesh>();

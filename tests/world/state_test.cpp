@@ -1,4 +1,4 @@
-// What the game remembers about scenes: the events in them, the screens that belong to them, and more.
+// The game's data about scenes: their events, the screens for them, and more.
 #include "core/game_event_manager.h"
 #include "core/panels.h"
 #include "net/net_object_manager.h"
@@ -10,7 +10,7 @@
 #include "tests/core/tables.h"
 
 namespace {
-std::string told;  // what panels were opened, closed and asked
+std::string told;  // the panels that were opened, closed and called
 
 struct AnyPanel : Object {
   using Family = AnyPanel;
@@ -77,7 +77,7 @@ struct StateTest : testing::Test, PanelHost {
     return found == open.end() ? nullptr : Ref<Object>(found->second);
   }
 
-  // What the server says, as it comes from the connection.
+  // Receives a message as if the server had sent it.
   std::string Say(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
     told.clear();
     PooledList args{New<NetReceiver>(ServerMessages(declarations).Custom(message, values).Bytes())};
@@ -88,7 +88,7 @@ struct StateTest : testing::Test, PanelHost {
   std::string EnterEvent(int event, int64_t secondsAgo = 0) {
     Ref<NetObject> scene = NetObjectManager::Scene();
     scene->Set(prop::EventID, event);
-    // at a whole second: some screens count those of the clock, others what has passed
+    // Begins at a whole second. Some screens count the seconds of the clock, others those that have passed.
     scene->Set(prop::StartTime, (ServerTimeManager::GetServerTime() / 1000 - secondsAgo) * 1000);
     open.clear();
     told.clear();
@@ -115,11 +115,11 @@ TEST_F(StateTest, EachKindOfInstanceHasItsScreens) {
       "MapNavigationUIPanel.close; FourCityBattlegroundPanel.open; ";
   EXPECT_EQ(EnterEvent(3103, 10), war + "PlayIntroducePanel.open; PlayIntroducePanel.InitCountDownTime 20; ");
   EXPECT_EQ(EnterEvent(3103, 40), war);
-  // Whoever begins the challenge of heroes at its third stage is told so, and only there.
+  // Only the first stage that is entered from outside shows which stages of the hero challenge were skipped.
   EXPECT_EQ(EnterEvent(403).substr(0, 55), "CloneCommonPanel.open; CommonMessagePanel.open; CommonM");
   EXPECT_EQ(EnterEvent(403), "CloneCommonPanel.open; ");
   EXPECT_EQ(EnterEvent(0), "");
-  EXPECT_EQ(EnterEvent(99), "CloneCommonPanel.open; ");  // an event that nobody knows
+  EXPECT_EQ(EnterEvent(99), "CloneCommonPanel.open; ");  // an unknown event
 }
 
 TEST_F(StateTest, EachKindOfInstanceEndsInItsOwnWay) {
@@ -191,7 +191,7 @@ TEST_F(StateTest, AQuizIsJoinedBeforeOrWhileItRuns) {
 
 TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
   const Wedding& wedding = SceneDataManager::CurrentWedding();
-  constexpr double day = 25569;  // 1 January 1970
+  constexpr double day = 25569;  // the days until 1 January 1970
   const double now = day + double(ServerTimeManager::GetServerTime()) / 86'400'000;
   Player().Set(prop::Name, "Li");
   Say(SERVER_CUSTOMMSG_MARRY_EVENT, {1, now - 60 / 86400.0, "Li", "Mei"});
@@ -212,7 +212,7 @@ TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
   }
 }
 
-// ---- marks of those who have a task for the player
+// ---- marks above NPCs who have a quest for the player
 
 TEST_F(StateTest, TheMostUrgentTaskDecidesTheMarkUntilItChanges) {
   using enum NetObjectRecordChangeTypes;

@@ -1,4 +1,5 @@
-// What comes and goes around the player: cells of the ground, goods, invisible walls; and where he is led.
+// Objects that appear and disappear around the player, such as cells of the ground and invisible walls. Also automatic
+// ways.
 #include "platform/physics/physics.h"
 #include "play/state/scene_data_manager.h"
 #include "scenes/air_wall_manager.h"
@@ -13,7 +14,7 @@ struct StreamingTest : GameTest {
   StreamingTest() { Do("login Wen"); }
   static Ref<SceneTrunkMgr> Cells() { return Scene::FindByTag(SceneTrunkMgr::Tag)->Get<SceneTrunkMgr>(); }
   static std::set<int> Near(const std::vector<int>& cells) { return {cells.begin(), cells.end()}; }
-  static int Standing() {  // cells that are there, hidden ones too
+  static int Standing() {  // the number of loaded cells, with hidden ones
     int count = 0;
     for (auto& top : Scene::TopNodes()) count += top->name.starts_with("Terrain_");
     return count;
@@ -26,7 +27,7 @@ TEST_F(StreamingTest, CellsFollowThePlayerAndSomeWaitForHisReturn) {
     Vec3 at;
     std::set<int> shown;
   } walk[] = {
-      {{80, 0, 16}, {0, 1, 2, 3, 7, 8, 9}},  // column 2, row 0: all around it, and one more to the left
+      {{80, 0, 16}, {0, 1, 2, 3, 7, 8, 9}},  // column 2, row 0: all cells around it, and one more to the left
       {{112, 0, 16}, {1, 2, 3, 4, 8, 9, 10}},
       {{176, 0, 176}, {23, 28, 29, 33, 34, 35}},
   };
@@ -39,7 +40,7 @@ TEST_F(StreamingTest, CellsFollowThePlayerAndSomeWaitForHisReturn) {
     Until([] { return !Cells()->HasLoadingTrunk(); });
     for (int cell : shown) EXPECT_TRUE(Near(Cells()->LoadedTrunks()).contains(cell)) << at.x << ": " << cell;
   }
-  agent->SetPosition({176, 0, 140});  // the border between two cells lets the old ones go
+  agent->SetPosition({176, 0, 140});  // at the border between two cells, the old ones are removed
   Run(0.5f);
   Until([] { return !Cells()->HasLoadingTrunk(); });
   EXPECT_FALSE(Near(Cells()->LoadedTrunks()).contains(1));
@@ -82,7 +83,7 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   auto isStopped = [&](int camp) { return AirWallManager::CheckAirWallHit(walker, camp); };
   server.Say("wall 2");
   Until([&] { return isStopped(0); });
-  Ref<Node> rise = Scene::Add("rise");  // of the ground, right before it
+  Ref<Node> rise = Scene::Add("rise");  // a rise of the ground, right in front of the walker
   rise->SetPosition({61, 2, 44.25f});
   rise->Add<BoxCollider>()->SetBox(Vec3(0), {1, 1, 0.02f});
   EXPECT_TRUE(isStopped(2));
@@ -90,7 +91,7 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   server.Say("wall 2");
   server.Say("wall 1");
   Until([&] { return !isStopped(2); });
-  server.Say("wall 1");  // comes and goes before it can be seen
+  server.Say("wall 1");  // appears and disappears before it can be seen
   Run(1);
   walker->SetPosition({94.2f, 2, 74});
   walker->SetEuler({0, 90, 0});  // looks east, as the first wall does
@@ -99,7 +100,7 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   Until([&] { return isStopped(0); });
 }
 
-// The second of two quick taps would reach the server when he is there, and take him on or out again.
+// The second of two quick taps would arrive after the journey, and begin another one.
 TEST_F(StreamingTest, QuickTapsBeginOneJourney) {
   auto journeys = std::make_shared<int>(0);
   GameEventManager::RegisterEvent(
@@ -112,7 +113,8 @@ TEST_F(StreamingTest, QuickTapsBeginOneJourney) {
   Until([] { return SceneManager::enteredScene() == 1001; });
 }
 
-// A target in the next scene is walked to there; one in a scene that the player was not let into is forgotten.
+// If the target is in the next scene, the player walks to it there. If the player enters another scene, the target is
+// forgotten.
 TEST_F(StreamingTest, ThePlayerGoesOnWhereHeIsMeantTo) {
   SceneDataManager::SetNextStageAutoMoveTarget({92, 1, 30}, 0, false, 1002);
   EXPECT_FALSE(EntityManager::MainPlayer()->IsAutoMoving());
@@ -122,8 +124,9 @@ TEST_F(StreamingTest, ThePlayerGoesOnWhereHeIsMeantTo) {
   Enter(1001);
   EXPECT_FALSE(EntityManager::MainPlayer()->IsAutoMoving());
 
-  Until([] { return EntityManager::FindEntityByConfigID(5002) != nullptr; });  // the others come after the player
-  SceneDataManager::SetNextStageAutoMoveTarget({1, 0, 1}, 5002, true);  // to somebody who is there
+  // Other entities are created after the player.
+  Until([] { return EntityManager::FindEntityByConfigID(5002) != nullptr; });
+  SceneDataManager::SetNextStageAutoMoveTarget({1, 0, 1}, 5002, true);  // to an NPC
   ASSERT_TRUE(EntityManager::MainPlayer()->IsAutoMoving());
   const Vec3 aunt = EntityManager::FindEntityByConfigID(5002)->Position();
   for (int i = 0; i < 600 && EntityManager::MainPlayer()->IsAutoMoving(); ++i) {

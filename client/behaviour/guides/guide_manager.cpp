@@ -38,7 +38,7 @@ void GuideManager::KillEntity(const SomebodyKilled& fallen) {
   GameEventManager::RaiseEvent(GameEventTypes::KillNpc, who);
 }
 
-// ---- guides that wait for their panel, whenever that is opened
+// ---- steps of panels that can be opened at any time
 
 static void FindSteps(SmartBase& node, int guide, std::vector<Ref<GuideShowArgs>>& steps) {
   if (auto* step = dynamic_cast<GuideShowArgs*>(&node.Attributes()); step && step->guide_id == guide)

@@ -5,14 +5,15 @@
 #include "net/subscriptions.h"
 #include "records/scenes.h"
 
-// The tutorial. The server says which guide is due, in the player's property "GuideID". The behaviour tree of that id
-// waits for the right moment and has the overlay "GuidePanel" show the steps; that tells the server when they have
-// been seen and when the player has done what they ask for.
+// The tutorial. The server sends the next part in the player's property "GuideID". The behaviour tree with that ID
+// waits for the right moment, and then shows its steps on the overlay "GuidePanel". The overlay tells the server when
+// the player has seen and done them.
 class GuideManager : public ManagerTemplate<GuideManager> {
  public:
-  static void RunGuide(Ref<BaseEntity> owner, int guide);  // in place of the one before; none without a tree
+  // Replaces the present part; does nothing if there is no tree.
+  static void RunGuide(Ref<BaseEntity> owner, int guide);
   static bool HasGuide() { return bool(Instance()->currentGuide_); }  // lasting
-  static void StopCurrentGuide();  // until another one is due
+  static void StopCurrentGuide();  // until the server sends another part
 
  private:
   OPERATION(RunGuide);

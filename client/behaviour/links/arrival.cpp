@@ -15,11 +15,11 @@
 #include "records/tasks.h"
 #include "tables/tasks.h"
 
-// Whoever he meets there may send him on his next way at once.
+// Starts the player's action at the target. A person there may start the next path at once.
 void HyperlinkManager::Arrive() {
   if (!EntityManager::MainPlayer()) return;
   m_objPos = Vec3(0);
-  m_isSwitchScene = false;  // whoever comes to this scene again has his own reasons
+  m_isSwitchScene = false;  // later visits to this scene don't belong to this path
   const AutoHrefPathCallBack arrived = std::exchange(m_AutoHrefPathCallBack, {});
   if (Act()) arrived();
   else m_AutoHrefPathCallBack = arrived;
@@ -36,7 +36,7 @@ bool HyperlinkManager::Act() {
   }
 }
 
-// ---- somebody to talk to, who may come a little later
+// ---- talking to a person, who may appear a little later
 
 bool HyperlinkManager::TalkToNpc() {
   static constexpr const char* waits = "FunEntityClick";
@@ -56,7 +56,7 @@ Routine HyperlinkManager::FunEntityClick() {
   Arrive();
 }
 
-// ---- work that takes a moment
+// ---- actions with a progress bar
 
 void HyperlinkManager::OpenSlider(Callback<void(bool)> callback) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -108,10 +108,10 @@ bool HyperlinkManager::PlayMovie(const std::string& playMovie) {
   return true;
 }
 
-// ---- words over his head, while the bar fills
+// ---- speech bubble during the progress bar
 
 bool HyperlinkManager::Speak() {
-  constexpr double atMost = 3.5;  // seconds, should the bar never tell
+  constexpr double atMost = 3.5;  // in seconds, in case the progress bar never reports its end
   if (!GetPanel("ModelTopPanel")) return false;
   Row<TaskMainCfg> task = FindTask(m_taskID);
   const std::string words =

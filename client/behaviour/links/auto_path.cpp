@@ -1,4 +1,4 @@
-// Automatic paths: where to, and how. What happens at their end stands in arrival.cpp.
+// Automatic paths: the target and the way there. See arrival.cpp for what happens at the end.
 #include <limits>
 
 #include "behaviour/links/hyperlink_manager.h"
@@ -11,7 +11,7 @@
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
 
-// ---- where to
+// ---- the target
 
 void HyperlinkManager::AutoHrefevent(
     int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
@@ -69,9 +69,9 @@ void HyperlinkManager::ClearData() {
   self->m_objPos = Vec3(0);
 }
 
-// ---- how
+// ---- the way
 
-// Three metres before the target, on the side from which the way comes.
+// Returns the point three metres before the target, on the player's side.
 Vec3 HyperlinkManager::StopPoint() {
   m_path.clear();
   PathFindingManager::CalculatePath(EntityManager::MainPlayer()->Position(), m_objPos, m_path);
@@ -89,12 +89,12 @@ bool HyperlinkManager::Flies(float distance) const {
 }
 
 void HyperlinkManager::MoveToNpc() {
-  constexpr double between = 3;  // seconds; a second flight within them is ignored
+  constexpr double between = 3;  // in seconds; a second flight within this time is ignored
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || m_objPos == Vec3(0) || IsFBScene()) return;
   BehaviorBufferManager::ClearCurrentBehavior();
   player->StopSmart();
-  player->StopAutoMove();  // he may be there already
+  player->StopAutoMove();  // the player may have arrived already
   const Vec3 stop = StopPoint();
   const float distance = glm::distance(player->Position(), stop);
   if (distance < 1) return Arrive();
@@ -125,7 +125,7 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
     Send(TravelAtOnce{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
 
-// A flight has landed, or he has been carried, whoever has asked for it: without a way under way that means nothing.
+// Called after each flight or transport of the player. It only matters if an automatic path is active.
 void HyperlinkManager::OnPathBack() {
   if (m_objPos != Vec3(0)) Arrive();
 }

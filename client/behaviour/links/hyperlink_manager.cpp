@@ -36,7 +36,6 @@ void HyperlinkManager::InitManager() {
   }
 }
 
-// ---- links
 
 static bool IsOpen(const HyperlinkEventCfg& link) {
   if (link.OpenCondition >= 1 && !ButtonControllerManager::CheckFunctionOpenByID(link.OpenCondition, true))
@@ -75,8 +74,8 @@ void HyperlinkManager::EndHyperlink() {
   if (Ref<IHEventBase> active = std::exchange(self->m_activeEvent, nullptr)) active->Shut();
 }
 
-// A link that is done at once asks for the next one while it begins: they follow one another here. One that comes
-// again without a wait in between would never end.
+// Runs a link and the links after it. A link that ends at once requests the next one while it begins, so the loop
+// starts that one. A link that leads back to itself without a wait is stopped, because it would never end.
 void HyperlinkManager::Run(int id) {
   next_ = id;
   if (isBeginning_) return;
@@ -115,7 +114,6 @@ bool HyperlinkManager::CheckHyperlink(int id) {
   }
 }
 
-// ---- scenes
 
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
@@ -129,7 +127,7 @@ void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {
   StopAllRoutines();
 }
 
-// ---- the rest
+// ---- clicks and calls by name
 
 void HyperlinkManager::NoClickState(bool state) { InputManager::CantClickNpc = Instance()->noSelct = state; }
 void HyperlinkManager::resetPos() { JoyStickCtr::ResetPos(); }

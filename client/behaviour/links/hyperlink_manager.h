@@ -1,4 +1,5 @@
-#pragma once  // To send the player somewhere: to a link of the tables, HyperlinkManager::BeginHyperlink; up to somebody, to talk, gather or fight, AutoHrefevent
+#pragma once  // To follow a link of the tables: HyperlinkManager::BeginHyperlink
+// To send the player to a person or place: HyperlinkManager::AutoHrefevent
 #include "behaviour/links/link_action.h"
 #include "entity/base/base_entity.h"
 #include "net/for_role.h"
@@ -6,28 +7,29 @@
 #include "records/moving.h"
 #include "tables/task_steps.h"
 
-// "Go there": what the game does for a player who taps a link, a task or a way to get something.
+// Leads the player when a link, a quest or a source of an item is tapped.
 //
 //   HyperlinkManager::BeginHyperlink(row->ClickHrefevent);              // a row of "hyperlinkevent_cfg"
-//   HyperlinkManager::AutoHrefevent(scene, npc, HEventEnum::OPEN_PANEL);  // walks up to somebody and talks to him
+//   HyperlinkManager::AutoHrefevent(scene, npc, HEventEnum::OPEN_PANEL);  // walks up to a person and talks
 //   CallManager("HyperlinkManager", "BeginHyperlink", {link});          // for rooms below this one
 //
-// Links form chains; one runs at a time, and a new one ends it. What cannot be done in an instance waits for the
-// way home. Whatever breaks off, the same link begins anew from where the player stands then.
+// Links form chains. One link runs at a time, and a new one ends it. Links that can't run in an instance wait until the
+// player leaves it. After an interruption, the same link can start again from the player's present position.
 class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  public:
   // ---- links
-  static void BeginHyperlink(int id);  // tells the player when it is not open to him yet
-  static void ChangeHyperlink(int id);  // the next one of a chain, for the actions; 0: it is over
+  static void BeginHyperlink(int id);  // tells the player if the link isn't available yet
+  static void ChangeHyperlink(int id);  // continues a chain; called by the actions; 0 ends it
   static void EndHyperlink();
-  static bool CheckHyperlink(int id);  // lasting: whether there is nothing left to do
-  static void OnClickHref(const std::string& hrefName);  // a text that can be tapped: "kind,argument"
+  static bool CheckHyperlink(int id);  // lasting: returns true if there is nothing left to do
+  static void OnClickHref(const std::string& hrefName);  // called when the player taps a text link: "kind,argument"
   static void RequestTeam(int teamId);
-  static bool IsBossOpen();  // whether he may go to the lairs; tells him when not
+  static bool IsBossOpen();  // true if the player can enter the lairs; otherwise tells the player why not
 
-  // ---- automatic paths: to a person or a place, through other scenes, on foot or through the air
-  // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL
-  // opens the panel of the step, OPEN_DIA speaks; others only arrive. `fly` asks the server to carry him.
+  // ---- automatic paths to a person or place, also through other scenes, on foot or by air
+  // `type` is what the player does there. OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens
+  // the panel of the quest's step, OPEN_DIA shows a speech bubble. Other types do nothing there. `fly` asks the server
+  // for a transport.
   using AutoHrefPathCallBack = Callback<void()>;
   static void AutoHrefevent(
       int SubmitScene, int SubmitNPC, HEventEnum type, bool fly = false, AutoHrefPathCallBack callback = {});
@@ -35,31 +37,34 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
       int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   static void AutoHrefevent(
       int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
-  static void ClearData();  // forgets where it leads
-  static bool PlayMovie(const std::string& playMovie);  // false for none, and for the one that was played last
-  static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }  // a task goes on when it is over
+  static void ClearData();  // forgets the target
+  // Returns false without a name, and for the cut-scene that was played last.
+  static bool PlayMovie(const std::string& playMovie);
+  // True: a quest continues after the present cut-scene.
+  static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }
   static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }
 
-  // ---- taps on the world that mean nothing for a while
+  // ---- ignores taps on the world for a while
   static void NoClickState(bool state);
 
-  ForRole<bool> fisrtRecharge;  // the offer for the first recharge is open again; whoever shows it clears this
+  // True: the offer for the first recharge is open again; the screen that shows it sets this to false.
+  ForRole<bool> fisrtRecharge;
 
  private:
-  // ---- for those who know this manager by its name
+  // ---- functions for code that knows this manager by name
   OPERATION(BeginHyperlink);
   OPERATION(CheckHyperlink);
   OPERATION(RequestTeam);
   OPERATION(IsBossOpen);
   OPERATION(SendFlyInfo);
   OPERATION(OnClickHref);
-  OPERATION(AutoHrefevent);  // scene, person, what to do there, whether to be carried
+  OPERATION(AutoHrefevent);  // scene, person, what to do there, and whether to be transported
   OPERATION(NoClickState);
-  OPERATION(GetNoClickState);  // answers
-  OPERATION(OnPathBack);  // a flight has landed
-  OPERATION(CloseSlider);  // the player moves while he gathers
-  OPERATION(CancelDiaOverNoSend);  // he mounts while he speaks
-  OPERATION(resetPos);  // the stick, to its middle
+  OPERATION(GetNoClickState);  // returns a value
+  OPERATION(OnPathBack);  // a flight has ended
+  OPERATION(CloseSlider);  // the player has moved while gathering
+  OPERATION(CancelDiaOverNoSend);  // the player has mounted while speaking
+  OPERATION(resetPos);  // moves the joystick to its middle
   void AutoHrefevent(QuickVarList& args);
   bool GetNoClickState() const { return noSelct; }
   void resetPos();
@@ -84,9 +89,9 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void OnPathFindingCallBack(Ref<BaseEntity> selfEntity, bool isComplete);
   void OnPathBack();
 
-  // ---- what the player does there
+  // ---- actions at the target
   void Arrive();
-  bool Act();  // false: not yet
+  bool Act();  // returns false if the action can't start yet
   bool TalkToNpc();
   Routine FunEntityClick();
   void Gather();
@@ -102,21 +107,21 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void Send_EndDraw();
 
   std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
-  Ref<IHEventBase> m_activeEvent;  // none: nothing runs
-  int next_ = 0;  // begins as soon as the one before has returned
+  Ref<IHEventBase> m_activeEvent;  // none: no link runs
+  int next_ = 0;  // starts as soon as the present link's start returns
   bool isBeginning_ = false;
-  ForRole<int> delayID;  // was asked for in an instance
+  ForRole<int> delayID;  // a link requested in an instance
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;
   bool m_fly = false;
   bool m_isSwitchScene = false;
   Row<TaskTalkCfg> m_talkCfg;
-  Vec3 m_objPos{0};  // zero: none
+  Vec3 m_objPos{0};  // zero: no target
   AutoHrefPathCallBack m_AutoHrefPathCallBack;
   std::vector<Vec3> m_path;
-  double nextFlight_ = 0;  // one in three seconds
-  int speech_ = 0, speeches_ = 0;  // that still has to be confirmed; 0: none
+  double nextFlight_ = 0;  // one flight in three seconds
+  int speech_ = 0, speeches_ = 0;  // the speech that is still to be confirmed, or 0; and the number of speeches so far
 
   bool m_isTaskTalkMovie = false;
   std::string m_playMovie;  // the last one in this scene

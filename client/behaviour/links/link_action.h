@@ -3,15 +3,15 @@
 #include "net/subscriptions.h"
 #include "tables/hyperlinks.h"
 
-// The kinds of links. Some are also what a player does at the end of an automatic path; those have no action here.
+// The kinds of links. Some are only actions at the end of an automatic path. These have no class.
 ENUM(HEventEnum, OTHER, PURE_PATHFINDING, TARGET_PATHFINDING, OPEN_PANEL, SLIDER_BAR, CUT_SCENE = 6, RULE_EVENT,
     RUN_SMART = 10, PLAY_MOVIE = 12, TRANSMIT = 14, PRO_RESET = 16, AUTO_OPEN_PANEL, OPEN_DIA, PLAY_AUDIO, MAX);
 
-// What links of one kind do. HyperlinkManager makes one object of each registered class and begins it with a row;
-// only one runs at a time. It ends with Done, which goes on to the next link, or when the player wants something else.
+// The action for a kind of link. HyperlinkManager makes an object of each registered class, and starts it with a row.
+// Only one runs at a time. It ends with Done, which starts the next link, or when the player does something else.
 //
 //   class RuleEvent : public IHEventBase {
-//     RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}  // its arguments in the row: one at least
+//     RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}  // the row needs at least one argument
 //     void Begin() override { Send(JoinEvent{.event = Number(0)}); }
 //   };
 //   REGISTER(RuleEvent);
@@ -26,16 +26,16 @@ class IHEventBase : public Object {
 
  protected:
   virtual void Begin() = 0;
-  virtual void End() {}  // also after Done
+  virtual void End() {}  // called after Done as well
   void Done();
 
   const std::string& Word(size_t index) const { return args_.at(index); }
-  int Number(size_t index) const;  // 0: it is not given
-  Vec3 Place(size_t index) const;  // of three numbers, on the ground there
+  int Number(size_t index) const;  // 0 if there is no such argument
+  Vec3 Place(size_t index) const;  // reads three numbers, and moves the point to the ground
 
-  Row<HyperlinkEventCfg> m_cfg;  // none while it rests
+  Row<HyperlinkEventCfg> m_cfg;  // none while it doesn't run
   std::vector<std::string> args_;
-  Subscriptions events_;         // of this one run
+  Subscriptions events_;         // for this run
 
  private:
   const size_t least_, most_;

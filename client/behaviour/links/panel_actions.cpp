@@ -1,10 +1,10 @@
-// Links that open something, or take a moment.
+// Links that open a panel or take a moment.
 #include "behaviour/links/link_action.h"
 #include "behaviour/links/slider_bar_panel.h"
 #include "behaviour/links/task_talk.h"
 
 namespace {
-// A panel, and what it opens with. "TaskReceivePanel" and somebody: the talk about his task.
+// Opens a panel with arguments. "TaskReceivePanel" and a person open the talk about that person's quest.
 struct OpenTargetPanel : IHEventBase {
   OpenTargetPanel() : IHEventBase(HEventEnum::OPEN_PANEL, 1) {}
   void Begin() override {

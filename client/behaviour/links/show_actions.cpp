@@ -1,4 +1,4 @@
-// Links that show something, or change how things are.
+// Links that show something or change a state.
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/link_action.h"
 #include "behaviour/shows/cutscene_manager.h"
@@ -15,7 +15,7 @@ void PlayAtPlayer(int sound) {
   if (auto player = EntityManager::MainPlayer()) AudioManager::PlayAudio(sound, player->Position());
 }
 
-// Another scene, and its line. It is over when the player is there; another role has no part in it.
+// Moves the player to another scene and line. Ends when the player has arrived. It isn't continued for another role.
 struct CutScene : IHEventBase {
   CutScene() : IHEventBase(HEventEnum::CUT_SCENE, 1) {}
   bool IsThere() const { return GameItemUtil::GetMainSceneId() == Number(0); }
@@ -33,13 +33,13 @@ struct CutScene : IHEventBase {
 };
 REGISTER(CutScene);
 
-struct RuleEvent : IHEventBase {  // takes part in an event of the scene
+struct RuleEvent : IHEventBase {  // joins an event of the scene
   RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}
   void Begin() override { Send(JoinEvent{.event = Number(0)}); }
 };
 REGISTER(RuleEvent);
 
-struct RunSmart : IHEventBase {  // fights by himself until the next link
+struct RunSmart : IHEventBase {  // starts auto-fight until the next link
   RunSmart() : IHEventBase(HEventEnum::RUN_SMART, 0) {}
   void Begin() override { EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle); }
   void End() override {
@@ -48,7 +48,7 @@ struct RunSmart : IHEventBase {  // fights by himself until the next link
 };
 REGISTER(RunSmart);
 
-struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
+struct PlayStoryMovie : IHEventBase {  // ends with any cut-scene
   static constexpr const char* waiting = "movie";
   PlayStoryMovie() : IHEventBase(HEventEnum::PLAY_MOVIE, 1) {}
   void Begin() override {
@@ -56,10 +56,10 @@ struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
     events_.Listen(GameEventTypes::CutsceneEnd, {this, &PlayStoryMovie::OnMovieEnd});
     HyperlinkManager::Instance()->StartRoutine(EndWithoutMovie(CutsceneManager::Play(Word(0))), waiting);
   }
-  // One that does not exist, or cannot be loaded, never says that it ends.
+  // A cut-scene that is missing or can't be loaded never reports its end.
   Routine EndWithoutMovie(bool begins) {
     while (CutsceneManager::IsPlaying()) co_await NextFrame();
-    if (!begins && CutsceneManager::Play(Word(0)))  // a second tap has stopped the first one before it came
+    if (!begins && CutsceneManager::Play(Word(0)))  // a second tap has stopped the cut-scene before it could load
       while (CutsceneManager::IsPlaying()) co_await NextFrame();
     LogError(Format("link {0}: the cut-scene \"{1}\" has not come", {m_cfg->ID, Word(0)}));
     HyperlinkManager::EndHyperlink();
@@ -76,7 +76,7 @@ struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
 };
 REGISTER(PlayStoryMovie);
 
-struct ProReset : IHEventBase {  // a property of the player (1) or the scene (2), for this client alone
+struct ProReset : IHEventBase {  // sets a property of the player (1) or the scene (2), only on this client
   ProReset() : IHEventBase(HEventEnum::PRO_RESET, 3) {}
   void Begin() override {
     if (Number(0) == 1) MainPlayer()->SetProperty(Word(1), Word(2));

@@ -32,7 +32,7 @@ void SliderBarPanel::OnUpdate() {
   if (curTime_ >= sliderTime_) Finish(true);
 }
 
-// Whoever is told may begin the next one.
+// The callback may start the next progress bar, so it is called last.
 void SliderBarPanel::Finish(bool isComplete) {
   const Callback<void(bool)> callback = callback_;
   StopArticle();

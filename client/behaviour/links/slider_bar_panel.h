@@ -1,4 +1,4 @@
-#pragma once  // To fill a bar while the player works at something: SliderBarPanel
+#pragma once  // To show a progress bar while the player works: SliderBarPanel
 #include "ui/panel.h"
 
 struct SliderBarPanelManifest {
@@ -8,20 +8,19 @@ struct SliderBarPanelManifest {
   WIDGET(Rect, SliderText, "scrollBar/text");
 };
 
-// What takes a moment: a bar that fills while the player neither moves nor fights. Or one whose value somebody else
-// sets, as long as that lasts.
+// A progress bar. It fills while the player neither moves nor fights, or shows a value that other code sets.
 //
 //   PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(3, {this, &Machine::OnCalled});
 class SliderBarPanel : public UIBase {
  public:
-  // told once, unless it is stopped or replaced
+  // `callback` is called once, unless the bar is stopped or replaced
   void StartArticel(float time, Callback<void(bool isComplete)> callback);
   void StopArticle();
 
  private:
-  OPERATION(StartArticel);       // seconds
+  OPERATION(StartArticel);       // in seconds
   OPERATION(StopArticle);
-  OPERATION(StartContribution);  // 0 to 1
+  OPERATION(StartContribution);  // from 0 to 1
   OPERATION(SetIcon);            // the name of a picture
   void StartArticel(QuickVarList& args) {
     const auto [seconds] = ArgumentsAs<float>(args);

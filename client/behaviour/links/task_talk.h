@@ -1,6 +1,6 @@
 #pragma once
 #include <string_view>
 
-// The player turns to somebody and speaks with him of a task: one that he hands in, otherwise one that he accepts, for
-// which `accepts` is the panel. False when a dialogue should have opened and did not.
+// Turns the player to a person and opens the talk about a quest: one to hand in, or else one to accept. `accepts` is
+// the panel for accepting. Returns false if a dialogue should have opened but didn't.
 bool TalkOfTask(int npc, std::string_view accepts);

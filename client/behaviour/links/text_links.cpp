@@ -1,4 +1,4 @@
-// Texts that can be tapped, in the chat and on the main screen: a number for what they are, a comma, an argument.
+// Text links in the chat and on the main screen: a number for the kind, a comma, and an argument.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -14,7 +14,7 @@
 
 static int CurrentLine() { return NetObjectManager::Scene()->Get(prop::SceneID); }
 
-// Where somebody stands, or stood: the scene, its line, x, y and z.
+// Sends the player to a shared position: scene, line, x, y and z.
 static void GoToPlace(std::string_view place) {
   const auto parts = Split(place, '_');
   if (parts.size() != 5) return;
@@ -22,7 +22,8 @@ static void GoToPlace(std::string_view place) {
   if (!std::isfinite(point.x + point.y + point.z)) return;
   if (CurrentLine() == ParseInt(parts[1])) return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
   const int scene = ParseInt(parts[0]);
-  SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, scene);  // forgotten if he isn't let in there
+  // Forgotten if the player can't enter the scene.
+  SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, scene);
   NetworkManager::SendSwitchScene(scene, ParseInt(parts[1]));
 }
 

@@ -19,7 +19,7 @@ class WalkingLink : public IHEventBase {
   void WalkTo(Vec3 point) {
     constexpr float near = 3;
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    BehaviorBufferManager::ClearCurrentBehavior();  // a blow that waits would end the walk
+    BehaviorBufferManager::ClearCurrentBehavior();  // a waiting attack would end the walk
     player->StopSmart();
     if (glm::distance(player->Position(), point) <= near) return Arrived();
     InputManager::IsMoveByClickScreen = false;
@@ -36,7 +36,7 @@ class WalkingLink : public IHEventBase {
   }
 };
 
-// x, y, z; or something before them, which only one row uses: whom to fight there.
+// Arguments: x, y, z. A single row has a monster to fight before them.
 struct PurePathFinding : WalkingLink {
   PurePathFinding() : WalkingLink(HEventEnum::PURE_PATHFINDING, 3, 4) {}
   void Begin() override {
@@ -48,7 +48,7 @@ struct PurePathFinding : WalkingLink {
 };
 REGISTER(PurePathFinding);
 
-// Somebody who has a task, and where he stands.
+// Arguments: a person with a quest, and the position.
 struct TargetPathFinding : WalkingLink {
   TargetPathFinding() : WalkingLink(HEventEnum::TARGET_PATHFINDING, 4) {}
   void Begin() override { WalkTo(Place(1)); }
@@ -58,7 +58,8 @@ struct TargetPathFinding : WalkingLink {
 };
 REGISTER(TargetPathFinding);
 
-// The server carries the player to somebody: whom, and where. It is over when that one is there.
+// The server transports the player to a person. Arguments: the person and the position. Ends when the person has
+// appeared.
 class Transmit : public IHEventBase {
  public:
   Transmit() : IHEventBase(HEventEnum::TRANSMIT, 4) {}

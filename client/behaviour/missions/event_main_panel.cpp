@@ -2,12 +2,12 @@
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
-// The events that run around the player, by kinds: a tab for each, and on all of them those of his own story.
+// The events around the player, with a tab for each kind. Events of the player's own story are on all tabs.
 class EventMainPanel : public UIBase {
   using Show = EVENT_TYPE_SHOW;
   struct Group {
     Show type;
-    std::vector<std::pair<int, Ref<Node>>> entries;  // by their rules
+    std::vector<std::pair<int, Ref<Node>>> entries;  // by rule
   };
 
   Ref<NetObject> m_player;
@@ -73,7 +73,7 @@ class EventMainPanel : public UIBase {
       if (type != Show::EVENT_STORY) AddTab(type);
     }
     Group& group = *Find(type);
-    if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);  // it may have gone on meanwhile
+    if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);  // the event may have continued meanwhile
     Ref<Node> entry = NarrowLayout::CopyInto(m_eventInfoList, m_eventInfo);
     SetMissionInfo(entry, mission);
     group.entries.push_back({mission.m_ruleID(), entry});

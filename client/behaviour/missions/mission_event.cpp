@@ -4,7 +4,7 @@
 
 #include "core/texts/language.h"
 
-// ---- executes
+// ---- steps
 
 MissionExecute::MissionExecute(int exe, int command, int rest, MissionEvent& event)
     : m_cmdID(command),

@@ -7,12 +7,12 @@ ENUM(EVENT_TYPE, EVENT_COMMON, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER, EVENT_W
 ENUM(EVENT_TYPE_SHOW, EVENT_NONE, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER);
 ENUM(EVENT_HOST_TYPE, EVENT_HOST_PLAYER, EVENT_HOST_SCENE, EVENT_HOST_PUB, EVENT_HOST_CLONE, EVENT_HOST_GROUP);
 
-// What an execute waits for. Only these change what the player reads.
+// What a step waits for. Only these kinds change the text for the player.
 enum COMMAND_CODE { COMMAND_TAKE_EVENT = 508, COMMAND_KILL_TARGET = 604, COMMAND_BE_KILL = 605 };
 
-struct CollectEventParam : Object {  // something to gather
+struct CollectEventParam : Object {  // an item to gather
   Vec3 position{0};
-  int configID = 0;  // whoever has it; 0: at the position
+  int configID = 0;  // the object that has it; 0: it is at the position
   float range = 0;
   int time = 0, count = 0;
   bool autoGather = false;
@@ -23,18 +23,19 @@ struct TakeEventParam : Object {  // joins the event of another rule
 
 class MissionEvent;
 
-// A node of an event's rule that the server waits for: so many to defeat, somebody to talk to, a place to reach.
+// A step of an event: a node of its rule that the server waits for, such as monsters to defeat, a person to talk to or
+// a place to reach.
 class MissionExecute : public Object {
  public:
   using MissionCompletedDelegate = Callback<void(Ref<MissionExecute>)>;
   MissionExecute(int exe, int command, int rest, MissionEvent& event);
 
   int m_exeID() const { return exe_; }
-  void m_exeID(int exe);  // looks for its node
+  void m_exeID(int exe);  // also finds its node
   int GetNeedCount() const { return m_needCount; }
-  Ref<CollectEventParam> IsCollectEvent() const { return m_collectEventParam; }  // none for others
+  Ref<CollectEventParam> IsCollectEvent() const { return m_collectEventParam; }  // none for other kinds
   Ref<TakeEventParam> IsTakeJoinEvent() const { return m_takeEventParam; }
-  std::string GetConfigID() const;  // of whom it is about
+  std::string GetConfigID() const;  // the person or monster
   std::string GetExeText() const;
   // lasting
   void RegistMissionCompletedCallback(MissionCompletedDelegate callback) { completed_.Add(std::move(callback)); }
@@ -43,7 +44,7 @@ class MissionExecute : public Object {
   void MissionComplete();
 
   int m_cmdID = 0, m_restCount = 0;
-  int m_needCount = -1;  // -1: it has none
+  int m_needCount = -1;  // -1: no count
   bool isComplete = false;
   Weak<MissionEvent> m_missionEvent;
   Ref<RuleCfg> m_exeElement;
@@ -55,7 +56,7 @@ class MissionExecute : public Object {
   CallbackList<Ref<MissionExecute>> completed_;
 };
 
-// An event that runs, as far as this client knows it: its rule, and what the server waits for.
+// A running event as this client knows it: its rule, and its steps.
 class MissionEvent : public Object {
  public:
   explicit MissionEvent(int rule);
@@ -66,13 +67,13 @@ class MissionEvent : public Object {
   EVENT_TYPE_SHOW EventTypeShow() const { return m_eventTypeShow; }
   EVENT_HOST_TYPE GetHostType() const;
   std::string GetRuleText() const;
-  std::string GetExeText() const;  // of all executes, the last first, with ";" between them
-  virtual float GetEventSchedule() const = 0;  // how far it is, from 0 to 1
+  std::string GetExeText() const;  // the texts of all steps, the last one first, separated by ";"
+  virtual float GetEventSchedule() const = 0;  // the progress, from 0 to 1
 
   void AddExecute(int exe, int command, int rest) { AddExecute(New<MissionExecute>(exe, command, rest, *this)); }
-  void AddExecute(const Ref<MissionExecute>& execute);  // unless it has that one
+  void AddExecute(const Ref<MissionExecute>& execute);  // does nothing if the event has the step
   Ref<MissionExecute> FindExecute(int exe) const;
-  bool RemoveExecute(int exe);  // completes it; whether nothing is left to do
+  bool RemoveExecute(int exe);  // completes the step; returns true if there is none left
   void MissionComplete();
 
   Ref<RuleCfg> m_ruleElement;  // none for an unknown rule
@@ -87,7 +88,7 @@ class MissionEvent : public Object {
 class NormalMissionEvent : public MissionEvent {
  public:
   using MissionEvent::MissionEvent;
-  float GetEventSchedule() const override { return -1; }  // it has none
+  float GetEventSchedule() const override { return -1; }  // this kind has no progress
 };
 class PushMissionEvent : public MissionEvent {
  public:

@@ -7,13 +7,14 @@
 
 REGISTER(MissionEventManager);
 
-// ---- the life of a scene
+// ---- entering and leaving a scene
 
 void MissionEventManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &MissionEventManager::LoadManager});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &MissionEventManager::ExitScene});
   PooledList none;
-  if (EntityManager::MainPlayer()) LoadManager(GameEventTypes::EnterScene, none);  // made in the middle of one
+  // This manager can be made while the player is in a scene.
+  if (EntityManager::MainPlayer()) LoadManager(GameEventTypes::EnterScene, none);
 }
 
 void MissionEventManager::LoadManager(GameEventTypes, QuickVarList&) {
@@ -42,7 +43,7 @@ void MissionEventManager::ExitScene(GameEventTypes, QuickVarList&) {
   m_groupMainEventID_ = 0;
 }
 
-// ---- its missions
+// ---- events
 
 Ref<MissionEvent> MissionEventManager::FindMissionByRuleID(int rule) {
   for (auto& mission : Instance()->missions_)
@@ -75,7 +76,7 @@ Ref<Kind> MissionEventManager::Add(int rule, int exe, int command, int rest) {
     ReadSceneProgressThenAdd(joins->ruleID);
     return nullptr;
   }
-  if (held && !known) return nullptr;  // of the other kind
+  if (held && !known) return nullptr;  // the mission is of the other kind
   mission->AddExecute(execute);
   if (known) return nullptr;
   missions_.push_back(mission);
@@ -135,7 +136,7 @@ void MissionEventManager::ClearMissions() {
   for (auto& mission : std::exchange(missions_, {})) Tell(MissionEventChangedType::RemoveMission, mission->m_ruleID());
 }
 
-// ---- as the server changes its records
+// ---- changes of the server's records
 
 void MissionEventManager::OnToldEvent(
     Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before) {
@@ -143,7 +144,7 @@ void MissionEventManager::OnToldEvent(
   if (change == Change::RemoveRow) RemoveMissionEvent(ToldEvents::Removed(before).rule);
 }
 
-// One execute may follow another in the same row.
+// The row of a step may change to the next step.
 void MissionEventManager::OnOwnStep(
     Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before) {
   const OwnSteps step = change == Change::RemoveRow ? OwnSteps::Removed(before) : OwnSteps::Of(m_player_)[row];
@@ -155,7 +156,8 @@ void MissionEventManager::OnOwnStep(
   Ref<MissionEvent> mission = FindMissionByRuleID(step.rule);
   Ref<MissionExecute> execute = mission && mission.As<NormalMissionEvent>() ? mission->FindExecute(exe) : nullptr;
   if (!execute) return;
-  if (exe != step.execute) std::erase(m_triggerStayMissionList_, execute);  // he may stand where the next one is
+  // The player may already be at the place of the next step.
+  if (exe != step.execute) std::erase(m_triggerStayMissionList_, execute);
   execute->m_exeID(step.execute);
   execute->m_cmdID = step.command;
   execute->m_restCount = step.left;
@@ -186,7 +188,7 @@ void MissionEventManager::OnEventStep(
   }
 }
 
-// ---- the player's way
+// ---- the player's position
 
 void MissionEventManager::Raise(Raised& callbacks, int rule, int exe, int64_t trigger) {
   if (Ref<MissionExecute> execute = FindMissionExecute(rule, exe)) callbacks.CallEach(execute, nullptr, trigger);
@@ -194,7 +196,7 @@ void MissionEventManager::Raise(Raised& callbacks, int rule, int exe, int64_t tr
 
 void MissionEventManager::OnUpdate() {
   if (!m_playerEntity_) return;
-  for (auto& mission : std::vector(missions_))  // callbacks may change them
+  for (auto& mission : std::vector(missions_))  // copies, because callbacks may change the lists
     for (auto& execute : std::vector(mission->m_missionExecutes)) ExecuteUpdate(*mission, execute);
   CheckGroupMission();
 }
@@ -240,7 +242,7 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
   else Send(RaiseEvent{.event = mission.m_ruleID(), .step = execute->m_exeID()});
 }
 
-// The main event of a group is there for all who belong to it.
+// The main event of a group counts for all its members.
 void MissionEventManager::CheckGroupMission() {
   if (!m_player_ || !m_currentScene_ || m_groupMainEventID_ != 0) return;
   int event = m_currentScene_->Get(prop::EventID);

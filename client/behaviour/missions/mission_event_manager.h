@@ -5,22 +5,22 @@
 
 enum class MissionEventChangedType { AddMission, RemoveMission, ClearMission, ChangeMission };
 
-// The events of a scene that concern the player, as the server keeps them in records of his and of the scene: what
-// runs, what it still waits for, how far it is. It also tells the server when he reaches a place that an event
-// waits for, so it is made by those who need it, such as the list of events, and by nobody else.
+// The events of a scene that concern the player: which ones run, what they wait for, and their progress. The server
+// keeps them in records of the player and the scene. This manager also tells the server when the player reaches the
+// place of a step. So only code that needs it should create it, such as the list of events.
 class MissionEventManager : public ManagerTemplate<MissionEventManager> {
  public:
-  // `mission` is empty when it was removed
+  // `mission` is empty when the event has been removed
   using OnMissionInfoChanged = Callback<void(MissionEventChangedType change, int rule, Ref<MissionEvent> mission)>;
-  // Somebody or something to talk to, or to gather: the execute, an NPC or none, and the key of a trigger or 0.
+  // A person to talk to or an item to gather: the step, the person or none, and the key of a trigger or 0.
   using Raised = CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>;
 
-  // At each registration all callbacks, old and new, hear of all missions that there are.
+  // Each registration calls all callbacks, old and new, for all present missions.
   static void RegisterMissionChanged(OnMissionInfoChanged callback);
   static void UnRegisterMissionChanged(const OnMissionInfoChanged& callback) {
     Instance()->missionChanged_.RemoveFirst(callback);
   }
-  // lasting. In and Out are raised in every frame in which the player is there, or away; dialogs once, when he comes.
+  // lasting: In and Out are called in each frame, while the player is there or away; dialogs once, on arrival
   static Raised& CollectEventTriggerIn() { return Instance()->collectIn_; }
   static Raised& CollectEventTriggerOut() { return Instance()->collectOut_; }
   static Raised& DialogEventRaised() { return Instance()->dialogs_; }
@@ -28,15 +28,16 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   static Ref<MissionEvent> FindMissionByRuleID(int rule);
   static Ref<MissionExecute> FindMissionExecute(int rule, int exe);
 
-  void AddMissionEvent(int rule, int exe, int command, int rest);  // one of the player's own
-  void AddMissionEvent(int rule, int exe, int command, int rest, int schedule);  // one that he takes part in
+  void AddMissionEvent(int rule, int exe, int command, int rest);  // adds a step of the player's own events
+  // Adds a step of an event that the player takes part in.
+  void AddMissionEvent(int rule, int exe, int command, int rest, int schedule);
   void ReadSceneProgressThenAdd(int rule);
   bool RemoveMissionExecute(int rule, int exe);
   bool RemoveMissionEvent(int rule);
   void ClearMissions();
 
  private:
-  // For the places of a scene, see behaviour/triggers.
+  // For triggers of the scene, see behaviour/triggers.
   OPERATION(OnDialogPosRaised);
   void OnDialogPosRaised(int rule, int exe, int64_t trigger) { Raise(dialogs_, rule, exe, trigger); }
   OPERATION(OnCollectEventTriggerRaised);
@@ -55,7 +56,7 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   void OnEventStep(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before);
 
   template <class Kind>
-  Ref<Kind> Add(int rule, int exe, int command, int rest);  // none unless it is a new one
+  Ref<Kind> Add(int rule, int exe, int command, int rest);  // returns none if the mission exists
   bool IsCompleteTakeEventExecute(int rule, int exe);
   void Raise(Raised& callbacks, int rule, int exe, int64_t trigger);
   void Tell(MissionEventChangedType change, int rule);
@@ -71,9 +72,9 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
     int rule;
     Ref<MissionExecute> execute;
   };
-  std::vector<Joined> m_takeEventList_;  // executes that join the event of another rule
-  std::vector<Ref<MissionExecute>> m_triggerStayMissionList_;  // whose place the player is in
-  int m_groupMainEventID_ = 0;  // 0: not yet read
+  std::vector<Joined> m_takeEventList_;  // steps that join the event of another rule
+  std::vector<Ref<MissionExecute>> m_triggerStayMissionList_;  // steps whose place the player is in
+  int m_groupMainEventID_ = 0;  // 0: not read yet
   CallbackList<MissionEventChangedType, int, Ref<MissionEvent>> missionChanged_;
   Raised collectIn_, collectOut_, dialogs_;
   std::unique_ptr<Subscriptions> records_;

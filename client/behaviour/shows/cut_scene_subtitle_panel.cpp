@@ -13,13 +13,13 @@ void CutSceneSubtitlePanel::InitText(const std::string& key, float secondsPerLet
   OnUpdate();
 }
 
-// In real time, and as many at once as are due, however long the frames are.
+// Uses real time, and adds several letters at once after a long frame.
 void CutSceneSubtitlePanel::OnUpdate() {
   if (end == text.size()) return;
   const int due = deltaTime > 0 ? 1 + int((FrameClock::RealNow() - start) / deltaTime + 1e-4) : int(text.size());
   for (; letters < due && end < text.size(); ++letters) do
       ++end;
-    while (end < text.size() && (text[end] & 0xC0) == 0x80);  // the rest of a letter
+    while (end < text.size() && (text[end] & 0xC0) == 0x80);  // the other bytes of a letter
   SetText(m_mainfest.m_subTitle, text.substr(0, end));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/panel.h"
 
-// Types the subtitles of a world debut, letter by letter, and skips it.
+// Shows the subtitles of a world debut letter by letter, and lets the player skip it.
 
 struct CutSceneSubtitlePanelManifest {
   WIDGET(Text, m_subTitle);
@@ -9,7 +9,7 @@ struct CutSceneSubtitlePanelManifest {
 
 class CutSceneSubtitlePanel : public UIBase {
  public:
-  void InitText(const std::string& key, float secondsPerLetter);  // instead of one that is still being typed
+  void InitText(const std::string& key, float secondsPerLetter);  // replaces a text that isn't complete yet
 
  private:
   void Init() override { ReadManifest(m_mainfest); }
@@ -19,9 +19,9 @@ class CutSceneSubtitlePanel : public UIBase {
   void OnUpdate() override;
 
   CutSceneSubtitlePanelManifest m_mainfest;
-  std::string text;   // that is typed
-  size_t end = 0;     // of what stands there
+  std::string text;   // the whole text
+  size_t end = 0;     // the end of the visible part
   int letters = 0;
-  float deltaTime = 0;  // for each
+  float deltaTime = 0;  // seconds for each letter
   double start = 0;
 };

@@ -3,14 +3,14 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 
-// The two bars above and below a cut-scene: a movement when one begins, and their closing, which gives the whole
-// view back within a second.
+// The two bars above and below a cut-scene. They move in at its start. At its end they open the whole view within a
+// second.
 class CutStartEndPanel : public UIBase {
  public:
   FIELD(Ref<SimpleTween>, m_sim);
   FIELD(Ref<Rect>, m_tra);
   FIELD(Ref<Rect>, m_tra1);
-  FIELD(Vec2, m_traPos, 0, 0);   // their full sizes
+  FIELD(Vec2, m_traPos, 0, 0);   // the full sizes of the bars
   FIELD(Vec2, m_tra1Pos, 0, 0);
 
  private:

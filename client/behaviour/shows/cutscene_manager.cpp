@@ -19,7 +19,7 @@ void CutsceneManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &CutsceneManager::OnExitScene});
 }
 
-// How far its camera sees buildings, by their size.
+// Sets how far the camera sees buildings, by their size.
 static void SetCullDistances(Camera& camera) {
   const GraphicsQuality quality = GraphicsQualityManager::Quality();
   std::array<float, 3> distances{100, 30, 15};
@@ -39,7 +39,7 @@ bool CutsceneManager::Play(const std::string& name) {
   return self->m_isPlaying_;
 }
 
-// The actor that the player's figure replaces: "player", two levels below the root.
+// Finds the actor that the player's figure replaces: the node "player", two levels below the root.
 static Ref<Node> FindPlaceholder(const Node& root) {
   for (auto& group : root.Children())
     if (Ref<Node> found = group->FindChild("player"); found && found->GetBelow<Animator>()) return found;
@@ -47,7 +47,7 @@ static Ref<Node> FindPlaceholder(const Node& root) {
 }
 
 Routine CutsceneManager::Show(std::string name) {
-  struct AtEnd {  // also when the routine is broken off
+  struct AtEnd {  // also runs if the routine is stopped
     Ref<CutsceneManager> manager;
     const std::string& name;
     ~AtEnd() {
@@ -68,7 +68,7 @@ Routine CutsceneManager::Show(std::string name) {
     CopyPlayer();
     do co_await NextFrame();
     while (!m_stop_ && stage_->WaitsForActor());
-    // the player takes the placeholder's part once he is ready; until then the placeholder plays it
+    // the player's figure replaces the placeholder when it has loaded; until then the placeholder acts
     if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);
   }
   Ref<Sequencer> sequencer = stage_->node ? stage_->node->Get<Sequencer>() : nullptr;
@@ -98,7 +98,7 @@ void CutsceneManager::PutIn(const Ref<Node>& placeholder) {
   actor->node->SetLocalPosition(Vec3(0));
   actor->node->SetLocalRotation({1, 0, 0, 0});
   actor->SetLayer(Layer::Default);
-  actor->ShadowMode(EntityShadowMode::None);  // it would stay where the entity is
+  actor->ShadowMode(EntityShadowMode::None);  // the shadow would stay at the entity's own position
   if (Ref<PlayerEntity> player = actor.As<PlayerEntity>()) {
     player->SetWeaponLayer("Default", false);
     player->SetWingLayer("Default");
@@ -125,6 +125,6 @@ void CutsceneManager::End(const std::string& name) {
     Guarded([&] { GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd, args); });
     Guarded([] { ClosePanel("CutscenePanel"); });
   }
-  stage_ = nullptr;  // panels and ears are back
-  if (hasBegun && isHere) Guarded([] { OpenPanel("CutStartEndPanel", UILAYER::LOW); });  // its bars give way
+  stage_ = nullptr;  // restores the panels and the sound listener
+  if (hasBegun && isHere) Guarded([] { OpenPanel("CutStartEndPanel", UILAYER::LOW); });  // its bars move away
 }

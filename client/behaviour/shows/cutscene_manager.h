@@ -1,4 +1,5 @@
-#pragma once  // To play a cut-scene, or let something of the screen rest during one: CutsceneManager; how one is written, content/cutscenes/README.md tells
+#pragma once  // To play a cut-scene: CutsceneManager
+// To write a cut-scene: content/cutscenes/README.md
 #include <memory>
 
 #include "behaviour/shows/show_stage.h"
@@ -7,17 +8,18 @@
 class OverrideController;
 class ShownCopy;
 
-// Plays cut-scenes by their names, one at a time: "movie08" is the template of that name in
-// "cutscenes/movie08.bundle", see content/cutscenes. The player's own figure takes the place of the actor
-// called "player" in it. CutsceneBegin and CutsceneEnd carry the name as it was given.
+// Plays cut-scenes by name, one at a time. "movie08" is the template of that name in "cutscenes/movie08.bundle", see
+// content/cutscenes. The player's figure replaces the actor "player". The events CutsceneBegin and CutsceneEnd have the
+// name that was passed to Play.
 //
-// It always comes to its end: when it is over or skipped, when the scene is left, and when an actor never comes.
+// A cut-scene always ends: after its last picture, when the player skips it or leaves the scene, and when an actor
+// can't be loaded.
 class CutsceneManager : public ManagerTemplate<CutsceneManager> {
  public:
-  static bool Play(const std::string& name);  // whether it has begun: not during another, and not without a template
+  static bool Play(const std::string& name);  // returns false during another cut-scene, and if there is no template
   static void Stop() { Instance()->m_stop_ = true; }
   static bool IsPlaying() { return Instance()->m_isPlaying_; }
-  static bool isSpecial() { return Instance()->isSpecial_; }  // it cannot be skipped
+  static bool isSpecial() { return Instance()->isSpecial_; }  // true: the player can't skip it
 
  private:
   OPERATION(Play);
@@ -34,5 +36,5 @@ class CutsceneManager : public ManagerTemplate<CutsceneManager> {
   bool m_isPlaying_ = false, m_stop_ = false, isSpecial_ = false;
   std::unique_ptr<ShowStage> stage_;
   Ref<ShownCopy> copy_;
-  Ref<OverrideController> overrideController_;  // what any copy does in any cut-scene
+  Ref<OverrideController> overrideController_;  // contains the animations of the player's copy for all cut-scenes
 };

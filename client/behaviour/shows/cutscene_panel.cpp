@@ -58,7 +58,7 @@ void CutscenePanel::SetConPos(bool middle) {
     ui.subtitleToggle->SetAnchoredPosition(m_pos[place]);
 }
 
-// The first task begins with a cut-scene, and goes on by itself after it.
+// The first quest begins with a cut-scene, and continues automatically after it.
 void CutscenePanel::OnClose() {
   constexpr int FirstTask = 101;
   if (!GameItemUtil::TaskIsComplete(FirstTask)) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {FirstTask});

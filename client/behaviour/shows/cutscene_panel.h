@@ -2,8 +2,8 @@
 #include "figures/ui_model.h"
 #include "ui/panel.h"
 
-// Lies over a cut-scene: its title, who speaks, subtitles, and the way out. The events of the cut-scene tell it
-// what to show.
+// The overlay of a cut-scene: title, speaker, subtitles and the skip button. The events of the cut-scene call its
+// functions.
 
 struct CutscenePanelManifest {
   WIDGET(TriggerListener, skipBtnListener);
@@ -20,13 +20,13 @@ struct CutscenePanelManifest {
 
 class CutscenePanel : public UIBase {
  public:
-  static constexpr Vec3 Default_Position{0.1f, 0.2f, -2.26f};  // of the camera that shows a speaker
+  static constexpr Vec3 Default_Position{0.1f, 0.2f, -2.26f};  // the camera that shows a speaker
   static constexpr float Default_Size = 1;
-  FIELD(std::vector<Vec2>, m_pos);  // of subtitles: in the middle, and where they usually are
+  FIELD(std::vector<Vec2>, m_pos);  // positions of subtitles: in the middle, and the default
 
   void ShowTitle(const std::string& text, const std::string& second);
   void HideTitle() { SetTitle(false); }
-  void ShowConversation(int speaker, const std::string& text);  // by his config id; 0: the player
+  void ShowConversation(int speaker, const std::string& text);  // `speaker` is a config ID; 0: the player
   void HideConversation() { SetActive(ui.conversationToggle, false); }
   void ShowSubTitle(const std::string& text, bool middle, bool clear);
   void HideSubTitle() { SetActive(ui.subtitleToggle, false); }

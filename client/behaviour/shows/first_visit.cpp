@@ -8,11 +8,11 @@
 #include "play/state/scene_data_manager.h"
 #include "services/tasks/task_book.h"
 
-// On a node of a level: the place presents itself to every character once, when the story leads there. Whoever comes
-// earlier looks around by himself. `show` is a cut-scene with a "debut", see content/cutscenes/README.md.
+// Add it to a node of a level to present the place to each character once. `show` is a cut-scene with a "debut", see
+// content/cutscenes/README.md. Characters without the quest `task` don't see it.
 class FirstVisit : public Component {
   FIELD(std::string, show);
-  FIELD(int, task);  // who comes for it; 0: everybody
+  FIELD(int, task);  // the quest needed; 0: none
   std::unique_ptr<ShowStage> stage_;
   Subscriptions events_;
 
@@ -20,7 +20,8 @@ class FirstVisit : public Component {
   void OnDestroy() override { stage_ = nullptr; }
 
   void OnMainUIReady(GameEventTypes, QuickVarList&) {
-    if (!MainPlayer() || stage_ || SceneDataManager::IsFBOrBoss()) return;  // a lair in the same place is no visit
+    // An instance in the same place doesn't count.
+    if (!MainPlayer() || stage_ || SceneDataManager::IsFBOrBoss()) return;
     if (task != 0 && !TaskBook::Find(task)) return;
     const std::string seen = OfRole(show);
     if (Preferences::GetInt(seen) < 1) StartRoutine(Play(seen));
@@ -32,7 +33,7 @@ class FirstVisit : public Component {
     if (debut && Camera::Main()) {
       Preferences::SetInt(seen, 1);
       stage_->Open();
-      AudioManager::SetAudioLisState(true);  // it has music of its own, and no ears
+      AudioManager::SetAudioLisState(true);  // the presentation has its own music, but no sound listener
       debut->Play(Camera::Main());
       if (Ref<Sequencer> figures = stage_->node->Get<Sequencer>()) figures->Play();
       while (debut && debut->isPlaying()) co_await NextFrame();

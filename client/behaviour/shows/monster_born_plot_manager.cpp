@@ -17,11 +17,11 @@ void MonsterBornPlotManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &MonsterBornPlotManager::OnExitScene});
 }
 
-// ---- by the rules of the scene
+// ---- entrances in the rules of the scene
 
 static constexpr const char* Execute = "exe_play_monster_born";
 
-// The first one that clients start by themselves.
+// Returns the first entrance that clients start by themselves.
 static Ref<RuleCfg> FindEntrance() {
   auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -52,7 +52,7 @@ void MonsterBornPlotManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
       number("o"), flag("start_black"), flag("end_black"));
 }
 
-// ---- the show
+// ---- playing an entrance
 
 void MonsterBornPlotManager::Play(
     int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack) {
@@ -64,7 +64,7 @@ void MonsterBornPlotManager::Play(
 }
 
 Routine MonsterBornPlotManager::Show(Entrance entrance) {
-  struct AtEnd {  // also when the routine is broken off
+  struct AtEnd {  // also runs if the routine is stopped
     Ref<MonsterBornPlotManager> manager;
     ~AtEnd() {
       if (manager) manager->End();
@@ -106,7 +106,7 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
 }
 
-// What the monster does: it waits a moment, shows what it can, and stands.
+// Lets the monster wait a moment, play its action, and stand.
 Routine MonsterBornPlotManager::Act() {
   Ref<BaseEntity> actor = stage_->actor;
   co_await RealSeconds(1.5);
@@ -129,7 +129,7 @@ void MonsterBornPlotManager::End() {
   if (stage_) Guarded([&] { stage_->Strike(); });
   m_isPlaying_ = m_stop_ = false;
   if (hasBegun) Guarded([] { ClosePanel("PlotCgPanel"); });
-  stage_ = nullptr;  // the panels are back
+  stage_ = nullptr;  // restores the panels
   if (!hasBegun || !isHere) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
 }

@@ -4,12 +4,14 @@
 #include "behaviour/shows/show_stage.h"
 #include "core/game_event_manager.h"
 
-// The entrance of a great monster: its own camera, black screens, its name. The rules of a scene ask for it as
-// "exe_play_monster_born", when the scene is entered or by a message; some are shown once to every character.
+// Shows the entrance of a great monster, with its own camera, black screens and the monster's name. Rules of scenes
+// start it with "exe_play_monster_born", when the player enters or by a message. Some are only shown once to each
+// character.
 class MonsterBornPlotManager : public ManagerTemplate<MonsterBornPlotManager> {
  public:
-  static constexpr const char* movieName = "moviemonsterborn";  // a cut-scene with a flight and the spot "bornPosition"
-  // Nothing during another. `o` is the angle of its facing in radians, from +x towards +z.
+  // A cut-scene with a camera flight and the node "bornPosition".
+  static constexpr const char* movieName = "moviemonsterborn";
+  // Does nothing during another entrance. `o` is the direction in radians, from +x towards +z.
   static void Play(
       int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack);
   static void Stop() { Instance()->m_stop_ = true; }

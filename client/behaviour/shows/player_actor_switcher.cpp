@@ -11,10 +11,10 @@ void CopyField(const PlayerActorConfig& from, PlayerActorConfig& to, const Copie
   CopyField(from.actor, to.actor, copied);
 }
 
-// Shows that of several actors who is of the player's kind. That one is called "default".
+// Shows the one of several actors that has the player's profession and sex, and names it "default".
 class PlayerActorSwitcher : public Component {
  public:
-  FIELD(std::vector<PlayerActorConfig>, configEntries);  // "1001,Stage/heron;1002,Stage/moon"
+  FIELD(std::vector<PlayerActorConfig>, configEntries);  // role key and node: "1001,Stage/heron;1002,Stage/moon"
 
  private:
   void OnCreate() override {

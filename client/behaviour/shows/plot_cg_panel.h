@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/panel.h"
 
-// Lies over the entrance of a monster: black screens before and after, its name, and the way out.
-// Opened with its config id and whether there is a black screen at the start and at the end.
+// The overlay of a monster's entrance: black screens, the monster's name and the skip button. Its arguments are the
+// config ID, and whether there is a black screen at the start and at the end.
 
 struct PlotCgPanelManifest {
   WIDGET(Rect, bossName);
@@ -14,7 +14,7 @@ struct PlotCgPanelManifest {
 
 class PlotCgPanel : public UIBase {
  public:
-  void ShowPanelAnim();  // the show begins
+  void ShowPanelAnim();  // called when the entrance begins
   void ShowBossName(bool visible) { SetActive(manifest.bossName, visible); }
 
  private:

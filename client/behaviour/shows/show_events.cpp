@@ -4,7 +4,7 @@
 #include "platform/sequencer/sequence_item.h"
 #include "ui/openings/world.h"
 
-// What happens in a cut-scene besides its pictures. Texts in content/cutscenes name them and their fields:
+// The events of cut-scenes. Texts in content/cutscenes name the events and their fields:
 //
 //   3-6: subtitle subTitleText=lantern_night_1
 
@@ -19,7 +19,7 @@ class BeginEvent : public SequenceItem {
 };
 
 class ConversationEvent : public SequenceItem {
-  FIELD(std::string, speakerName);  // a config id; 0: the player
+  FIELD(std::string, speakerName);  // a config ID; 0: the player
   FIELD(std::string, conversationText);
   void Begin() override {
     if (auto panel = Overlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText));
@@ -31,8 +31,8 @@ class ConversationEvent : public SequenceItem {
 
 class SubtitleEvent : public SequenceItem {
   FIELD(std::string, subTitleText);
-  FIELD(bool, middle);  // of the screen, each below the one before; they stay
-  FIELD(bool, clear);   // the first of them
+  FIELD(bool, middle);  // in the middle of the screen, each below the one before; they stay visible
+  FIELD(bool, clear);   // removes the earlier ones first
   void Begin() override {
     Ref<CutscenePanel> panel = Overlay();
     if (!panel) return;

@@ -4,8 +4,8 @@
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "ui/panels/out_of_sight.h"
 
-// A show in the world: a template from a bundle of its own, seen through its own camera, without panels and
-// without the player's hand on anything. Whatever ends it, at its end all is as it was.
+// A show in the world: a template from its own bundle, with its own camera. Panels are hidden, and the player can't
+// act. Its end restores everything, whatever the reason for the end.
 //
 //   ShowStage stage("movie08");
 //   while (stage.Loads()) co_await NextFrame();
@@ -17,30 +17,30 @@
 class ShowStage {
  public:
   explicit ShowStage(const std::string& name, Vec3 position = Vec3(0), Quat rotation = {1, 0, 0, 0});
-  bool Loads();  // asked every frame; then the node stands, or is missing
+  bool Loads();  // call it every frame until it returns false; then `node` is set, or the template is missing
   ~ShowStage() { Close(); }
   ShowStage(const ShowStage&) = delete;
 
-  Ref<Node> node;  // none when there is no such show, and once the scene has gone
-  Ref<BaseEntity> actor;  // a copy of somebody, which goes with the stage
+  Ref<Node> node;  // none if there is no such template, and after the scene has ended
+  Ref<BaseEntity> actor;  // a copy of a character; it ends with the stage
 
-  void Open();  // panels and ears off; the picture is still the player's
+  void Open();  // hides the panels and turns the sound listener off; the player's camera stays active
   bool IsOpen() const { return isOpen_; }
-  // Whether the actor is still on his way; no longer than somebody may have to wait.
+  // True while the actor is loading. False after some seconds at the latest.
   bool WaitsForActor() const;
-  void Roll();  // from now on the show's camera is the main camera
-  void Strike();  // the scenery, the actor and the camera go
-  void Close();   // all that is left
+  void Roll();  // makes the show's camera the main camera
+  void Strike();  // removes the scenery, the actor and the camera
+  void Close();   // ends everything that is left
 
  private:
   void SetUp();
-  static constexpr double Patience = 8;  // seconds
+  static constexpr double Patience = 8;  // in seconds
   AssetHandle<NodeTemplate> pattern_;
   const Vec3 position_;
   const Quat rotation_;
   bool isOpen_ = false;
   OutOfSight panels_;
-  double end_ = 0;  // of the patience, in real time
+  double end_ = 0;  // the real time until which it waits for the actor
   Ref<Camera> camera_, world_;
   Ref<FreeCamThirdPersonController> control_;
 };

@@ -54,7 +54,7 @@ void WorldDebutController::OnUpdate() {
   subTitleTime_ += FrameClock::FrameTime();
 }
 
-// The camera is where the flight is, unless it flies along anyway.
+// Moves the camera along the flight, unless the camera is part of it.
 void WorldDebutController::OnLateUpdate() {
   if (!isPlaying_ || !animatingCamera_ || !mainCameraAnimator) return;
   const Ref<Node> flight = mainCameraAnimator->node;
@@ -76,17 +76,17 @@ void WorldDebutController::Stop() {
   Surroundings::showFog = true;
   if (std::exchange(subTitlePanel_, nullptr)) DestroyPanel("CutSceneSubtitlePanel");
   if (Ref<PlayerEntity> player = std::exchange(player_, nullptr)) player->Show();
-  // the player's own camera takes over again
+  // the player's own camera is active again
   if (Ref<FreeCamThirdPersonController> control = std::exchange(control_, nullptr)) {
     control->SetEnabled(true);
     control->IsHeightChange = true;
   }
 }
 
-// The music of the place waits until the opening sound is over.
+// The music of the place begins after the opening sound.
 Routine WorldDebutController::PlayMusic() {
   if (Preferences::GetInt("AudioOn", 1) < 1 || Preferences::GetInt("MusicOn", 1) < 1) co_return;
-  struct Silence {  // the routine ends with its level, too
+  struct Silence {  // also runs when the level ends, because that stops the routine
     Silence() { AudioManager::SetMusicVolume(0); }
     ~Silence() {
       if (AudioManager::Existing()) AudioManager::SetMusicVolume(Preferences::GetFloat("MusicVolume", 1));

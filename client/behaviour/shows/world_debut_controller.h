@@ -7,8 +7,8 @@ class AudioObject;
 class CutSceneSubtitlePanel;
 
 struct WorldDebutControllerEffectEntry {
-  FIELD(float, time);  // seconds
-  FIELD(int, id);      // of a sound
+  FIELD(float, time);  // in seconds
+  FIELD(int, id);      // the sound's ID
   bool triggered = false;
 };
 struct WorldDebutControllerSubTitleEntry {
@@ -17,15 +17,15 @@ struct WorldDebutControllerSubTitleEntry {
   bool triggered = false;
 };
 
-// Shows a new world from above: a flight of the camera with its own music and subtitles. It stands on a node of
-// a level with the tag "WorldDebutController" and begins when somebody asks for it. Its end gives the view
-// back, also when the level goes meanwhile.
+// Presents a new world from above: a camera flight with its own music and subtitles. Add it to a node of a level with
+// the tag "WorldDebutController". It begins with Play. At its end, or when the level ends, the player's view is
+// restored.
 class WorldDebutController : public Component {
  public:
   static constexpr const char* Tag = "WorldDebutController";
   FIELD(std::vector<WorldDebutControllerEffectEntry>, audioIds);
   FIELD(std::vector<WorldDebutControllerSubTitleEntry>, subTitleIds);
-  FIELD(Ref<Animator>, mainCameraAnimator);  // the flight is its state "Begin"
+  FIELD(Ref<Animator>, mainCameraAnimator);  // its state "Begin" is the flight
   FIELD(float, cameraFieldOfView, 24);
   FIELD(float, titledeltatime, 0.1f);        // seconds for each letter of a subtitle
 
@@ -45,7 +45,7 @@ class WorldDebutController : public Component {
   std::vector<Ref<AudioObject>> audioObjs_;  // one for each sound
   Ref<CutSceneSubtitlePanel> subTitlePanel_;
   Ref<AudioObject> m_openAudio_;
-  Ref<PlayerEntity> player_;  // who is out of sight meanwhile
+  Ref<PlayerEntity> player_;  // hidden during the flight
   Ref<FreeCamThirdPersonController> control_;
   bool isPlaying_ = false;
 };

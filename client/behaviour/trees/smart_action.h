@@ -2,7 +2,8 @@
 #include "entity/players/player_entity.h"
 #include "entity/players/smart_base.h"
 
-// Base of what behaviour trees do. It is done again at every run of the node around it, and fails without its owner.
+// Base class of the actions of behaviour trees. An action runs each time its parent node runs, and fails without its
+// owner.
 class SmartActionBase : public SmartBase {
  public:
   bool OnExecute(SmartArgs& args) final { return args.Owner && Act(args.Owner, args); }

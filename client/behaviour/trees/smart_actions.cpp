@@ -17,7 +17,7 @@ using Owner = const Ref<BaseEntity>&;
 
 // ---- the tree itself
 
-class SmartActionChangeFsm : public SmartActionBase {  // the state of the nearest node that has some
+class SmartActionChangeFsm : public SmartActionBase {  // changes the state of the nearest node with states
   FIELD(int, index);
   bool Act(Owner, SmartArgs& args) override {
     for (SmartBase* node = Parent; node; node = node->Parent)
@@ -53,7 +53,7 @@ REGISTER(SmartActionStopSmart);
 REGISTER(SmartActionClearBehaviour);
 REGISTER(SmartActionDebug);
 
-// ---- for the player's eyes and ears
+// ---- messages, sounds and the tutorial
 
 class SmartActionMessage : public SmartActionBase {
   NAMES(std::string, language, "text");
@@ -77,7 +77,7 @@ class SmartActionOpenGuide : public SmartActionBase {
   }
 };
 REGISTER(GuideShowArgs);
-class SmartActionGuideShow : public SmartActionBase {  // once the panel is open that its step points into
+class SmartActionGuideShow : public SmartActionBase {  // waits until the panel of its step is open
   Ref<GuideShowArgs> guideShow = New<GuideShowArgs>();
   Object& Attributes() override { return *guideShow; }
   bool Act(Owner owner, SmartArgs&) override {
@@ -93,10 +93,10 @@ class SmartActionStopGuide : public SmartActionBase {
     return true;
   }
 };
-class SmartActionGuideForceFlick : public SmartActionBase {  // the lower functions are shown for a guide,
+class SmartActionGuideForceFlick : public SmartActionBase {  // shows the lower row of functions for the tutorial
   bool Act(Owner, SmartArgs&) override { return CallPanel("CityFunctionIconUIPanel", "ForceFlickForGuide"); }
 };
-class SmartActionGuideForceUnFlick : public SmartActionBase {  // and hidden again
+class SmartActionGuideForceUnFlick : public SmartActionBase {  // hides the row again
   bool Act(Owner, SmartArgs&) override { return CallPanel("CityFunctionIconUIPanel", "UnForceFlickForGuide"); }
 };
 REGISTER(SmartActionMessage);

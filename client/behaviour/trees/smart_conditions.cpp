@@ -10,7 +10,7 @@
 #include "records/functions.h"
 #include "records/tasks.h"
 
-// What behaviour trees ask about the one who acts.
+// Conditions of behaviour trees about their owner.
 
 class SmartConditionBase : public SmartBase {
  public:
@@ -51,9 +51,9 @@ REGISTER(SmartConditionCompleteTask);
 REGISTER(SmartConditionTaskCanSubmit);
 REGISTER(SmartConditionNewFunctionEnd);
 
-// ---- how it is
+// ---- states
 
-class SmartConditionBagFull : public SmartConditionBase {  // whether there is room left
+class SmartConditionBagFull : public SmartConditionBase {  // true if there is room left
   FIELD(int, view_id);
   bool Holds(BaseEntity&) override {
     if (CrossManager::isCross()) return true;
@@ -70,7 +70,7 @@ class SmartConditionIsMove : public SmartConditionBase {
   FIELD(bool, inverse);
   bool Holds(BaseEntity& owner) override { return (owner.IsMoving() || owner.IsAutoMoving()) != inverse; }
 };
-class SmartConditionIsSkill : public SmartConditionBase {  // whether the skill that runs may be broken
+class SmartConditionIsSkill : public SmartConditionBase {  // true if the present skill can be interrupted
   FIELD(bool, inverse);
   bool Holds(BaseEntity& owner) override { return owner.CanBreakCurrentSkill() != inverse; }
 };
@@ -85,7 +85,7 @@ class SmartConditionJoyStick : public SmartConditionBase {
 class SmartConditionRoundEnemy : public SmartConditionBase {
   bool Holds(BaseEntity& owner) override { return bool(RuleUtils::GetNearestEnemy(Ref<BaseEntity>(&owner))); }
 };
-class SmartConditionSameScene : public SmartConditionBase {  // whether it is still elsewhere
+class SmartConditionSameScene : public SmartConditionBase {  // true if the player is in another scene
   NAMES(std::string, prop, "property");
   bool Holds(BaseEntity& owner) override {
     return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->Get(prop::SceneID);
@@ -99,7 +99,7 @@ REGISTER(SmartConditionJoyStick);
 REGISTER(SmartConditionRoundEnemy);
 REGISTER(SmartConditionSameScene);
 
-// ---- a property against a number, or against another property
+// ---- comparisons of a property with a number or another property
 
 ENUM(SmartPropCompareType, Greater, GreaterEqual, Equal, Less, LessEqual, NotEqual);
 ENUM(SmartPropValueType, Byte, Int, Float, Long, Double);
@@ -113,7 +113,8 @@ class SmartConditionProp : public SmartConditionBase {
   SmartPropValueType valueType{};
 
   template <class E>
-  static E KindOf(const std::string& text) {  // without its condition a tree would do more than it should
+  // Rejects unknown names, because without its condition a tree would do more than it should.
+  static E KindOf(const std::string& text) {
     const auto named = ValueOf<E>(text);
     const auto number = ToNumber<int>(text);
     if (!named && !number) throw std::runtime_error("SmartConditionProp: " + text + " is none of its kinds");

@@ -4,7 +4,7 @@
 #include "net/net_object_manager.h"
 #include "ui/panels/panel_manager.h"
 
-// Conditions that wait for something to happen: from then on they hold until the tree is left.
+// Conditions that wait for an event. After the event they are true until the tree ends.
 
 class SmartConditionEvent : public SmartBase {
  public:
@@ -23,7 +23,7 @@ class SmartConditionEvent : public SmartBase {
  protected:
   explicit SmartConditionEvent(GameEventTypes event) : event(event) {}
   virtual bool Fits(QuickVarList& args) = 0;
-  virtual bool IsSoAlready() { return false; }  // when the tree begins
+  virtual bool IsSoAlready() { return false; }  // checked when the tree begins
 
  private:
   void OnEvent(GameEventTypes, QuickVarList& args) {

@@ -9,9 +9,9 @@
 
 using enum BehaviorBufferType;
 
-// Walks up to whom it means, as near as the skill that runs reaches.
+// Walks to the target, into the range of the present skill.
 class SmartActionMoveToTarget : public SmartActionBase {
-  FIELD(float, distance);  // metres that it stays away
+  FIELD(float, distance);  // metres to keep from the target
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
     Ref<BaseEntity> target = owner->Target();
     if (!target || !owner->CanInputMove() || target->IsDead()) return false;
@@ -25,11 +25,11 @@ class SmartActionMoveToTarget : public SmartActionBase {
 };
 REGISTER(SmartActionMoveToTarget);
 
-// Uses one skill, or the first of its bar that is ready, and the normal attack when there is none.
+// Uses a certain skill, or the first one on the bar that is ready, or else the normal attack.
 class SmartActionUseSkill : public SmartActionBase {
   NAMES(std::string, only_id, "skill");
 
-  // The style of the creation of roles, which others try on, has four skills of its own.
+  // The style that players try when they make a role has four skills of its own.
   static int CreateRoleDeal(const Ref<BaseEntity>& owner, int skill) {
     constexpr int shownAtCreation = 2000;
     if (MainPlayer()->Get(prop::Faction) != shownAtCreation) return skill;
@@ -38,7 +38,7 @@ class SmartActionUseSkill : public SmartActionBase {
     return 0;
   }
   static bool CanAim(int skill) {
-    constexpr int held = 5;  // as long as a finger is on it, such as the guard
+    constexpr int held = 5;  // active while the button is held, such as blocking
     const Row<SkillMainCfg> row = FindSkill(skill);
     return row && row->SkillUseType != held && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN &&
         SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_NONE;
@@ -47,7 +47,7 @@ class SmartActionUseSkill : public SmartActionBase {
     if (const int only = ParseInt(only_id); !only_id.empty()) return owner->SkillIsCoolDown(only) ? 0 : only;
     const std::vector<int32_t> bar = SkillBar::ToChooseFrom(owner->netObject);
     for (size_t i = 0; i < bar.size(); ++i) {
-      const int skill = i == 4 || i == 5 ? 0 : bar[i];  // those beside the bar are for the player alone
+      const int skill = i == 4 || i == 5 ? 0 : bar[i];  // skills beside the bar are left to the player
       if (skill > 0 && CanAim(skill) && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner))
         return CreateRoleDeal(owner, skill);
     }
@@ -88,11 +88,11 @@ static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
   return SceneGround::SamplePositionByRay(owner.Position(), Ray{{x, 100, z}, {0, -1, 0}});
 }
 
-// Stays with somebody whom it escorts, a little behind him.
+// Stays near the escorted character, a little behind it.
 class SmartActionFlow : public SmartActionBase {
-  NAMES(std::string, property, "property");  // has his number
+  NAMES(std::string, property, "property");  // holds the character's ID
   FIELD(float, distance);
-  bool m_trigger = false;  // on its way to him, since he has got too far ahead
+  bool m_trigger = false;  // true: is walking back, because the character is too far behind
 
   bool OnLoad(bool) override {
     if (distance <= 0) distance = 5;
@@ -133,7 +133,7 @@ class SmartActionFlow : public SmartActionBase {
     }
     m_trigger = false;
     if (!target) return WalkToLastPlace(*owner);
-    // who is a little ahead awaits him; from further away he would wait for ever, since the other one does so, too
+    // wait if a little ahead; from further away both would wait for each other without end
     const bool isAhead = glm::dot(owner->Position() - target->Position(), target->Forward()) > 0 && away < distance + 5;
     if (!isAhead && away > distance) owner->StartAutoMove(GetMovePoint(*target, *owner));
     return true;

@@ -12,7 +12,7 @@
 #include "things/equip_check.h"
 #include "things/gear_values.h"
 
-class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
+class SmartActionPickUpItem : public SmartActionBase {  // true if there is an item near that the character may pick up
   FIELD(int, radius);
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
     PooledList args{owner, radius < 1 ? 10.0 : double(radius)};
@@ -23,10 +23,10 @@ class SmartActionPickUpItem : public SmartActionBase {  // whether something lie
 };
 REGISTER(SmartActionPickUpItem);
 
-class SmartActionUseItem : public SmartActionBase {  // the first of a type, or of an id
+class SmartActionUseItem : public SmartActionBase {  // uses the first item of a type or ID
   NAMES(int, item_id, "thing", -1);
   FIELD(int, item_type, -1);
-  FIELD(std::string, view_id);  // between ","
+  FIELD(std::string, view_id);  // separated by ","
 
   bool Fits(const NetObject& thing) const {
     if (item_type <= 0) return thing.ConfigID() == item_id;
@@ -53,7 +53,7 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
 };
 REGISTER(SmartActionUseItem);
 
-// Sells plain potions, and plain equipment that is no better than what he wears.
+// Sells common potions, and common equipment that isn't better than the worn pieces.
 class SmartActionSell : public SmartActionBase {
   static bool MaySell(const Ref<NetObject>& thing) {
     auto value = [&](std::string_view name) {

@@ -37,7 +37,7 @@ bool SmartNodeLoop::Run(SmartArgs& args) {
 }
 
 void SmartNodeOpFsm::OnEntry(SmartArgs& args) {
-  // left before all begin, or its conditions would no longer listen when it is the first state
+  // leave the old state first; otherwise its conditions would no longer listen if it is also the first state
   if (Ref<SmartBase> before = std::exchange(currentActiviChild, nullptr)) before->OnLevel(args);
   SmartNodeBase::OnEntry(args);
   ChangeFSM(0, args);

@@ -1,10 +1,10 @@
 #pragma once
 #include "entity/players/smart_base.h"
 
-// Nodes that run others. Each may rest between two runs; while it rests it fails, and nothing below it runs.
+// Nodes that run other nodes. Each can pause between two runs. During the pause it fails, and no node below it runs.
 class SmartNodeBase : public SmartBase {
  public:
-  FIELD(float, interval);  // seconds
+  FIELD(float, interval);  // the pause in seconds
 
   bool OnLoad(bool hasChildren) override;
   void OnEntry(SmartArgs& args) override {
@@ -19,32 +19,32 @@ class SmartNodeBase : public SmartBase {
   virtual bool Run(SmartArgs& args) = 0;
 
  private:
-  std::string waitTimeKey;  // of this very node
+  std::string waitTimeKey;  // unique for this node
 };
 
-// One child after the other until one fails. It begins anew every time.
+// Runs its children one after the other until one fails. Begins with the first one each time.
 class SmartNodeSequence : public SmartNodeBase {
   bool Run(SmartArgs& args) override;
 };
-// One child after the other until one succeeds.
+// Runs its children one after the other until one succeeds.
 class SmartNodeSelector : public SmartNodeBase {
   bool Run(SmartArgs& args) override;
 };
-// All children, whatever becomes of them.
+// Runs all children, whatever they return.
 class SmartNodeParallel : public SmartNodeBase {
   bool Run(SmartArgs& args) override;
 };
-// All children, so many times in one frame.
+// Runs all children several times in the same frame.
 class SmartNodeLoop : public SmartNodeBase {
   FIELD(int, loop_number);
   bool Run(SmartArgs& args) override;
 };
 
-// Its children are states, and one of them runs: the first until an action changes it.
+// The children are states. One of them runs: the first one until an action changes the state.
 class SmartNodeOpFsm : public SmartNodeBase {
  public:
   void OnEntry(SmartArgs& args) override;
-  void ChangeFSM(int index, SmartArgs& args);  // nothing without such a state
+  void ChangeFSM(int index, SmartArgs& args);  // does nothing if there is no such state
 
  private:
   bool Run(SmartArgs& args) override;

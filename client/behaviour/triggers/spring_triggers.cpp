@@ -3,7 +3,7 @@
 #include "net/network_manager.h"
 #include "records/scenes.h"
 
-// What the triggers of a scene do when the player comes in, or leaves.
+// The triggers of a scene: what they do when the player enters or leaves them.
 
 class OpSpringTrigger : public TriggerBase {
   void OnPlayerEnter() override { Send(RaiseSpring{.key = Key()}); }

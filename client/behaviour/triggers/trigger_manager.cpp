@@ -7,7 +7,7 @@
 
 REGISTER(TriggerManager);
 
-// ---- one trigger
+// ---- a single trigger
 
 void TriggerBase::InitTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row) {
   eventRuleCfg = event;
@@ -42,7 +42,7 @@ void TriggerBase::OnTriggerExit(Ref<Collider> who) {
   if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerExit();
 }
 
-// ---- all of them
+// ---- all triggers
 
 static const ClassInfo* GetClientTriggerType(std::string_view element) {
   for (const ClassInfo* kind : ClassesOf(typeid(TriggerBase)))
@@ -76,7 +76,7 @@ std::vector<int64_t> TriggerManager::GetAllEntityKeyList() {
   return keys;
 }
 
-// ---- as the server has them
+// ---- records of the server
 
 void TriggerManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &TriggerManager::OnEnterScene});

@@ -6,9 +6,8 @@
 #include "platform/physics/collider.h"
 #include "tables/rules.h"
 
-// A place of the scene where something happens when the player comes in: a sphere around a node of an event's
-// rule, with an effect on it. Its kinds are registered under the element's name: REGISTER_AS(OpSpringTrigger,
-// "op_spring").
+// A place of the scene where something happens when the player enters: a sphere around a node of an event's rule, with
+// an effect. Register each kind under the name of the element: REGISTER_AS(OpSpringTrigger, "op_spring").
 class TriggerBase : public Component, public TriggerReceiver {
  public:
   using Family = TriggerBase;
@@ -35,11 +34,11 @@ class TriggerBase : public Component, public TriggerReceiver {
   void OnTriggerExit(Ref<Collider> who) final;
 };
 
-// The triggers that the server has placed for this player: the scene's SpringPlaces that are for his group and
-// for this place.
+// The triggers that the server has placed for this player: the SpringPlaces of the scene that belong to the player's
+// group, and whose rule is for this scene.
 class TriggerManager : public ManagerTemplate<TriggerManager> {
  public:
-  // nothing for a kind that has no class
+  // does nothing if the kind has no class
   static void CreateTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row);
   static Ref<TriggerBase> GetTrigger(int64_t key);
   static bool HasTrigger(int64_t key) { return bool(GetTrigger(key)); }

@@ -22,7 +22,7 @@ Ref<Execute> Execute::IsTriggerExecute(int exe, int64_t key, MissionEvent& event
   return execute;
 }
 
-// ---- the life of a scene
+// ---- entering and leaving a scene
 
 void TriggerRaiseManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &TriggerRaiseManager::OnEnterScene});
@@ -57,7 +57,7 @@ void TriggerRaiseManager::OnRecord(
   RemoveMissionExecute(removed.rule, removed.execute);
 }
 
-// ---- its events
+// ---- events
 
 Ref<MissionEvent> TriggerRaiseManager::CloneEvent() {
   auto& events = Instance()->m_sceneEvents_;
@@ -93,11 +93,11 @@ bool TriggerRaiseManager::RemoveMissionEvent(int rule) {
   return std::erase_if(m_sceneEvents_, [&](auto& event) { return event->m_ruleID() == rule; }) > 0;
 }
 
-// ---- the player's way
+// ---- the player's position
 
 void TriggerRaiseManager::OnUpdate() {
   if (!m_playerEntity_) return;
-  const auto events = m_sceneEvents_;  // listeners may change them
+  const auto events = m_sceneEvents_;  // a copy, because listeners may change the list
   for (auto& event : events) {
     const auto executes = event->m_missionExecutes;
     for (auto& execute : executes)

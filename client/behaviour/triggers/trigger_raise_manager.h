@@ -1,17 +1,17 @@
-#pragma once  // To know when the player comes near a place that the server has marked: TriggerRaiseManager::RegisterTriggerIn
+#pragma once  // To know when the player comes near a marked place: TriggerRaiseManager::RegisterTriggerIn
 #include "behaviour/missions/mission_event.h"
 #include "core/game_event_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "net/subscriptions.h"
 #include "records/scenes.h"
 
-// All SpringPlaces of the scene as events, whoever they are for. The server hears when the player comes near one; those
-// that carry a text are told to whoever has registered instead, such as a panel with a button for it.
+// All SpringPlaces of the scene as events, for every group. The manager tells the server when the player comes near
+// one. For places with a text, it calls the registered listeners instead, such as a panel with a button for the place.
 class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
  public:
   struct TriggerExecute : MissionExecute {
     using MissionExecute::MissionExecute;
-    // none without such a node
+    // none if there is no such node
     static Ref<TriggerExecute> IsTriggerExecute(int exe, int64_t key, MissionEvent& event, const std::string& text);
     float range = 0;
     Vec3 position{0};
@@ -20,7 +20,7 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
   };
   using OnCustomTrigger = Callback<void(Ref<TriggerExecute>)>;
 
-  // Until the scene is left. Out comes in every frame in which the player is outside of a row.
+  // Listeners are removed when the scene ends. Out is called in each frame in which the player is outside.
   static void RegisterTriggerIn(OnCustomTrigger listener) { Instance()->onCustomTriggerIn_.Add(std::move(listener)); }
   static void UnregisterTriggerIn(const OnCustomTrigger& listener) {  // lasting
     Instance()->onCustomTriggerIn_.RemoveFirst(listener);
@@ -30,7 +30,7 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
     Instance()->onCustomTriggerOut_.RemoveFirst(listener);
   }
 
-  static Ref<MissionEvent> CloneEvent();  // the scene's first
+  static Ref<MissionEvent> CloneEvent();  // the first event of the scene
   static Ref<MissionEvent> FindMissionByRuleID(int rule);
   static Ref<TriggerExecute> FindMissionByRuleID(int rule, int exe);
 
@@ -52,7 +52,7 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
   Ref<NetObject> m_currentScene_;
   Ref<BaseEntity> m_playerEntity_;
   std::vector<Ref<PushMissionEvent>> m_sceneEvents_;
-  std::vector<Ref<TriggerExecute>> m_triggerStayMissionList_;  // that he is inside of
+  std::vector<Ref<TriggerExecute>> m_triggerStayMissionList_;  // the places that the player is in
   CallbackList<Ref<TriggerExecute>> onCustomTriggerIn_, onCustomTriggerOut_;
   std::unique_ptr<Subscriptions> record_;
 };

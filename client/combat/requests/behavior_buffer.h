@@ -4,12 +4,12 @@
 ENUM(BehaviorBufferType, BehaviorBufferTypeHorse, BehaviorBufferTypeNormalSkill, BehaviorBufferTypeSkillClick,
     BehaviorBufferTypeSkillAngle, BehaviorBufferTypeSkillPosition, BehaviorBufferTypeSkillRevenge);
 
-// Something that the player wants his character to do as soon as it can: BehaviorBufferManager makes it the
-// current one, and from then on it works every frame until it has asked the server, has given up, or has been
-// replaced. One that cannot begin within `allTime` gives up by itself.
+// An action that the player has requested. BehaviorBufferManager makes it the current one. It then runs every frame
+// until it has sent its request to the server, has given up or has been replaced. It gives up if it can't begin within
+// `allTime`.
 class BehaviorBufferBase : public Object {
  public:
-  static constexpr double allTime = 0.8;  // seconds
+  static constexpr double allTime = 0.8;  // in seconds
 
   virtual void OnInit(Ref<PlayerEntity> owner) {
     Owner = owner;
@@ -20,7 +20,7 @@ class BehaviorBufferBase : public Object {
   void OnUpdate();
   virtual bool HasBegun() const { return false; }
 
-  Ref<PlayerEntity> Owner;  // the main player; none before he is there
+  Ref<PlayerEntity> Owner;  // the main player; none before it exists
   bool Activate = false;
   double enterTime = 0;
 
@@ -31,7 +31,7 @@ class BehaviorBufferBase : public Object {
   QuickVarList param;
 };
 
-// Gets on a mount or off it, between two skills: 1 or 0, and what else the server shall know.
+// Mounts or dismounts between two skills. Its arguments are 1 or 0, and further values for the server.
 class BehaviorBufferHorse : public BehaviorBufferBase {
   void OnExecute() override;
 };

@@ -31,7 +31,7 @@ void BehaviorBufferManager::OnEntityCraete(GameEventTypes, QuickVarList& args) {
     for (auto& [type, kind] : kinds_) kind->OnInit(player);
 }
 
-// ---- one after the other
+// ---- managing requests
 
 bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& args) {
   auto found = kinds_.find(type);
@@ -71,7 +71,7 @@ void BehaviorBufferManager::ClearCurrentBehavior() {
   if (Ref<BehaviorBufferBase> current = std::exchange(Instance()->current_, nullptr)) current->OnLeave();
 }
 
-// ---- each of them
+// ---- base class of requests
 
 bool BehaviorBufferBase::OnEntry(const QuickVarList& args) {
   enterTime = FrameClock::Now();
@@ -93,7 +93,7 @@ void BehaviorBufferHorse::OnExecute() {
   UseComplete();
 }
 
-// ---- what was asked for, and what came
+// ---- log of delays
 
 void SkillDelayRecord::CheckSkillStartDelay(int skill) {
   if (skill == configID) ResetArgs();

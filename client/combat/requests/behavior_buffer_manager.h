@@ -1,21 +1,21 @@
 #pragma once
 #include "combat/requests/behavior_buffer.h"
 
-// What the player wants his character to do next. Panels, taps on the world and behaviour trees ask here; one
-// request is the current one, and another kind replaces it.
+// The next action of the player's character. Panels, taps on the world and behaviour trees request it here. There is
+// one current request, and a request of another kind replaces it.
 //
 //   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill});
 class BehaviorBufferManager : public ManagerTemplate<BehaviorBufferManager> {
  public:
-  // False when it cannot be. Asking again for the kind that is current changes nothing.
+  // Returns false if the action is impossible. Requesting the current kind again changes nothing.
   static bool UseBehaviorBuffer(BehaviorBufferType type, const PooledList& args = {});
-  static void FightBack();  // strikes whom the player means, and goes on if nothing else was wanted
+  static void FightBack();  // attacks the player's target, and continues until there is another request
 
   static Ref<BehaviorBufferBase> BehaviorBuffer() { return Instance()->current_; }
-  static bool CanBreakCurrentBehavior();  // not in its first moments
+  static bool CanBreakCurrentBehavior();  // false in its first moments
   static void ClearCurrentBehavior();
 
-  OPERATION(UseBehaviorBuffer);  // for those who know this manager by its name: the type, and its arguments
+  OPERATION(UseBehaviorBuffer);  // for code that knows this manager by name: the type, and its arguments
   void UseBehaviorBuffer(QuickVarList& args);
 
  private:

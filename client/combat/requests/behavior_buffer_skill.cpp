@@ -40,9 +40,9 @@ void BehaviorBufferSkill::OnExecute() {
   }
 }
 
-// ---- whom it is for
+// ---- target
 
-// An attack on somebody who is no enemy waits until the selection has changed.
+// An attack on a target that isn't an enemy waits until the player selects another one.
 void BehaviorBufferSkill::CheckTarget() {
   targetEntity = EntityManager::GetEntity(Owner->netObject->Get(prop::Target));
   const Row<SkillMainCfg> row = FindSkill(skillConfigID);
@@ -56,7 +56,7 @@ void BehaviorBufferSkill::CheckTarget() {
   Owner->RequestSelectTarget(0, false);
 }
 
-// ---- whether it may begin, and from where
+// ---- start
 
 bool BehaviorBufferSkill::CanUse() const {
   if (skillConfigID < 1 || Owner->SkillIsCoolDown(skillConfigID)) return false;
@@ -69,7 +69,7 @@ bool BehaviorBufferSkill::CanUse() const {
 bool BehaviorBufferSkill::IsInReach() const { return SkillReach::CheckSkillSphere(Owner, targetEntity, skillConfigID); }
 
 void BehaviorBufferSkill::SkillBegin() {
-  if (!CanUse() || Owner->IsDefense()) return;  // perhaps in the next frame
+  if (!CanUse() || Owner->IsDefense()) return;  // it tries again in the next frame
   const Row<SkillMainCfg> row = FindSkill(skillConfigID);
   Owner->StopMove();
   constexpr int forEnemies = 0, forFriends = 1, withoutTarget = 6;
@@ -135,7 +135,7 @@ void BehaviorBufferSkill::SkillWait() {
   enterTime = FrameClock::Now();
 }
 
-// ---- the request
+// ---- request to the server
 
 void BehaviorBufferSkill::SendMSG(float orient, std::optional<Vec3> point) {
   Owner->RequestUseSkill(true);
@@ -148,7 +148,7 @@ void BehaviorBufferSkill::SendMSG(float orient, std::optional<Vec3> point) {
   SkillDelayRecord::RecordSkillRequest(skillConfigID);
 }
 
-// ---- which skill
+// ---- choice of the skill
 
 int BehaviorBufferSkill::GetNormalAttackSkill() const {
   constexpr int shownAtCreation = 2000;

@@ -3,11 +3,11 @@
 
 struct SkillMainCfg;
 
-// The steps of a skill that the player has asked for.
+// The steps of a requested skill.
 enum class BehaviorBufferSkillEnum { None, CheckTarget, Start, Moving, Rush, UseSkill, Wait, End };
 
-// Uses a skill: waits for one that may not be broken, finds somebody to aim at, turns to him or walks into
-// reach, and asks the server. Those who derive from it say which skill, and where it goes.
+// Uses a skill. It waits for a skill that can't be interrupted, finds a target, turns to it or walks into range, and
+// sends the request to the server. Derived classes choose the skill and its direction.
 class BehaviorBufferSkill : public BehaviorBufferBase {
  public:
   void OnInit(Ref<PlayerEntity> owner) override;
@@ -20,9 +20,9 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
 
   virtual void SkillBegin();
   virtual void SkillUse() { SendMSG(Owner->Orient()); }
-  int GetNormalAttackSkill() const;  // the next of its style; 0: none
+  int GetNormalAttackSkill() const;  // the next one of the fighting style, or 0
   bool CanUse() const;
-  void SendMSG(float orient, std::optional<Vec3> point = {});  // and that was it
+  void SendMSG(float orient, std::optional<Vec3> point = {});  // sends the request and ends the action
   void Wait() {
     skillProgType = Step::Wait;
     enterTime = FrameClock::Now();
@@ -42,7 +42,7 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
 
   Ref<BaseEntity> targetEntity;
   bool isStart = false, hasRequestTarget = false;
-  double skillInterval = 4;  // seconds within which the next normal attack goes on with the combo
+  double skillInterval = 4;  // seconds within which the next normal attack continues the combo
 };
 
 class BehaviorBufferNormalSkill : public BehaviorBufferSkill {
@@ -50,12 +50,12 @@ class BehaviorBufferNormalSkill : public BehaviorBufferSkill {
   bool OnEntry(const QuickVarList& args) override;
 };
 
-class BehaviorBufferSkillClick : public BehaviorBufferSkill {  // skill
+class BehaviorBufferSkillClick : public BehaviorBufferSkill {  // argument: skill
  public:
   bool OnEntry(const QuickVarList& args) override;
 };
 
-class BehaviorBufferSkillAngle : public BehaviorBufferSkill {  // skill, radians
+class BehaviorBufferSkillAngle : public BehaviorBufferSkill {  // arguments: skill, angle in radians
  public:
   bool OnEntry(const QuickVarList& args) override;
 
@@ -64,7 +64,7 @@ class BehaviorBufferSkillAngle : public BehaviorBufferSkill {  // skill, radians
   float angle = 0;
 };
 
-class BehaviorBufferSkillPosition : public BehaviorBufferSkill {  // skill, radians, point
+class BehaviorBufferSkillPosition : public BehaviorBufferSkill {  // arguments: skill, angle in radians, point
  public:
   bool OnEntry(const QuickVarList& args) override;
 
@@ -74,7 +74,7 @@ class BehaviorBufferSkillPosition : public BehaviorBufferSkill {  // skill, radi
   Vec3 position{0};
 };
 
-// Fights whom the player means with whatever is ready, again and again if its argument says so.
+// Attacks the player's target with any skill that is ready. Repeats that if its argument is set.
 class BehaviorBufferSkillRevenge : public BehaviorBufferSkill {
  public:
   void OnInit(Ref<PlayerEntity> owner) override;

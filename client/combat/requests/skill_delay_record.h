@@ -1,7 +1,7 @@
 #pragma once
 
-// Compares the skills that the main player asked for with those that the server begins and ends, and says in the
-// log where they differ.
+// Compares the skills that the main player requested with those that the server begins and ends, and logs the
+// differences.
 class SkillDelayRecord {
  public:
   static void RecordSkillRequest(int skill) { configID = skill; }
@@ -11,6 +11,6 @@ class SkillDelayRecord {
   static void ResetArgs() { configID = 0; }
 
  private:
-  static inline int configID = 0;   // asked for last, until it begins
-  static inline int configID2 = 0;  // runs; 0: none
+  static inline int configID = 0;   // the last one requested, until it begins
+  static inline int configID2 = 0;  // the present one; 0: none
 };

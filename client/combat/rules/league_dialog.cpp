@@ -5,7 +5,7 @@
 
 static int LeagueEvent() { return GuildLeagueCfgLoader::Event(); }
 
-// All nodes of a kind below one of the event's children, or below the event itself.
+// Returns all nodes of a kind below a child of the event, or below the event itself.
 static RuleList LeagueNodes(std::string_view child, std::string_view name) {
   Ref<RuleCfg> rule = FindRule(LeagueEvent());
   if (!rule || child.empty()) return rule ? rule->RecursiveFindChildByExecute(name) : RuleList();

@@ -3,9 +3,9 @@
 #include "entity/players/player_entity.h"
 #include "platform/anim/state_behaviour.h"
 
-// Sends three lights ahead of the main player while a state of his animator plays. The state names this class.
+// Shoots three lights ahead of the main player during a state of the animator. The state names this class.
 class PlayMotionEffect : public StateBehaviour {
-  static constexpr std::array<double, 3> moments{4.1, 4.5, 5.0};  // seconds after the state began
+  static constexpr std::array<double, 3> moments{4.1, 4.5, 5.0};  // in seconds after the start of the state
   static constexpr int flightPath = 2000007, light = 3100082;
   static constexpr float reach = 60;
 
@@ -39,7 +39,7 @@ class PlayMotionEffect : public StateBehaviour {
   }
 
   Ref<PlayerEntity> entity_;
-  size_t shot_ = 0;  // the next one
+  size_t shot_ = 0;  // the index of the next shot
   std::array<Shot, moments.size()> shots_;
 };
 REGISTER(PlayMotionEffect);

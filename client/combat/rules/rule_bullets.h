@@ -4,16 +4,16 @@
 #include "effects/effect_manager.h"
 #include "effects/flights/trajectory_manager.h"
 
-// What flies or stands in the air for a skill, by the ids that the server gives it: an effect, and the flight
-// that carries it. The server says when one is gone; the scene's end removes them all.
+// Projectiles and other effects of skills in the air, by the IDs that the server gives them. Each is an effect, and a
+// flight that moves it. The server says when one ends. All end with the scene.
 class RuleBullets : public Object {
  public:
   void FlyToPosition(int64_t bullet, int64_t shooter, QuickVarList& values);
-  void FlyToTarget(int64_t bullet, int64_t shooter, QuickVarList& values);  // its effect ends where it hits
+  void FlyToTarget(int64_t bullet, int64_t shooter, QuickVarList& values);  // the effect ends where it hits
   void Stand(int64_t bullet, int64_t shooter, QuickVarList& values);
   void Remove(int64_t bullet);
   void Clear();
-  int Count() const { return int(flights_.size()); }  // of those that fly, or have arrived
+  int Count() const { return int(flights_.size()); }  // the number of flights, including those that have arrived
 
  private:
   void Begin(int64_t bullet, int64_t shooter, Ref<TrajectoryObject> flight, int effect);

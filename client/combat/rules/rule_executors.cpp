@@ -9,8 +9,8 @@
 #include "platform/device/preferences.h"
 #include "tables/scene_kind.h"
 
-// The nodes of rules that show something when the server runs them. What its message does not say stands in
-// the node itself.
+// Nodes of rules that show something when the server runs them. Values that are missing in the message are read from
+// the node.
 
 namespace {
 Ref<BaseEntity> Find(int64_t id) { return RuleProtocolProcessor::GetEntity(id); }
@@ -25,7 +25,7 @@ struct ExeBase : RuleCfg {
   }
 };
 
-// ---- heard and felt
+// ---- sounds and vibration
 
 struct ExeAudioBindPlayer : ExeBase {
   void RunningOnService(int64_t, int64_t target, QuickVarList& values) override {
@@ -46,7 +46,7 @@ struct ExeCameraShake : ExeBase {
   }
 };
 
-// ---- seen on somebody
+// ---- effects on characters
 
 struct ExeEffecFlash : ExeBase {
   void RunningOnService(int64_t, int64_t target, QuickVarList& values) override {
@@ -67,7 +67,7 @@ struct ExeEffectBindPlayer : ExeBase {
   void RunningOnService(int64_t host, int64_t target, QuickVarList& values) override {
     int until = Int("destory_type");
     if (!values.IsEnd()) {
-      ++values.Position;  // the effect, which stands in the node too
+      ++values.Position;  // skips the effect, which is also in the node
       until = values.ReadNextInt32();
     }
     Ref<BaseEntity> entity = Find(target);
@@ -78,7 +78,7 @@ struct ExeEffectBindPlayer : ExeBase {
   }
 };
 
-// ---- seen on the ground
+// ---- effects on the ground
 
 struct ExeEffectPosition : ExeBase {
   void RunningOnService(int64_t host, int64_t target, QuickVarList& values) override {
@@ -93,7 +93,7 @@ struct ExeEffectPosition : ExeBase {
   }
 };
 
-// A warning of a blow to come.
+// Shows a warning before an attack.
 struct ExeEffectAlert : ExeBase {
   enum Shape { Strip, Circle };
   enum Place { OnSomebody, AtPoint };
@@ -148,7 +148,7 @@ struct ExeEffectAlert : ExeBase {
   }
 };
 
-// The entrance of a great monster; some are shown once to every character.
+// Shows the entrance of a great monster. Some are only shown once to each character.
 struct ExePlayMonsterBorn : ExeBase {
   void RunningOnService(int64_t, int64_t, QuickVarList& values) override {
     const int npc = values.ReadNextInt32();

@@ -6,7 +6,7 @@
 
 namespace RuleFlows {
 
-// A message that only names the stage leaves the rest to the rule.
+// The node of a stage. If a message only names the stage, the other values are read from its node.
 struct Stage {
   Stage(int rule, int execute) : node(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, execute)) {}
   int Action(QuickVarList& values) const { return values.IsEnd() ? ParseInt(Text("action")) : values.ReadNextInt32(); }
@@ -26,12 +26,12 @@ static void Hide(BaseEntity& entity, bool hides) {
   }
 }
 
-// What is left of a message says where the action carries its host.
+// Reads the rest of a message, which says where the action moves the character.
 static void Move(BaseEntity& entity, QuickVarList& values) {
   if (values.IsEnd()) return entity.StopActionMove();
   const auto type = DISTANCE_TYPE(values.ReadNextInt32());
   const float actionDistance = values.ReadNextFloat();
-  values.ReadNextFloat();  // the real distance, which is measured
+  values.ReadNextFloat();  // skips the real distance, because the client measures it
   entity.StartActionMove("", type, actionDistance, values.ReadNextPoint(), false, false);
 }
 

@@ -27,9 +27,9 @@ Ref<BaseEntity> RuleProtocolProcessor::GetEntity(int64_t id) {
   return NetObjectManager::IsClientObject(id) ? EntityManager::GetClientEntity(id) : EntityManager::GetEntity(id);
 }
 
-// ---- reading a message
+// ---- reading messages
 
-static void ReadValues(QuickVarList& args, QuickVarList& values) {  // up to an empty one
+static void ReadValues(QuickVarList& args, QuickVarList& values) {  // reads until an empty value
   while (!args.IsEnd()) {
     const Variant& value = args.ReadNextVariant();
     if (value.IsEmpty()) return;
@@ -75,7 +75,7 @@ void RuleProtocolProcessor::RunCodes(int count, Skill skill, int64_t target, Qui
   WarnOfMissing(count, skill.rule);
 }
 
-// The target may have struck back: then it acts, and the host is hit.
+// If the target has struck back, the target acts and the host is hit.
 void RuleProtocolProcessor::HitTarget(
     Skill skill, const std::vector<int>& codes, QuickVarList& args, QuickVarList& values) {
   const int64_t target = args.ReadNextInt64();
@@ -90,7 +90,7 @@ void RuleProtocolProcessor::HitTarget(
   if (hasCodes) RunCodes(args.ReadNextInt32(), {attacker, skill.rule}, victim, args, values);
 }
 
-// ---- running it
+// ---- running codes
 
 void RuleProtocolProcessor::RunCode(int code, Skill skill, int64_t target, QuickVarList& values) {
   constexpr int isMessage = 0x8000;

@@ -6,18 +6,18 @@
 #include "records/scenes.h"
 #include "tables/rules.h"
 
-// Plays what the server says of skills, buffs and the rules of scenes: who begins which skill, its stages,
-// whom it hits, and everything that is seen and heard of it.
+// Shows what the server says about skills, buffs and the rules of scenes: the start of a skill, its stages, its
+// targets, and all effects and sounds.
 //
-// A rule message names a host, a rule, codes to run on the host and others to run on every target. A code
-// is either another message about the same rule, or a node of the rule that shows something; see
-// rule_executors.cpp. Who is not here is passed over, a message that makes no sense costs a line in the log.
+// A rule message names a host, a rule, codes to run on the host, and codes to run on each target. A code is either
+// another message about the same rule, or a node of the rule that shows something; see rule_executors.cpp. Characters
+// that aren't here are skipped. Invalid messages are logged.
 class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
  public:
-  static Ref<BaseEntity> GetEntity(int64_t id);  // also one that only this client knows
+  static Ref<BaseEntity> GetEntity(int64_t id);  // also finds entities that only exist on this client
   static int BulletCount() { return Instance()->bullets_->Count(); }
 
-  // Runs a node of a rule, as the server would have it.
+  // Runs a node of a rule, as if the server had sent it.
   static void OnRuleExecute(int execute, int64_t host, int rule, int64_t target, QuickVarList& values);
 
  private:

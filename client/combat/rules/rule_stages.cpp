@@ -1,8 +1,8 @@
 #include "combat/rules/rule_protocol_processor.h"
 #include "core/timers/object_timer.h"
 
-// The nodes of a rule that is played without the server: the rule enters its "raise" nodes one after another,
-// the next one whenever a stage has finished. Stages only wait, and enter what stands in them.
+// The nodes of a rule that runs without the server. The rule enters its "raise" nodes one after another, each time a
+// stage has finished. Stages only wait, and enter their child nodes.
 
 namespace {
 using Host = Ref<BaseEntity>;
@@ -12,7 +12,7 @@ using Args = Ref<RuleArgs>;
 
 struct RuleBase : RuleCfg {
   virtual bool OnStart(Host, int, Args) { return true; }
-  virtual void OnNext(Host, int, Args) {}  // a stage has finished
+  virtual void OnNext(Host, int, Args) {}  // called when a stage has finished
   bool OnEntry(Host host, int rule, Args args) override { return OnStart(host, rule, args); }
   void OnLevel(Host host, int rule, Args args) override {
     RuleCfg::OnLevel(host, rule, args);
@@ -47,7 +47,7 @@ class RuleActivity : public RuleBase {  // ends when it is stopped
   }
 };
 
-// ---- what only holds others
+// ---- containers
 
 struct NodeBase : RuleCfg {
   bool OnEntry(Host host, int rule, Args args) override {
@@ -60,11 +60,11 @@ struct Finish : NodeBase {};
 struct Output : NodeBase {};
 struct Raise : NodeBase {};
 
-// ---- stages
 
 class FlowBase : public RuleCfg {
  public:
-  bool OnEntry(Host, int, Args) override { return true; }  // "flow_time" and "op_timer" wait until the rule is stopped
+  // By default ("flow_time" and "op_timer") it waits until the rule is stopped.
+  bool OnEntry(Host, int, Args) override { return true; }
   void OnLevel(Host host, int rule, Args args) override {
     RuleCfg::OnLevel(host, rule, args);
     if (Ref<Node> timer = Scene::Find(TimerName(host, rule))) Scene::DestroyNow(timer);
@@ -81,7 +81,7 @@ class FlowBase : public RuleCfg {
     RuleCfg::GetActionTime(seconds);
   }
 
-  // Calls OnTime with the step, in the next frame at the earliest.
+  // Calls OnTime with `step` after `seconds`, in the next frame at the earliest.
   void Wait(float seconds, int step, Host host, int rule, Args args) {
     constexpr float atOnce = 0.001f;
     ObjectTimer::CreateTimer(TimerName(host, rule))
@@ -130,7 +130,7 @@ struct FlowRush : FlowBase {
   void GetActionTime(std::vector<float>& seconds) override { AddTime(seconds, Seconds("time")); }
 };
 
-// Enters its "output" nodes, one at each of its times.
+// Enters its "output" nodes, each at its time.
 class FlowHit : public FlowBase {
   const char* TimerKind() const override { return "FlowHit"; }
   bool OnEntry(Host host, int rule, Args args) override {
@@ -158,11 +158,11 @@ class FlowHit : public FlowBase {
   void GetActionTime(std::vector<float>& seconds) override { AddTime(seconds, Seconds("action_time")); }
 
   static constexpr int theEnd = -1;
-  std::vector<float> intervals_;  // seconds
+  std::vector<float> intervals_;  // in seconds
   float totalTime_ = 0;
 };
 
-// Enters its "raise" nodes again and again.
+// Enters its "raise" nodes repeatedly.
 class FlowLead : public FlowBase {
   const char* TimerKind() const override { return "FlowLead"; }
   bool OnEntry(Host host, int rule, Args args) override {
@@ -172,7 +172,7 @@ class FlowLead : public FlowBase {
   }
   void OnTime(int step, Host host, int rule, Args args) override {
     DoEntry("raise", host, rule, args);
-    const double every = ParseDouble(GetProp("raise_time")), end = ParseDouble(GetProp("time"));  // milliseconds
+    const double every = ParseDouble(GetProp("raise_time")), end = ParseDouble(GetProp("time"));  // in milliseconds
     if (every > 0 && step + 1 < int(end / every)) Wait(Seconds("raise_time"), step + 1, host, rule, args);
     else FinishFlow(host, rule, args);
   }

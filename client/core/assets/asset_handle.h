@@ -1,11 +1,11 @@
 #pragma once
 #include "core/assets/asset_load_manager.h"
 
-// An asset that somebody wants: on its way, then there, or missing. Its bundle stays open as long as
-// the handle lives; a missing asset holds nothing.
+// Loads an asset and keeps its bundle open while the handle exists. The asset is loading, loaded or missing. A missing
+// asset keeps no bundle open.
 //
 //   AssetHandle<AudioClip> clip{"audio/audio_bell.bundle", "bell"};
-//   if (clip.Arrives()) source->clip = clip.Get();  // asked every frame; it may be none
+//   if (clip.Arrives()) source->clip = clip.Get();  // call it each frame; the clip may be none
 template <class T>
 class AssetHandle {
  public:
@@ -20,7 +20,7 @@ class AssetHandle {
   }
   ~AssetHandle() { Release(); }
 
-  // True once: in the first frame in which the load has ended.
+  // Returns true only once, when the load has just ended.
   bool Arrives() {
     if (!load_ || arrived_ || !load_->IsDone()) return false;
     if (!Get()) {

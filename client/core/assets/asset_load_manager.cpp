@@ -11,7 +11,7 @@ REGISTER(AssetLoadManager);
 
 static const std::string platform(Folders::Platform());
 
-// Some names come from the server: none may lead out of the folder.
+// Returns "" for names that lead out of the folder, because some names come from the server.
 static std::string DiskPath(const std::string& bundle) {
   if (bundle.starts_with('/') || bundle.find("..") != bundle.npos || bundle.find_first_of("\\:") != bundle.npos)
     return "";
@@ -30,7 +30,7 @@ const std::vector<std::string>& AssetLoadManager::Dependencies(const std::string
   return manifest_ ? manifest_->Dependencies(bundle) : none;
 }
 
-// ---- opening
+// ---- opening bundles
 
 static LinkedBundle::Others Opened(const std::vector<std::string>& bundles) {
   LinkedBundle::Others opened;
@@ -40,7 +40,7 @@ static LinkedBundle::Others Opened(const std::vector<std::string>& bundles) {
   return opened;
 }
 
-// A bundle that cannot be opened holds no use of those it needs.
+// If the bundle can't be opened, releases the bundles that it needs.
 void AssetLoadManager::Arrive(const std::string& name, Ref<Bundle> bundle, int uses) {
   if (bundle) {
     auto opened = open_[name] = New<LoadedAssetBundle>();
@@ -58,7 +58,7 @@ void AssetLoadManager::Open(const std::string& bundle) {
   for (auto& needed : Dependencies(bundle)) Open(needed);
   if (auto it = open_.find(bundle); it != open_.end()) {
     ++it->second->referencedCount;
-  } else if (auto task = tasks_.extract(bundle)) {  // on its way already: finished here and now
+  } else if (auto task = tasks_.extract(bundle)) {  // it is being loaded already, so this waits for it
     auto& request = task.mapped().request;
     if (request && FrameTime::stands) FrameTime::AwaitWorkers();
     Arrive(bundle,
@@ -87,13 +87,13 @@ void AssetLoadManager::OnUpdate() {
     if (task.request && task.request->IsDone()) arrived.push_back(name);
   for (const std::string& name : arrived)
     if (auto task = tasks_.extract(name)) Arrive(name, task.mapped().request->Result(), task.mapped().referencedCount);
-  for (size_t i = 0; i < operations_.size();) {  // by index: a level that begins may ask for more
+  for (size_t i = 0; i < operations_.size();) {  // by index, because starting a level may add operations
     if (operations_[i]->Update()) ++i;
     else operations_.erase(operations_.begin() + i);
   }
 }
 
-// ---- closing
+// ---- closing bundles
 
 void AssetLoadManager::Forget(const std::string& bundle, const Task& task) {
   if (task.request && task.request->Result())
@@ -126,7 +126,7 @@ void AssetLoadManager::Preserve(const std::string& bundle) {
   for (auto& needed : Dependencies(bundle)) Preserve(needed);
 }
 
-// ---- asking
+// ---- bundles on this device
 
 Ref<LoadedAssetBundle> AssetLoadManager::GetLoadedAssetBundle(const std::string& bundle, std::string& error) {
   auto& self = *Instance();

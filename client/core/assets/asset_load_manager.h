@@ -9,14 +9,14 @@ struct LoadedAssetBundle : Object {
   int referencedCount = 1;
 };
 
-// The one place that opens and closes bundles. A bundle opens after those it needs, stays open while
-// somebody uses it, and closes with its last use; assets still shown live on.
+// Loads assets and counts the uses of each bundle. It opens a bundle after the bundles that it depends on, and closes
+// it when its last use has ended. Assets that are still shown stay in memory.
 //
-// Whoever asks for an asset counts as a use of its bundle, and gives it back: after LoadAsset with
-// UnLoadAssetBundle, after the others with Unload() on the operation. A bundle that cannot be opened
-// is told once in the log, gives no assets, and is not tried again in this run; asking for it counts no use.
+// Each load adds a use. After LoadAsset, end it with UnLoadAssetBundle. After other loads, call Unload() on the
+// operation.
 //
-// A damaged file is deleted, and the next start brings each one that is part of the game and isn't there.
+// If a bundle can't be opened, the log says so once. It then has no assets and isn't tried again in this run, and loads
+// from it add no use. Damaged files are deleted. The next start downloads all missing files that belong to the game.
 class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
  public:
   template <class T>
@@ -32,10 +32,11 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
       const std::string& bundle, const std::string& asset, AssetType type);
   static Ref<AssetBundleLoadLevelOperation> LoadLevelAsync(
       const std::string& bundle, const std::string& level, bool isAdditive);
-  static void LoadAssetBundle(const std::string& bundle) { Instance()->Open(bundle); }  // alone; counts as a use too
+  // Opens the bundle without loading an asset; also adds a use.
+  static void LoadAssetBundle(const std::string& bundle) { Instance()->Open(bundle); }
   static void UnLoadAssetBundle(const std::string& bundle);
 
-  // The same, but the bundle and all it needs stay open until the end.
+  // The same, but keeps the bundle and its dependencies open until the game ends.
   static void PreSaveLoadAssetBundle(const std::string& bundle);
   template <class T>
   static Ref<AssetBundleLoadAssetOperation> PreSaveLoadAssetAsync(const std::string& bundle, const std::string& asset) {
@@ -44,24 +45,26 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   static Ref<AssetBundleLoadAssetOperation> PreSaveLoadAssetAsync(
       const std::string& bundle, const std::string& asset, AssetType type);
 
-  // The open bundle; none when it is not open, with the reason in `error` when it cannot be opened.
+  // Returns the bundle, or none if it isn't open. `error` is set if it can't be opened.
   static Ref<LoadedAssetBundle> GetLoadedAssetBundle(const std::string& bundle, std::string& error);
 
-  // Whether it is on this device. A small client ships with some bundles and fetches others later.
-  // "recordAsset" among the resources lists the former, one a line.
+  // True if the bundle's file is on this device. A small client ships with some bundles and downloads the others later.
+  // The resource "recordAsset" lists those that it ships with, one per line.
   static bool AssetBundleFileExists(const std::string& bundle);
-  static bool IsPartOfGame(const std::string& bundle);  // even if its file is gone; what is not built yet is not
-  static inline bool isSmallClient = false;  // set by the updater before the manager is made
+  // True even if its file is missing; false for bundles that nobody has made yet.
+  static bool IsPartOfGame(const std::string& bundle);
+  static inline bool isSmallClient = false;  // the updater sets it before this manager is created
 
-  static bool IsWhole();  // every file of the installed version is there; also before the manager is made
-  static inline Callback<void()> whenBroken;  // a file is not: called once
+  static bool IsWhole();  // true if no file of the installed version is missing; works without the manager
+  static inline Callback<void()> whenBroken;  // called once if a file is missing
 
-  static void TryAgain() { Instance()->errors_.clear(); }  // what couldn't be opened: its file may have come
-  static void OnDispose();  // at a change of the scene: what has not begun to load reads as failed
+  // Retries bundles that failed, because their files may have been downloaded.
+  static void TryAgain() { Instance()->errors_.clear(); }
+  static void OnDispose();  // called when the scene changes: loads that haven't begun fail
 
  private:
-  struct Task {  // a bundle being opened
-    Ref<Async<Bundle>> request;  // none while it waits for those it needs
+  struct Task {  // a bundle that is being opened
+    Ref<Async<Bundle>> request;  // none while it waits for its dependencies
     int referencedCount = 1;
   };
 
@@ -81,8 +84,8 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   Ref<AssetManifest> manifest_;
   std::map<std::string, Ref<LoadedAssetBundle>> open_;
   std::map<std::string, Task> tasks_;
-  std::map<std::string, std::string> errors_;  // of those that cannot be opened
+  std::map<std::string, std::string> errors_;  // by bundle, for those that can't be opened
   std::set<std::string> preserved_;
-  std::vector<Ref<AssetLoadOperation>> operations_;  // that wait for their bundle
-  std::set<std::string> present_;  // on a small client: what is known to be on this device
+  std::vector<Ref<AssetLoadOperation>> operations_;  // loads that wait for their bundle
+  std::set<std::string> present_;  // for small clients: bundles known to be on this device
 };

@@ -10,11 +10,11 @@ bool AssetLoadOperation::Update() {
   Ref<LoadedAssetBundle> open = AssetLoadManager::GetLoadedAssetBundle(bundle_, error_);
   isBegun_ = bool(open);
   if (open) Start(open->assetBundle);
-  if (!error_.empty()) held_ = false;  // it never counted as a use
+  if (!error_.empty()) held_ = false;  // a failed bundle has counted no use
   return !open && error_.empty();
 }
 
-// A worker who reads just now needs the bundle, and those it needs, until he has done.
+// Releases the bundle after the load has ended, because a worker is still reading from it.
 static Routine GiveBackLater(Ref<AssetLoadOperation> load, std::string bundle) {
   co_await load;
   AssetLoadManager::UnLoadAssetBundle(bundle);

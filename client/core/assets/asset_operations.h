@@ -1,23 +1,23 @@
 #pragma once
 #include "platform/assets/level.h"
 
-// A load that somebody waits for: a routine with co_await, others by asking IsDone(). Until Unload()
-// it holds a use of its bundle and of all that the bundle needs.
+// A running load. Coroutines wait for it with co_await, other code checks IsDone(). Its bundle and the bundles it
+// depends on stay open until Unload().
 class AssetLoadOperation : public Operation {
  public:
   explicit AssetLoadOperation(std::string bundle) : bundle_(std::move(bundle)) {}
   bool IsDone() const override { return HasFailed() || HasArrived(); }
   bool HasFailed() const { return !error_.empty(); }
-  virtual float Progress() const = 0;  // 0 to 1
-  void Unload();                       // gives the use back, once
+  virtual float Progress() const = 0;  // from 0 to 1
+  void Unload();                       // releases the bundle; further calls do nothing
 
  protected:
-  virtual void Start(const Ref<Bundle>& bundle) = 0;  // once the bundle is open
+  virtual void Start(const Ref<Bundle>& bundle) = 0;  // called when the bundle is open
   virtual bool HasArrived() const = 0;
 
  private:
   friend class AssetLoadManager;
-  bool Update();  // true while it waits for its bundle
+  bool Update();  // returns true while it waits for its bundle
   void Drop();
   std::string bundle_, error_;
   bool held_ = true, isBegun_ = false;
@@ -29,7 +29,7 @@ class AssetBundleLoadAssetOperation : public AssetLoadOperation {
       : AssetLoadOperation(std::move(bundle)),
         asset_(std::move(asset)),
         type_(type) {}
-  // The asset once it is there; none before, when it is missing, and when it is no T.
+  // Returns the asset. None while it loads, if it is missing, and if it has another class.
   template <class T>
   Ref<T> GetAsset() const {
     return request_ ? request_->Result().template As<T>() : nullptr;

@@ -8,17 +8,17 @@
 #include "base/clock.h"
 #include "platform/device/frame_time.h"
 
-static constexpr double kShare = 0.004;  // seconds of a frame
+static constexpr double kShare = 0.004;  // seconds per frame
 
 namespace {
 struct Turns {
   int frame = -1;
-  double used = 0;  // seconds of this frame
+  double used = 0;  // seconds used in this frame
   size_t granted = 0;
-  std::vector<float> waiting;  // how far those are who were refused
-  float reach = std::numeric_limits<float>::infinity();  // nobody beyond it has a turn in this frame
+  std::vector<float> waiting;  // the distances of jobs that had to wait
+  float reach = std::numeric_limits<float>::infinity();  // jobs farther away than this must wait in this frame
 
-  // As many come next as would have fitted into the last frame.
+  // Gives turns to as many waiting jobs as would have fitted into the last frame, the nearest first.
   void Begin() {
     if (std::exchange(frame, FrameClock::Frame()) == FrameClock::Frame()) return;
     const size_t fitting = 1 + size_t(double(granted) * kShare / std::max(used, kShare / 8));

@@ -1,9 +1,8 @@
 #pragma once
 #include "platform/device/wall_clock.h"
 
-// Expensive steps, such as copying a model or taking in a clip, take turns: together they may use 4 ms
-// of a frame, and one may always run. Who has one asks CanDo, waits for a later frame when the time is
-// used up, and holds a HeavyJob for as long as the step runs.
+// Spreads slow steps, such as copying a model or loading a clip, over several frames. Together they may use 4 ms per
+// frame, but one may always run. Wait until CanDo() returns true, and keep a HeavyJob while the step runs.
 //
 //   while (!HeavyJob::CanDo()) co_await NextFrame();
 //   HeavyJob job;  // in a scope without a pause
@@ -14,9 +13,9 @@ class HeavyJob {
   HeavyJob(const HeavyJob&) = delete;
 
   static bool CanDo();
-  static bool CanDo(float distance);  // among many that wait, the nearest go first
+  static bool CanDo(float distance);  // if many jobs wait, the nearest come first
 
  private:
-  static inline int depth_ = 0;  // one inside another is part of it
+  static inline int depth_ = 0;  // a job inside another one isn't measured separately
   Stopwatch time_;
 };

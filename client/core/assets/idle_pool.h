@@ -3,8 +3,8 @@
 
 #include "base/object.h"
 
-// Things that have served and may serve again: sounds with their clip, effects with their model. A
-// full pool gives up its oldest for a new one. What they hold goes with their last reference.
+// Keeps unused objects for reuse, such as sounds with their clip or effects with their model. A full pool drops its
+// oldest object for a new one.
 template <class T>
 class IdlePool {
  public:
@@ -15,7 +15,7 @@ class IdlePool {
     if (idle_.size() > size_) idle_.pop_front();
   }
   template <class Fits>
-  Ref<T> Take(Fits fits) {  // the oldest that fits; none without one
+  Ref<T> Take(Fits fits) {  // returns the oldest object that fits, or none
     for (auto it = idle_.begin(); it != idle_.end(); ++it) {
       if (!fits(**it)) continue;
       Ref<T> taken = std::move(*it);

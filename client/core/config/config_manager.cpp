@@ -15,7 +15,7 @@ REGISTER(ConfigManager);
 
 static ConfigManager::Source source;
 static bool hasWorkers = std::thread::hardware_concurrency() > 2;
-static constexpr double kShare = 0.012;  // seconds of a frame, so that the loading panel moves
+static constexpr double kShare = 0.012;  // seconds per frame, so that the loading panel keeps moving
 
 void ConfigManager::SetSource(Source newSource) { source = std::move(newSource); }
 void ConfigManager::UseWorkers(bool use) { hasWorkers = use; }
@@ -29,7 +29,7 @@ float ConfigManager::progress() {
   return manager && !manager->loaders_.empty() ? float(manager->filled_) / float(manager->loaders_.size()) : 0;
 }
 
-// Whoever walks through its rows keeps no reference to the loader itself, so it stays.
+// Returns an empty loader. It is kept forever, because callers that iterate over its rows hold no reference to it.
 static Ref<ConfigLoaderBase> Empty(const std::type_info& type) {
   static auto& loaders = *new std::unordered_map<std::type_index, Ref<ConfigLoaderBase>>;
   Ref<ConfigLoaderBase>& loader = loaders[type];
@@ -41,7 +41,8 @@ Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
   if (OwnTables* own = OwnTables::OfThisThread()) return own->Find(type);
   if (off) return nullptr;
   Ref<ConfigManager> manager = Existing();
-  if (!manager) return Empty(type);  // to ask must not begin the loading: the updater may still write
+  // A question must not start the loading, because the updater may still be writing files.
+  if (!manager) return Empty(type);
   auto found = manager->loaders_.find(type);
   return found == manager->loaders_.end() ? nullptr : found->second;
 }
@@ -93,7 +94,7 @@ Ref<TextAsset> ConfigManager::GetText(const std::string& name, const std::string
     Ref<Bundle> open = Bundle::Find(bundle);
     return open ? open->Load<TextAsset>(name) : nullptr;
   }
-  KeepOpen(bundle);  // others may want more of it
+  KeepOpen(bundle);  // other tables may be in the same bundle
   Ref<TextAsset> asset = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
   AssetLoadManager::UnLoadAssetBundle(bundle);
   return asset;

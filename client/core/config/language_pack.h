@@ -3,21 +3,21 @@
 #include "platform/assets/kinds.h"
 
 struct LanguageData {
-  FIELD(std::string, Value);  // names of packs with ";" between them
+  FIELD(std::string, Value);  // names of packs, separated by ";"
 };
 
-// Every text that players see, by its key. The packs that the table "language" lists are merged
-// in their order; a key that is there already ends the pack that repeats it.
+// All texts that players see, by key. Merges the packs listed in the table "language", in that order. If a pack
+// repeats an existing key, the rest of that pack is ignored.
 class LanguagePackLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<LanguageData>("language", {this, &LanguagePackLoader::OnReadData}); }
 
-  std::string GetConfig(std::string_view key) const;  // "" when there is none; \n has become a line break
+  std::string GetConfig(std::string_view key) const;  // "" if there is no such key; \n is replaced by a line break
   std::vector<std::string> GetKeys() const;           // in the order of the packs
 
  private:
   void OnReadData(LanguageData& row);
   void ReadLanguage(const std::string& pack);
-  TableOf<std::string_view, std::string_view> texts_;  // in the packs
+  TableOf<std::string_view, std::string_view> texts_;  // the texts point into `packs_`
   std::vector<Ref<TextAsset>> packs_;
 };

@@ -16,14 +16,14 @@ void ConfigLoaderBase::DoUnpacker() {
   steps_.clear();
 }
 
-// A table of MessagePack or plain rows. Those before a fault stay.
+// Reads a table of MessagePack or plain rows. If the data is damaged, the rows before the damage are kept.
 static void ReadRows(const TableInfo& table, std::string_view data, const std::function<void(void*)>& addRow) {
   const bool plain = table.format == TableFormat::Plain;
   const Members& members = table.row->members();
   MsgReader in(data, plain ? Encoding::Plain : Encoding::MessagePack);
   const bool isOfSkills = table.name == "skill_update_cfg", isOfIcons = table.name == "icon_cfg";
   int begun = 0;
-  std::string last = isOfSkills ? "0" : "";  // what the row begun last is about
+  std::string last = isOfSkills ? "0" : "";  // the key of the latest row
   auto readRow = [&](void* row) {
     const size_t before = in.Left();
     auto note = [&] {

@@ -5,19 +5,19 @@
 #include "base/variant.h"
 #include "core/config/row.h"
 
-// How a table stands in its bundle. The packer writes what the loaders read.
+// The format of a table in its bundle. The packer writes what the loader expects.
 enum class TableFormat {
-  MessagePack,  // a list of rows, the fields by name
-  Plain,        // the bare values of the rows, the fields as they are declared
-  Xml,          // <Table> with one <Row> a row, its fields as attributes
-  XmlRecords,   // the same with the attributes ID, R0, R1 ..., each a list of values between ","
+  MessagePack,  // a list of rows with named fields
+  Plain,        // only the values, in the order in which the fields are declared
+  Xml,          // <Table> with a <Row> for each row; attributes are the fields
+  XmlRecords,   // the same with the attributes ID, R0, R1 ..., each a list of values separated by ","
 };
 
-// The class of a table's rows.
+// Describes the class of a table's rows.
 struct RowClass {
   const Members& (*members)();
-  void (*withNew)(const std::function<void(void* row)>& use);  // makes a row for the length of the call
-  void (*init)(void* row);  // for the packer: works source fields into the others
+  void (*withNew)(const std::function<void(void* row)>& use);  // creates a row that exists during the call
+  void (*init)(void* row);  // for the packer: computes fields from source fields
 };
 template <class T>
 inline constexpr RowClass rowClass{&Members::Of<T>, [](const std::function<void(void*)>& use) {
@@ -27,10 +27,10 @@ inline constexpr RowClass rowClass{&Members::Of<T>, [](const std::function<void(
   if constexpr (requires(T& r) { r.Init(); }) static_cast<T*>(row)->Init();
 }};
 
-// What rows go by: others name them so.
+// The column that identifies rows. Other tables refer to it.
 struct TableKey {
-  std::string_view column = {};  // none: "ID", or "Name" where there is none, or the first one
-  bool repeats = false;          // several rows may have the same one; else the packer warns of it
+  std::string_view column = {};  // default: "ID", else "Name", else the first column
+  bool repeats = false;          // several rows may share a key; otherwise the packer warns
 };
 
 struct TableInfo {
@@ -39,11 +39,11 @@ struct TableInfo {
   TableFormat format;
   const RowClass* row = nullptr;  // none for XmlRecords
   TableKey key = {};
-  std::string_view names = {};  // for XmlRecords: what each of their columns names, see NAMES
+  std::string_view names = {};  // for XmlRecords: what each column refers to, see NAMES
 };
 
-// Base of every table's loader. OnLoad asks for the table; its rows come one by one, on a worker
-// thread as a rule, so what takes a row touches nothing but its own loader.
+// Base of the loaders of all tables. OnLoad requests the table. Its rows are then passed one by one, usually on a
+// worker thread. So code that takes a row may only use its own loader.
 //
 //   class GiftCfgLoader : public ConfigLoaderBase {
 //    public:
@@ -54,17 +54,17 @@ struct TableInfo {
 //     TableOf<int, GiftCfg> rows_;
 //   };
 //
-// A missing table is one line in the log. A damaged one ends there; the rows before it stay.
+// A missing table is logged. A damaged table keeps the rows before the damage.
 class ConfigLoaderBase : public Object {
  public:
   using Family = ConfigLoaderBase;
   using Records = std::vector<std::vector<Variant>>;
 
   virtual void OnLoad() = 0;
-  virtual bool IsLast() const { return false; }  // loads on the main thread, after all others
+  virtual bool IsLast() const { return false; }  // true: loads on the main thread, after all others
   virtual TableKey Keys() const { return {}; }
-  void DoUnpacker();  // fills the table with what OnLoad has asked for; on any thread
-  std::vector<TableInfo> Tables();  // what OnLoad asks for
+  void DoUnpacker();  // reads the tables that OnLoad has requested; any thread
+  std::vector<TableInfo> Tables();  // the tables that OnLoad requests
 
  protected:
   template <class T>
@@ -85,7 +85,7 @@ class ConfigLoaderBase : public Object {
   }
   void ReadRecConfig(std::string table, Callback<void(const std::string& id, Records& values)> addRecord,
       std::string_view names = {}, std::string bundle = "configbin.bundle");
-  bool IsAsked() const { return asked_; }  // only what it would read is wanted
+  bool IsAsked() const { return asked_; }  // true while Tables() asks for the tables without reading them
   template <class T>
   static std::string_view ColumnOf(auto member) {
     T row;
@@ -104,9 +104,9 @@ class ConfigLoaderBase : public Object {
   void ReadTable(TableInfo table, AddRow addRow);
 
   std::vector<std::function<void()>> steps_;
-  std::vector<TableInfo>* asked_ = nullptr;  // set while Tables() looks
+  std::vector<TableInfo>* asked_ = nullptr;  // set while Tables() runs
 };
 
-// Every table that a registered loader reads, by name.
+// Returns a table that a registered loader reads, or all of them.
 const TableInfo* FindTable(std::string_view name);
 std::vector<TableInfo> AllTables();

@@ -9,8 +9,8 @@ struct TableName {
   char text[size];
 };
 
-// The loader that most tables need: its rows by one of their columns, a later row of the same key in
-// the place of the earlier one. A table then takes these lines:
+// The loader for most tables. It finds rows by one of their columns. If a key repeats, the later row replaces the
+// earlier one. A table then needs only these lines:
 //
 //   struct ActivityPushCfg {
 //     FIELD(int, ID);
@@ -20,9 +20,8 @@ struct TableName {
 //
 // and in a .cpp file: REGISTER(ActivityPushCfgLoader);
 //
-// One with look-ups of its own derives from it. `&GiftCfg::Name` as the third word makes another
-// column the key, TableFormat::Plain as the fourth names another format than MessagePack, and the fifth
-// says what a repeated key does.
+// To add look-ups, derive from it. Further template arguments: the key column, such as `&GiftCfg::Name`; the format,
+// such as TableFormat::Plain; and what a repeated key does.
 enum class Repeated { Replaces, EndsTable };
 
 template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack,
@@ -34,7 +33,7 @@ class LoaderOf : public ConfigLoaderBase {
   void OnLoad() override { ReadAs<format, T>(name.text, {this, &LoaderOf::ReadRow}); }
   TableKey Keys() const override { return {ColumnOf<T>(key), false}; }
   auto GetConfig(const Key& wanted) const { return rows_.Find(wanted); }
-  const auto& GetData() const { return rows_.Entries(); }  // for (auto& [id, row] : loader->GetData())
+  const auto& GetData() const { return rows_.Entries(); }  // example: for (auto& [id, row] : loader->GetData())
 
  protected:
   virtual void ReadRow(T& row) {
@@ -45,8 +44,8 @@ class LoaderOf : public ConfigLoaderBase {
   TableOf<Key, T> rows_;
 };
 
-// The same for tables with several rows of a key, such as the levels of a skill: GetConfig gives them all,
-// in the order of the table, or none.
+// The same for tables with several rows per key, such as the levels of a skill. GetConfig returns all rows of a key in
+// the order of the table, or none.
 //
 //   if (auto levels = loader->GetConfig(skill)) for (const SkillLevelCfg& level : *levels) ...
 template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack>
@@ -57,14 +56,14 @@ class GroupsOf : public ConfigLoaderBase {
   void OnLoad() override { ReadAs<format, T>(name.text, {this, &GroupsOf::ReadRow}); }
   TableKey Keys() const override { return {ColumnOf<T>(key), true}; }
   Row<std::deque<T>> GetConfig(const Key& wanted) const { return groups_.Find(wanted); }
-  const auto& GetData() const { return groups_.Entries(); }  // for (auto& [id, rows] : loader->GetData())
+  const auto& GetData() const { return groups_.Entries(); }  // example: for (auto& [id, rows] : loader->GetData())
 
  protected:
   virtual void ReadRow(T& row) { groups_[row.*key].push_back(std::move(row)); }
   TableOf<Key, std::deque<T>> groups_;
 };
 
-// Of rows that each hold up to their Level: the one for this level, none above the last.
+// For rows that each apply up to their Level. Returns the row for `level`, or none above the last one.
 template <class T>
 Row<T> BandOf(const Row<std::deque<T>>& bands, int level) {
   int before = 0;

@@ -9,21 +9,22 @@
 #include "core/config/config_manager.h"
 
 using RuleLists = std::map<RuleListType, std::vector<RuleReferenceInfo>>;
-RuleLists ReadRuleLists();  // of this thread's bundles
+RuleLists ReadRuleLists();  // reads them from the bundles of this thread
 
-// Tables for one thread alone, beside those of a game that may run in the same process. While one of these
-// stands, ConfigManager::Get on its thread makes each loader when it is first asked for, and fills it at once.
+// Tables for one thread, separate from those of a game in the same process. While this object exists,
+// ConfigManager::Get on its thread creates and fills each loader on first use.
 class OwnTables {
  public:
-  // What a bundle would hold under a name: a table as its loader reads it (see PackTable), or, without one, a document.
+  // Returns what a bundle holds under a name. With `table`, this is a table as its loader reads it (see PackTable),
+  // otherwise a document.
   using Source = std::function<std::string(const std::string& bundle, const std::string& name, const TableInfo* table)>;
   explicit OwnTables(Source source);
   ~OwnTables();
   OwnTables(const OwnTables&) = delete;
   static OwnTables* OfThisThread();
 
-  Ref<ConfigLoaderBase> Find(const std::type_info& loader);  // none when it is not registered
-  // nothing, and a line in the log, when the bundle has no such text
+  Ref<ConfigLoaderBase> Find(const std::type_info& loader);  // none if the class isn't registered
+  // Returns none and logs it if the bundle has no such text.
   Ref<TextAsset> Text(const std::string& bundle, const std::string& name) const;
   const RuleLists& Rules();
 

@@ -10,7 +10,7 @@ REGISTER(LoadingMessageCfgLoader);
 
 void ConmandHelpCfgLoader::ReadRow(ConmandHelpCfg& row) {
   std::pair key(row.PanelName, row.ButtonName);
-  if (!rows_.Find(key)) rows_.Add(std::move(key), std::move(row));  // the first one counts
+  if (!rows_.Find(key)) rows_.Add(std::move(key), std::move(row));  // the first row of a key counts
 }
 ConmandHelpCfg ConmandHelpCfgLoader::GetConfig(const std::string& buttonName, const std::string& panelName) const {
   Row<ConmandHelpCfg> row = rows_.Find({panelName, buttonName});

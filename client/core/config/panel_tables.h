@@ -1,9 +1,9 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// The tables that say how panels behave.
+// Tables that configure panels.
 
-struct LevelonePanelCfg {  // the main feature screens
+struct LevelonePanelCfg {  // the screens of main features
   NAMES(std::string, Name, "screen");
 };
 class LevelonePanelCfgLoader : public LoaderOf<LevelonePanelCfg, "levelone_panel_cfg", &LevelonePanelCfg::Name> {
@@ -11,10 +11,10 @@ class LevelonePanelCfgLoader : public LoaderOf<LevelonePanelCfg, "levelone_panel
   bool isLevelonePanel(const std::string& uiName) const { return bool(GetConfig(uiName)); }
 };
 
-struct PreloadPanelCfg {  // the panels that are open in every scene
+struct PreloadPanelCfg {  // panels that open with each scene
   NAMES(std::string, Name, "screen");
-  FIELD(int, MaxDepth);   // the layer: -1 is LOW, 1 is HIGH, any other value NORMAL
-  FIELD(int, AllowHide);  // not 0: hidden while a main feature screen is open
+  FIELD(int, MaxDepth);   // layer: -1 is LOW, 1 is HIGH, other values are NORMAL
+  FIELD(int, AllowHide);  // if not 0, hidden while a main feature screen is open
 };
 class PreloadPanelCfgLoader : public LoaderOf<PreloadPanelCfg, "preload_panel_cfg", &PreloadPanelCfg::Name> {
  public:
@@ -22,36 +22,36 @@ class PreloadPanelCfgLoader : public LoaderOf<PreloadPanelCfg, "preload_panel_cf
 };
 
 struct FullScreenCfg {
-  NAMES(std::string, ID, "screen");  // the panel's name
+  NAMES(std::string, ID, "screen");  // the name of the panel
 };
 class FullScreenCfgLoader : public LoaderOf<FullScreenCfg, "full_screen_panel_cfg"> {
  public:
   bool OpenPanelIsFullScreen(const std::string& uiName) const { return bool(GetConfig(uiName)); }
 };
 
-struct ConmandHelpCfg {  // what a help button tells
+struct ConmandHelpCfg {  // texts for help buttons
   FIELD(int, ID);
   NAMES(std::string, PanelName, "screen");
   FIELD(std::string, ButtonName);
-  NAMES(std::string, HelpText, "text");  // a language key
+  NAMES(std::string, HelpText, "text");  // a key in the language packs
 };
 class ConmandHelpCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<ConmandHelpCfg>("commond_help_cfg", {this, &ConmandHelpCfgLoader::ReadRow}); }
-  // an empty row when there is none
+  // Returns an empty row if there is none.
   ConmandHelpCfg GetConfig(const std::string& buttonName, const std::string& panelName) const;
 
  private:
   void ReadRow(ConmandHelpCfg& row);
-  TableOf<std::pair<std::string, std::string>, ConmandHelpCfg> rows_;  // by panel and button
+  TableOf<std::pair<std::string, std::string>, ConmandHelpCfg> rows_;  // key: panel and button
 };
 
-struct LoadingMessageCfg {  // the captions of the loading panel's bars
+struct LoadingMessageCfg {  // captions for the bars of the loading panel
   FIELD(int, ID);
   FIELD(std::string, Message1);
   FIELD(std::string, Message2);
 };
 class LoadingMessageCfgLoader : public LoaderOf<LoadingMessageCfg, "loading_message_cfg"> {
  public:
-  Row<LoadingMessageCfg> GetRandomCfg() const;  // never the last one of several
+  Row<LoadingMessageCfg> GetRandomCfg() const;  // a random row, but never the last one of several
 };

@@ -12,7 +12,7 @@ struct ItemInfo {
 };
 std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex);
 
-// A point as a column of a row.
+// A point in a column of a row.
 struct RowPoint {
   FIELD(float, x);
   FIELD(float, y);
@@ -26,14 +26,14 @@ struct RowPoint {
   }
 };
 
-// Columns of text that hold several values. A part that is no number throws std::invalid_argument.
+// Reads columns that hold several values. Parts that aren't numbers throw std::invalid_argument.
 class ConfigParseUtil {
  public:
   static std::vector<int> ParseIntArray(std::string_view text, char separator);
   static std::vector<float> ParseFloatArray(std::string_view text, char separator);  // lasting
-  static Vec3 ParseVec3(std::string_view text, char separator);  // what is missing is 0; a fourth part is nothing
+  static Vec3 ParseVec3(std::string_view text, char separator);  // missing parts are 0; further parts are ignored
 
-  // "1_1001_5;0_x_1002_1": profession, item and count, the last two at the end of each entry.
-  // Adds one item for every entry, an empty one for what has another shape.
+  // Reads entries such as "1_1001_5;0_x_1002_1": first `jobChoose`, last the item and the count. Adds an item for
+  // each entry; malformed entries give an empty one.
   static void SplitItemInfo(std::string_view text, std::vector<ItemInfo>& items);
 };

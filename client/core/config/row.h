@@ -8,8 +8,8 @@
 
 #include "base/object.h"
 
-// A config row, or none. Rows stay where they are for the whole run, and nobody changes them: what can be changed is a
-// copy, which is gone when the loop goes on that has made it. There it takes auto& [id, row].
+// A row of a config table, or none. Rows never move or change during a run. A Row can't be made from a row that isn't
+// const, because that is probably a copy that ends with its loop. So use auto& [id, row] in loops.
 template <class T>
 class Row {
  public:
@@ -24,8 +24,8 @@ class Row {
   const T* row_;
 };
 
-// Tables are filled on worker threads while screens are shown already. Until all are complete,
-// they look empty to everyone but the step that fills them.
+// Worker threads fill the tables while panels are already shown. Until all tables are complete, they look empty to all
+// other code.
 class TableGate {
  public:
   static bool IsOpen() { return filling || open_.load(std::memory_order_acquire); }
@@ -40,7 +40,7 @@ struct DuplicateKey : std::logic_error {
   DuplicateKey() : logic_error("the key is in the table already") {}
 };
 
-// The rows of a table by key, in the order of the file. A repeated key replaces the row in its place.
+// The rows of a table by key, in the order of the file. A row with a repeated key replaces the earlier one.
 template <class Key, class T>
 class TableOf {
   using Sought = std::conditional_t<std::same_as<Key, std::string>, std::string_view, const Key&>;
@@ -55,11 +55,11 @@ class TableOf {
     T& place = operator[](std::move(key));
     return place = std::move(row);
   }
-  T& Add(Key key, T row) {  // throws DuplicateKey and leaves the old row
+  T& Add(Key key, T row) {  // if the key exists, throws DuplicateKey and keeps the old row
     if (Slot(key, places_) >= 0) throw DuplicateKey();
     return Set(std::move(key), std::move(row));
   }
-  T& operator[](Key key) {  // a new row when there is none
+  T& operator[](Key key) {  // adds an empty row if there is none
     if (int found = Slot(key, places_); found >= 0) return entries_[found].row;
     if (entries_.size() * 2 >= places_.size()) Grow();
     int free = ~Slot(key, places_);
@@ -71,7 +71,7 @@ class TableOf {
     int found = TableGate::IsOpen() ? Slot(key, places_) : -1;
     return found < 0 ? nullptr : &entries_[found].row;
   }
-  const std::deque<Entry>& Entries() const {  // for (auto& [id, row] : rows_.Entries())
+  const std::deque<Entry>& Entries() const {  // example: for (auto& [id, row] : rows_.Entries())
     static const std::deque<Entry> none;
     return TableGate::IsOpen() ? entries_ : none;
   }
@@ -89,7 +89,7 @@ class TableOf {
       return std::hash<decltype(key.first)>()(key.first) * 31 + std::hash<decltype(key.second)>()(key.second);
     else return std::hash<std::remove_cvref_t<Sought>>()(key);
   }
-  // The position of the row, or the free place for it as a negative number.
+  // Returns the position of the row. If there is none, returns ~ of a free place.
   int Slot(Sought key, const std::vector<int>& places) const {
     if (places.empty()) return -1;
     size_t at = HashOf(key) * 0x9E3779B97F4A7C15 >> 32;
@@ -106,5 +106,5 @@ class TableOf {
   }
 
   std::deque<Entry> entries_;
-  std::vector<int> places_;  // positions by the key's hash, at most half full; -1 is free
+  std::vector<int> places_;  // positions of rows by the hash of their key; -1: free; at most half full
 };

@@ -4,7 +4,7 @@
 #include "core/config/own_tables.h"
 #include "platform/assets/kinds.h"
 
-// The index of the rule documents:
+// Reads the index of the rule documents:
 //   {"SceneRuleList": [{"Name": "village", "RuleList": ["a", "b"]}], "SkillMainList": {"Name": ...}, ...}
 RuleLists ReadRuleLists() {
   RuleLists lists;

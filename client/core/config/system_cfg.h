@@ -1,4 +1,4 @@
-#pragma once  // To read a number of the game that has no table of its own, such as a limit or a price: SystemValue
+#pragma once  // To read a game setting without its own table, such as a limit or a price: SystemValue
 #include "core/config/config_manager.h"
 
 struct SystemCfg {
@@ -9,22 +9,23 @@ struct SystemCfg {
   FIELD(std::string, EditorComment);
 };
 
-// Values of the game that have no table of their own: waiting times, counts, costs. They are texts; callers convert
-// them with their own default: ParseInt(SystemValue("mail", "max"), 50).
+// Settings of the game, such as waiting times, limits and prices. They are texts, so callers convert them and choose
+// the default: ParseInt(SystemValue("mail", "max"), 50).
 class SystemCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<SystemCfg>("system_cfg", {this, &SystemCfgLoader::ReadRow}); }
-  std::string GetSystemConfig(std::string_view domain, std::string_view key) const;  // "" when there is none
+  std::string GetSystemConfig(std::string_view domain, std::string_view key) const;  // "" if there is no such value
 
  private:
   void ReadRow(SystemCfg& row) { configs_[row.Domain].Add(row.Key, row.Value); }  // a repeated key ends the table
   TableOf<std::string, TableOf<std::string, std::string>> configs_;
 };
 
-std::string SystemValue(std::string_view domain, std::string_view key);  // "" when there is none
-int SystemValueFor(int whom, std::string_view domain, std::string_view key);  // "1001,20;1002,30": 20 for 1001; else 0
+std::string SystemValue(std::string_view domain, std::string_view key);  // "" if there is no such value
+// Reads lists by ID: from "1001,20;1002,30" it returns 20 if `whom` is 1001; 0 if missing.
+int SystemValueFor(int whom, std::string_view domain, std::string_view key);
 
-// The same, as the oldest parts of the game have it: new values go into "system_cfg".
+// An older table of the same kind. Put new values into "system_cfg".
 struct GlobalCfg {
   FIELD(std::string, ID);
   FIELD(std::string, Domain);
@@ -35,7 +36,7 @@ struct GlobalCfg {
 class GlobalCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<GlobalCfg>("GlobalCfg", {this, &GlobalCfgLoader::OnReadRow}); }
-  std::string GetValue(std::string_view domain, std::string_view key) const;  // "" when there is none
+  std::string GetValue(std::string_view domain, std::string_view key) const;  // "" if there is no such value
 
  private:
   void OnReadRow(GlobalCfg& row) { values_[row.Domain].Set(row.Key, row.Value); }

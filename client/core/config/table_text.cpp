@@ -8,7 +8,7 @@
 #include "base/text.h"
 #include "core/config/document.h"
 
-static std::string_view WithoutMark(std::string_view text) {  // that some programs put at the beginning
+static std::string_view WithoutMark(std::string_view text) {  // removes the byte order mark that some programs add
   constexpr std::string_view mark = "\xEF\xBB\xBF";
   return text.starts_with(mark) ? text.substr(mark.size()) : text;
 }
@@ -26,7 +26,7 @@ TableText::TableText(std::string_view text) {
   }
 }
 
-// Whether a cell can be what its column holds. Texts and lists take anything.
+// Returns why a cell doesn't fit its column, or "". Texts and lists accept anything.
 static std::string Misfit(const Field& field, std::string_view cell) {
   auto isOneOf = [&](auto... types) { return ((field.type == types) || ...); };
   auto hasOnly = [&](const char* characters) { return cell.find_first_not_of(characters) == cell.npos; };
@@ -39,7 +39,7 @@ static std::string Misfit(const Field& field, std::string_view cell) {
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
     return "is not true or false";
   if (auto names = field.type->value->names; names && !hasOnly("-0123456789") && !names()->ValueOf(cell)) {
-    std::string known;  // a number may be a kind that only some servers have
+    std::string known;  // numbers are allowed, because some servers have more kinds
     for (auto& [name, value] : names()->All())
       known += (known.empty() ? "" : ", ") + std::to_string(value) + " " + std::string(name);
     return "is not one of " + known;
@@ -48,11 +48,11 @@ static std::string Misfit(const Field& field, std::string_view cell) {
 }
 
 namespace {
-// The rows of a file, with wrong cells empty. A row whose own ID can't be read is left out.
+// The rows of a file. Invalid cells are empty, and rows with an invalid ID are left out.
 struct ReadableRows {
   ReadableRows(const TableInfo& info, const TableText& table, const Complain& complain);
   const std::vector<std::string_view>& columns;
-  std::vector<const Field*> fields;  // of the columns; none for those that nobody reads
+  std::vector<const Field*> fields;  // the field of each column; none for unused columns
   std::vector<TableText::Line> lines;
 };
 }  // namespace

@@ -4,15 +4,15 @@
 
 #include "core/config/loader.h"
 
-// Tables as people edit them: lines of columns between tabs, the first line with the columns' names,
-// those that begin with "#" for notes.
+// Tables in the form that people edit: lines with columns separated by tabs. The first line names the columns. Lines
+// that begin with "#" are notes.
 //
-//   ID   Name          Drops          // a list has ";" between its entries,
-//   7    gift_name_7   1001,5;1002,1  // an entry with several fields "," between them
+//   ID   Name          Drops          // ";" separates the entries of a list,
+//   7    gift_name_7   1001,5;1002,1  // "," the fields of an entry
 //
-// A column that is left out has its default in every row; so has a cell that is empty, or wrong. Several files may add
-// rows to one table, each with the columns that it needs. A row whose ID can't be read is left out. Rows may share an
-// ID: the table's loader decides what becomes of them.
+// Missing columns and empty or invalid cells have the default value. Several files may add rows to a table, each with
+// only the columns that it needs. Rows with an invalid ID are left out. Several rows may have the same ID; the table's
+// loader decides what that means.
 class TableText {
  public:
   explicit TableText(std::string_view text);
@@ -30,10 +30,11 @@ class TableText {
   int lineOfColumns_ = 1;
 };
 
-// Told of every mistake: the line and a sentence such as `NeedLevel: "x5" is no number`.
+// Gets each error: the line and a sentence such as `NeedLevel: "x5" is not a whole number`.
 using Complain = std::function<void(int line, const std::string& sentence)>;
 
-// What the table's loader reads, from the table's texts in their order. They must outlive the call only.
+// Returns the data for the table's loader, made from the table's files in their order. `files` must only exist during
+// the call.
 struct TableFile {
   std::string name;
   std::string_view text;
@@ -42,6 +43,7 @@ using ComplainOfFile = std::function<void(const std::string& file, int line, con
 std::string PackTable(const TableInfo& table, const std::vector<TableFile>& files, const ComplainOfFile& complain);
 std::string PackTable(const TableInfo& table, std::string_view text, const Complain& complain);
 
-// A pack of texts, from lines of a key, a tab and its text. `keys` are those of the packs before, and where they stand.
+// Returns a pack of texts, made from lines with a key, a tab and its text. `keys` holds the keys of earlier packs and
+// where they are.
 using TextKeys = std::map<std::string, std::string, std::less<>>;
 std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& complain);

@@ -4,7 +4,7 @@
 
 float Catmullrom::GetT(float t, Vec3 p0, Vec3 p1, float alpha) { return t + std::pow(glm::length(p1 - p0), alpha); }
 
-// Between the points a at ta and b at tb; equal knots have no way between them.
+// Interpolates between `a` at time `ta` and `b` at time `tb`. Returns `b` if the times are equal.
 static Vec3 Between(Vec3 a, float ta, Vec3 b, float tb, float t) {
   return tb > ta ? a * ((tb - t) / (tb - ta)) + b * ((t - ta) / (tb - ta)) : b;
 }

@@ -7,9 +7,9 @@
 #include "base/text.h"
 #include "base/variant.h"
 
-// Conversions with one set of rules. A text: missing or empty gives the fallback, malformed gives 0.
-// A number: rounded to the nearest, halves to even; beyond the range it throws std::out_of_range. A
-// Variant: by what it holds, the fallback when it is empty.
+// Converts values by the same rules everywhere. Texts: the fallback if missing or empty, 0 if malformed. Numbers:
+// rounded to the nearest integer, halves to the even one. Numbers out of range throw std::out_of_range. Variants: by
+// the type they hold, or the fallback if empty.
 namespace GameConvert {
 template <class To, class From>
 To Number(const From& from, To fallback) {
@@ -55,14 +55,16 @@ inline bool BoolConvert(const Variant& value, bool fallback = false) {
 inline bool BoolConvert(int value) { return value != 0; }
 inline std::string StringConvert(const Variant& value) { return value.ToString(); }  // lasting
 
-std::vector<std::string_view> StringSplit(std::string_view text, char separator);  // an empty text has no parts
-Vec3 Vector3Convert(std::string_view text, char separator);                 // zero unless there are three parts
+std::vector<std::string_view> StringSplit(std::string_view text, char separator);  // an empty text gives no parts
+Vec3 Vector3Convert(std::string_view text, char separator);  // zero if there aren't exactly three parts
 Vec3 Vector3Convert(const std::vector<std::string_view>& parts);
-Color ColorConvert(std::string_view text, char separator);  // white unless there are four parts from 0 to 1
-Color ColorConvertFor16(std::string_view text);  // lasting: "#FF8000"; black when empty, else std::invalid_argument
+// White if there aren't exactly four parts; each is from 0 to 1.
+Color ColorConvert(std::string_view text, char separator);
+// Lasting: "#FF8000"; black if empty, throws std::invalid_argument if malformed.
+Color ColorConvertFor16(std::string_view text);
 }  // namespace GameConvert
 
-// Bits of flag words; the index counts modulo the width.
+// Sets, clears and tests bits. The index wraps around at the number of bits.
 namespace GameTools {
 inline int BitSet(int value, int bit) { return value | int(1u << (bit & 31)); }
 inline int BitClear(int value, int bit) { return value & ~int(1u << (bit & 31)); }

@@ -6,7 +6,7 @@
 
 #include "base/text.h"
 
-static constexpr std::string_view operators = "-+/*^";  // in rising precedence
+static constexpr std::string_view operators = "-+/*^";  // from the weakest to the strongest
 
 static double Apply(char sign, double left, double right) {
   switch (sign) {
@@ -36,7 +36,7 @@ class Reader {
       values.back() = Apply(signs.back(), values.back(), right);
       signs.pop_back();
     };
-    bool afterSign = true;  // then a "-" belongs to the number
+    bool afterSign = true;  // a "-" after a sign belongs to the number
     for (; at_ < text_.size() && text_[at_] != ')';) {
       const char c = text_[at_];
       if (c == '(') {
@@ -53,7 +53,7 @@ class Reader {
         afterSign = true;
       } else {
         size_t end = std::min(text_.find_first_of("()^*/+-", at_ + 1), text_.size());
-        // the sign of an exponent belongs to the number, as in 4.5e-10
+        // The sign of an exponent belongs to the number, as in 4.5e-10.
         if (end < text_.size() && (text_[end - 1] | 0x20) == 'e' && (text_[end] == '-' || text_[end] == '+'))
           end = std::min(text_.find_first_of("()^*/+-", end + 1), text_.size());
         const std::string number = text_.substr(at_, end - at_);

@@ -1,10 +1,10 @@
 #pragma once
 #include <string_view>
 
-// Values that tables write as arithmetic: "(1+2)*3" is 9.
+// Computes the arithmetic expressions in tables: "(1+2)*3" is 9.
 //
-// "-" binds weaker than "+", and "/" weaker than "*"; equal operators are applied from the right,
-// so 1-2+3 is -4. The tables rely on it. What cannot be read throws std::invalid_argument.
+// The rules are unusual, and the tables rely on them. "-" binds weaker than "+", and "/" weaker than "*". Equal
+// operators are applied from the right, so 1-2+3 is -4. Malformed expressions throw std::invalid_argument.
 class StringToFormula {
  public:
   static double Eval(std::string_view expression);

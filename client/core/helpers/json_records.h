@@ -5,15 +5,15 @@
 
 #include "base/members.h"
 
-// Records as JSON: an object with a member for each FIELD, in the order of their declaration.
+// Writes records as JSON objects with a member for each FIELD, in the order of declaration.
 //
-// What is read may hold texts, numbers and truth values for any field, and objects for texts, which
-// can then be read in turn. Members that the record does not know are passed over, missing ones keep
-// the default. What is no JSON throws a std::runtime_error that tells nothing of it: it may be secret.
+// Reading is tolerant. Any field accepts strings, numbers and booleans. String fields also accept objects, as JSON text
+// that can be read later. Unknown members are ignored, and missing ones keep their defaults. Invalid JSON throws a
+// std::runtime_error without the text, because it may be secret.
 namespace JsonRecords {
 std::string WriteRecord(const void* record, const Members& members);
 void ReadRecord(std::string_view json, void* record, const Members& members);
-std::vector<std::string> Entries(std::string_view json);  // of a list, each as JSON; what is none is left out
+std::vector<std::string> Entries(std::string_view json);  // the entries of a list, each as JSON; nulls are left out
 }  // namespace JsonRecords
 
 template <class Record>

@@ -3,7 +3,7 @@
 
 #include "platform/scene/layers.h"
 
-// The numbers of the layers that code names, and masks with one bit a layer.
+// Numbers of the layers that code uses, and masks with one bit for each layer.
 struct Layer {
 #define LAYER(field, name) static inline const int field = LayerNumber(name)
   LAYER(Default, "Default");
@@ -26,7 +26,7 @@ struct Layer {
   LAYER(MiddleBuild, "MiddleBuild");
   LAYER(SmallBuild, "SmallBuild");
   LAYER(FacadeLayer, "FacadeLayer");
-  LAYER(Furniture, "Furniture");  // stops walkers, not the camera: trees, lanterns, stalls
+  LAYER(Furniture, "Furniture");  // blocks walkers but not the camera: trees, lanterns, stalls
 #undef LAYER
 
   static unsigned Set(unsigned mask, int layer) { return mask | LayerMask(layer); }

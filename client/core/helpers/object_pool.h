@@ -4,18 +4,18 @@
 
 #include "base/object.h"
 
-// Lasting: keeps objects that are needed again and again. A class for it has Reset(), which makes one as good as new.
+// Lasting: keeps objects for reuse. Their class needs Reset(), which makes an object like new.
 template <class T>
 class ObjectPool {
  public:
   explicit ObjectPool(int size = 10) { SetPoolSize(size); }
 
   int PoolSize() const { return size_; }
-  void SetPoolSize(int size) {  // the most that wait here, 1 at least
+  void SetPoolSize(int size) {  // the most objects kept, at least 1
     size_ = std::max(size, 1);
     if (int(idle_.size()) > size_) idle_.resize(size_);
   }
-  Ref<T> Fetch() {  // the one that came back last, or a new one
+  Ref<T> Fetch() {  // returns the latest released object, or a new one
     if (idle_.empty()) return New<T>();
     Ref<T> object = std::move(idle_.back());
     idle_.pop_back();

@@ -24,7 +24,7 @@ Ref<Node> GetAcitveChildByIndex(Ref<Node> node, int index, bool reverse) {
 }
 
 void SetChildActive(Ref<Node> node, int start, int length) {
-  const std::vector<Ref<Node>> children = node->Children();  // what is shown may add others
+  const std::vector<Ref<Node>> children = node->Children();  // a copy, because showing a node may add others
   for (int i = 0; i < int(children.size()); ++i) children[i]->SetActive(i >= start && i < int64_t(start) + length);
 }
 

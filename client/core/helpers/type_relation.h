@@ -2,18 +2,18 @@
 #include "base/enum_names.h"
 #include "base/registry.h"
 
-// Lasting: the class that belongs to each value of an enumeration: the one that is registered under its name.
+// Lasting: finds the class for a value of an enumeration. The class must be registered under the value's name.
 //
 //   ENUM(ActivityKind, Daily = 1, Boss);
 //   REGISTER_AS(BossActivity, "Boss");
 //   TypeRelation::CreateInstance<Activity, ActivityKind>("Boss")
 namespace TypeRelation {
 template <class T, class E>
-Ref<T> CreateInstance(std::string_view valueName) {  // none when nothing belongs to it
+Ref<T> CreateInstance(std::string_view valueName) {  // none if the value has no class
   return ValueOf<E>(valueName) ? MakeByName<T>(valueName) : nullptr;
 }
 
-// One of each, by the number of its value; none where nothing belongs to it.
+// Creates an object for each value, indexed by the value's number. None for values without a class.
 template <class T, class E>
 std::vector<Ref<T>> CreateInstances() {
   std::vector<Ref<T>> all;

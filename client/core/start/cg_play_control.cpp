@@ -20,13 +20,13 @@ void CGPlayControl::OnDisable() { mediaPlayer->events.RemoveAll(); }
 
 void CGPlayControl::OnFirstFrame() {
   node->survivesLevels = true;
-  if (Preferences::GetInt(seen) == 0) return;  // the film starts by itself
+  if (Preferences::GetInt(seen) == 0) return;  // the film starts on its own
   mediaPlayer->startsByItself = false;
   if (gameUpdater) gameUpdater->SetActive(true);
   video->node->SetActive(false);
 }
 
-// It fills the screen; what is too high or too wide for it is cut off on both sides.
+// The film fills the screen. Its edges are cut off if the proportions differ.
 void CGPlayControl::OnUpdate() {
   const Box2 screen = video->node->GetRect()->Area();
   const float wider =
@@ -52,7 +52,7 @@ void CGPlayControl::OnMediaPlayerStarted() {
 }
 void CGPlayControl::OnMediaPlayerFinished() {
   Preferences::SetInt(seen, 1);
-  Preferences::Flush();  // before the updater: whatever happens there, the film does not come back
+  Preferences::Flush();  // saved before the updater starts, so that the film never repeats, even after a crash
   SkipButton->SetActive(false);
   mediaPlayer->Stop();
   mediaPlayer->Rewind();

@@ -2,13 +2,12 @@
 #include "platform/video/video_player.h"
 #include "platform/widgets/image.h"
 
-// Plays the opening film at the very first start, then switches the updater on. Later starts go there
-// at once: the preference "FinshCGPlay" is set as soon as the film ends or is skipped. One without an
-// updater shows the film again whenever it is asked to.
+// Plays the opening film at the first start, then activates the updater. Later starts skip the film: the preference
+// "FinshCGPlay" is set when it ends or is skipped. Without `gameUpdater`, it only replays the film on request.
 class CGPlayControl : public Component {
  public:
   FIELD(Ref<VideoPlayer>, mediaPlayer);
-  FIELD(Ref<RawImage>, video);   // shows it
+  FIELD(Ref<RawImage>, video);  // shows the film
   FIELD(Ref<Node>, SkipButton);
   FIELD(Ref<Node>, gameUpdater);
 

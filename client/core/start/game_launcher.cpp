@@ -11,8 +11,8 @@
 
 REGISTER(GameLauncher);
 
-// Before the tables load, and after. The order is behaviour: a manager may use those above it as soon
-// as it begins. A name without a class is passed over until the class exists.
+// Managers created before and after the tables load. Keep the order, because a manager may use those above it from the
+// start. Names without a class are skipped.
 static constexpr const char* firstManagers[] = {"LuaManager", "AssetLoadManager", "PanelManager", "ConfigManager"};
 static constexpr const char* managers[] = {"InputManager", "NetworkManager", "EntityDefaultPropManager",
     "NetObjectManager", "SceneManager", "EntityManager", "EffectManager", "UIEffectManager", "TrajectoryManager",

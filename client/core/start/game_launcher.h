@@ -1,11 +1,11 @@
 #pragma once
 #include "platform/scene/component.h"
 
-// The bridge from the updater to the game: loads every table behind the loading panel, then creates
-// all managers in their fixed order. Its node is switched on by the updater.
+// Starts the game after the updater: loads all tables behind the loading panel, then creates the managers in a fixed
+// order. The updater activates its node.
 class GameLauncher : public Component {
  public:
-  FIELD(float, SyncInterval, 0.2f);  // seconds between two reports of the player's movement
+  FIELD(float, SyncInterval, 0.2f);  // seconds between reports of the player's movement to the server
 
  private:
   void OnCreate() override;

@@ -5,13 +5,13 @@
 
 ENUM(LoadingEnum, None = 0, Scene, Config);  // what the loading panel waits for
 
-// What the loading panel shows, apart from its widgets.
+// What the loading panel shows, without its widgets.
 struct LoadingProgress {
-  float first, second;  // the two bars, each for one half
-  bool inSecond;        // which of them has the moving mark
+  float first, second;  // progress of the two bars; each shows half of the loading
+  bool inSecond;        // the moving mark is on the second bar
   std::string percent;
 };
 LoadingProgress ShareOut(float progress);
 
-std::string LoadingBackground();  // the name of the picture
-std::string LoadingTip();         // one of twenty
+std::string LoadingBackground();  // the name of a picture
+std::string LoadingTip();         // a random one of twenty tips

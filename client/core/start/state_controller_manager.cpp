@@ -5,7 +5,7 @@
 
 REGISTER(StateControllerManager);
 
-// Before the game has begun: leads on to the login.
+// The state before the game has begun. Goes on to the login.
 class CheckVersionState : public IState {
   void Enter() override { StateControllerManager::ChangeState(StateEnum::LOGIN); }
   void Exit() override {}

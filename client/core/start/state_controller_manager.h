@@ -5,21 +5,20 @@
 
 ENUM(StateEnum, VERSION = 0, LOGIN, WORLD);
 
-// What the game is about at the moment: signing in, or the world. The class of a state is found by
-// its name: REGISTER(LoginState);
+// A state of the game, such as the login or the world. States are found by class name: REGISTER(LoginState);
 class IState : public Object {
  public:
   using Family = IState;
   virtual void Enter() = 0;
   virtual void Exit() = 0;
-  virtual void OnConnected() {}  // of the LOGIN state, whichever is current: signs in
+  virtual void OnConnected() {}  // called on the LOGIN state even if another one is current; logs the player in
 };
 
-// Holds the current state. With its first frame the game goes to LOGIN; the scene manager changes to
-// WORLD for every scene of the world, and a lost connection leads back.
+// Switches between the states of the game. It starts with LOGIN. Entering any map or instance switches to WORLD, and
+// losing the connection switches back to LOGIN.
 class StateControllerManager : public ManagerTemplate<StateControllerManager> {
  public:
-  static Ref<IState> ChangeState(StateEnum state);  // leaves the current one, even when it is the same
+  static Ref<IState> ChangeState(StateEnum state);  // leaves the current state, even if it is the same
   static Ref<IState> CurrentState();
   static bool IsIn(StateEnum state);
   static void ShowMsg(const std::string& message);  // lasting
@@ -31,6 +30,6 @@ class StateControllerManager : public ManagerTemplate<StateControllerManager> {
   void OnConnected(GameEventTypes, QuickVarList&);
   void OnConnectFailed(GameEventTypes, QuickVarList&);
 
-  std::map<StateEnum, Ref<IState>> states_;  // a state may be none: its room does not exist yet
+  std::map<StateEnum, Ref<IState>> states_;  // none for states whose class isn't part of the program
   StateEnum active_ = StateEnum::VERSION;
 };

@@ -3,7 +3,7 @@
 #include "core/panels.h"
 #include "core/start/state_controller_manager.h"
 
-// The player is in the world. Entered anew for every scene, just before EnterScene is raised.
+// The player is in the world. Entered again for each new scene, just before the event EnterScene.
 class WorldState : public IState {
   void Enter() override {
     GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &WorldState::OnEnterScene});
@@ -14,7 +14,7 @@ class WorldState : public IState {
 
   void OnEnterScene(GameEventTypes, QuickVarList& args) {
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-      if (!GetPanel(name))  // one that fails costs itself
+      if (!GetPanel(name))  // if a panel fails, the others still open
         Guarded([&, &name = name, &row = row] {
           OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL);
         });

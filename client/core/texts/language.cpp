@@ -24,7 +24,7 @@ static std::string FormatOne(std::string_view form, const Variant& value) {
   return text.empty() ? argument : text;
 }
 
-// Its key, for the log.
+// Returns the text's key in brackets, for the log.
 static std::string NameOf(std::string_view text) {
   Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
   for (const std::string& key : texts ? texts->GetKeys() : std::vector<std::string>())
@@ -53,7 +53,7 @@ std::string GetLanguageThenFormat(std::string_view key, const std::vector<Varian
 }
 
 void ShowSystemMessage(const std::string& text) {
-  if (OpenPanel("SystemMessagePanel", UILAYER::HIGH))  // one that is open may be hidden
+  if (OpenPanel("SystemMessagePanel", UILAYER::HIGH))  // also shows the panel if it is open but hidden
     CallPanel("SystemMessagePanel", "ShowSystemMessage", {text});
 }
 void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args) {

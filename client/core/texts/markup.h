@@ -1,5 +1,5 @@
-#pragma once  // To make what players have typed harmless within marked-up texts: PlainText
+#pragma once  // To make text that players typed safe inside texts with markup: PlainText
 #include <string>
 
-// A player's name brings neither colours nor links nor letters as tall as the screen.
+// Keeps a player's name from adding colours, links or huge letters.
 std::string PlainText(std::string_view typed);

@@ -33,7 +33,7 @@ std::string FormatPurseToString(int64_t amount) {
 }
 
 std::string FormatSecondToString(double seconds) {
-  if (seconds >= 60) seconds = std::nearbyint(seconds);  // or 119.6 would be 1 minute 60 seconds
+  if (seconds >= 60) seconds = std::nearbyint(seconds);  // otherwise 119.6 would be "1 minute 60 seconds"
   std::string text;
   if (seconds / 3600 > 24) {
     text = std::to_string(int64_t(seconds / 86400)) + GetLanguage("text_ui_day");

@@ -65,7 +65,7 @@ void ObjectLifeManager::InitManager() {
 }
 void ObjectLifeManager::OnUpdate() {
   for (size_t i = 0; i < lives_.size(); ++i) {
-    Ref<ObjectLife> life = lives_[i];  // it may change the list
+    Ref<ObjectLife> life = lives_[i];  // a copy, because it may change the list
     Guarded([&] { life->Update(); });
   }
 }

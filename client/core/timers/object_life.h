@@ -2,8 +2,8 @@
 #include "base/variant.h"
 #include "platform/scene/manager.h"
 
-// A countdown in game time. ObjectLifeManager takes it one step further every frame until the
-// scene is left; it may be set anew as often as one likes.
+// A countdown in game time. ObjectLifeManager advances it each frame until the player leaves the scene. It can be set
+// again at any time.
 class ObjectLife : public Object {
  public:
   using TimeFinish = Callback<void(QuickVarList& args, float time)>;
@@ -11,7 +11,7 @@ class ObjectLife : public Object {
 
   static Ref<ObjectLife> CreateLeft();
 
-  // Ticks every `duration` seconds, at 0 too if wanted, and finishes after `total`.
+  // Calls `onRunning` every `duration` seconds, with `isZeroRaise` also at the start, and `onFinish` after `total`.
   void Set(float duration, float total, bool run, TimeFinish onFinish, TimeRunning onRunning = {}, bool repeate = false,
       Ref<QuickVarList> args = nullptr, bool isZeroRaise = false);
   void Update();
@@ -19,7 +19,7 @@ class ObjectLife : public Object {
   void Run() { isRun_ = true; }
   void Pause() { isRun_ = false; }
   void Connitue() { isRun_ = true; }
-  void ImmediateFinish();  // calls the finish now and stops, also when it repeats
+  void ImmediateFinish();  // calls `onFinish` now and stops, even if it repeats
   void ChangeArgs(Ref<QuickVarList> args) { args_ = std::move(args); }  // lasting
   void ChangeTotalTime(float val) { total_ += val; }  // lasting
   bool Contains(int value, int index) const { return args_ && args_->GetInt(index) == value; }
@@ -29,7 +29,8 @@ class ObjectLife : public Object {
   Ref<QuickVarList> Args();
   TimeFinish onFinish_;
   TimeRunning onRunning_;
-  Ref<Object> finishTarget_, runningTarget_;  // the timer may be the only one that knows them
+  // Keeps the callbacks' objects alive, because nothing else may refer to them.
+  Ref<Object> finishTarget_, runningTarget_;
   Ref<QuickVarList> args_;
   float total_ = 0, duration_ = 1, elapsed_ = 0, sinceTick_ = 0;
   bool repeate_ = false, isRun_ = false, isZeroRaise_ = false, zeroDue_ = false;

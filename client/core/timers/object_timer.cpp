@@ -45,7 +45,7 @@ void ObjectTimer::ReStart() {
 
 void ObjectTimer::OnUpdate() {
   if (!isRun_) return;
-  Ref<QuickVarList> args = args_;  // a callback may set the timer anew
+  Ref<QuickVarList> args = args_;  // a copy, because a callback may restart the timer
   if (elapsed_ >= nextTick_) {
     Guarded([&] { onRunning_(*args); });
     nextTick_ = elapsed_ + duration_;

@@ -2,21 +2,21 @@
 #include "base/variant.h"
 #include "platform/scene/scene.h"
 
-// A countdown on a node of its own, in real time: it goes on while the game is slowed or paused.
-// Without repetition its node goes after the finish. Lists given as arguments stay their owner's.
+// A countdown in real time, on its own node. It goes on while the game is paused or slowed down. Unless it repeats, its
+// node is destroyed after the end. The caller keeps the argument lists.
 class ObjectTimer : public Component {
  public:
   using TimerFinish = Callback<void(QuickVarList& args)>;
   using TimerRunning = Callback<void(QuickVarList& args)>;
 
-  static Ref<ObjectTimer> CreateTimer(std::string timerName);  // not running yet
+  static Ref<ObjectTimer> CreateTimer(std::string timerName);  // doesn't start it
 
-  // Calls onRunning every `duration` seconds and onFinish after `total`, which 0 never reaches.
+  // Calls `onRunning` every `duration` seconds and `onFinish` after `total` seconds. With a `total` of 0 it never ends.
   void Run(float duration, float total, TimerFinish onFinish, TimerRunning onRunning = {}, bool repeate = false,
       Ref<QuickVarList> args = nullptr);
   void Pause();
   void Connitue();
-  void ReStart();  // from 0; a pause stays a pause
+  void ReStart();  // starts from 0; a paused timer stays paused
   void ChangeTotalTime(float val) { total_ += val; }  // lasting
   void Destroy();
 
@@ -32,10 +32,11 @@ class ObjectTimer : public Component {
 
   TimerFinish onFinish_;
   TimerRunning onRunning_;
-  Ref<Object> finishTarget_, runningTarget_;  // the timer may be the only one that knows them
+  // Keeps the callbacks' objects alive, because nothing else may refer to them.
+  Ref<Object> finishTarget_, runningTarget_;
   Ref<QuickVarList> args_;
   double start_ = 0, total_ = 0, duration_ = 1;
-  double pausedAt_ = 0, paused_ = 0;  // when the last pause began; all pauses together
+  double pausedAt_ = 0, paused_ = 0;  // start of the current pause, and the length of all pauses
   double elapsed_ = 0, nextTick_ = 0;
   bool repeate_ = false, isRun_ = false, isFinish_ = false;
 };

@@ -1,16 +1,17 @@
 #pragma once
 #include "platform/scene/manager.h"
 
-// One wait and one countdown in whole seconds for the whole game, in game time.
+// Provides one delay and one countdown for the whole game, in game time.
 class TimerManger : public ManagerTemplate<TimerManger> {
  public:
-  CallbackList<> CallBack;      // when the wait is over; then the list is emptied
-  CallbackList<int> CallBack1;  // every second: what remains, at last -1; then the list is emptied
-  CallbackList<> CallBack2;     // at a pause; then the list is emptied
+  CallbackList<> CallBack;      // called after the delay, then cleared
+  CallbackList<int> CallBack1;  // called each second with the remaining seconds, at last with -1, then cleared
+  CallbackList<> CallBack2;     // called at a pause, then cleared
 
   void SetTimer(float seconds);  // lasting
-  void SetTimer1(int seconds, Callback<void(int remaining)> callback);  // the first call comes with the next frame
-  void SetPasue();  // the countdown stands still until one of the two is set again
+  // The first call of `callback` comes in the next frame.
+  void SetTimer1(int seconds, Callback<void(int remaining)> callback);
+  void SetPasue();  // stops the countdown until SetTimer or SetTimer1 is called
 
  private:
   void OnUpdate() override;

@@ -56,7 +56,7 @@ void GameInfoManager::Override(const std::string& key, const std::string& value)
   Instance()->fixed_.insert(key);
 }
 
-// Single braces only around an item; doubled ones stand for themselves.
+// Checks a value. Placeholders have single braces. Doubled braces are normal text.
 static void CheckBraces(std::string_view value) {
   bool isOpen = false;
   for (size_t at = 0; (at = value.find_first_of("{}", at)) != value.npos; ++at) {
@@ -76,7 +76,7 @@ std::string GameInfoManager::Resolve(std::string_view value) const {
   });
 }
 
-// Member after member, in the order of the text: those that come first may be named by later ones.
+// Reads the members in the order of the text, because later ones may refer to earlier ones.
 bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote, bool isPackaged) {
   try {
     const auto json = nlohmann::ordered_json::parse(text);
@@ -123,7 +123,7 @@ std::optional<ClientConfig> GameInfoManager::LoadClientConfigRemote(std::string_
 void GameInfoManager::SaveClientConfig() {
   const std::string path = GetAttibute("client_config_local");
   if (path.empty()) return LogError("the configuration does not say where to save it");
-  nlohmann::ordered_json json;  // later values may name earlier ones
+  nlohmann::ordered_json json;  // ordered, because later values may refer to earlier ones
   for (auto& [key, value] : Instance()->saved_) json[key] = value;
   Guarded([&] {
     Files::Write(path, json.dump(2, ' ', false, nlohmann::json::error_handler_t::replace));

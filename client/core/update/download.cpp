@@ -48,7 +48,7 @@ void HttpRequest::Run(Rules rules) {
         if (errors_ >= rules.retries) throw;
       }
       LogInfo("RetryError :" + std::to_string(++errors_));
-      status_ = RequestStatus::Retry;  // until the server answers again: the player reads of it
+      status_ = RequestStatus::Retry;  // shown to the player until the server answers again
       Pause(rules.pauseMilliseconds);
     }
     status_ = RequestStatus::Success;
@@ -58,7 +58,7 @@ void HttpRequest::Run(Rules rules) {
   }
 }
 
-// One attempt: returns when the file seems whole, and throws HttpError when another may help.
+// Makes one attempt. Returns when the file seems complete. Throws HttpError if another attempt may help.
 void HttpRequest::Fetch(const Rules& rules) {
   try {
     Files::MakeFolders(path_.substr(0, path_.rfind('/')));
@@ -68,7 +68,8 @@ void HttpRequest::Fetch(const Rules& rules) {
   }
   int64_t offset = Files::Length(path_);
   loaded_ = offset;
-  HttpStream stream(address_ + "?" + std::to_string(WallClock::LocalTicks()), offset);  // no cache answers that
+  // The number keeps caches from answering.
+  HttpStream stream(address_ + "?" + std::to_string(WallClock::LocalTicks()), offset);
   struct Attempt {
     HttpRequest& request;
     Attempt(HttpRequest& r, HttpStream& stream) : request(r) {
@@ -85,13 +86,13 @@ void HttpRequest::Fetch(const Rules& rules) {
   try {
     stream.Open();
   } catch (const HttpError& error) {
-    if (error.status == 416 && offset > 0) return;  // nothing is left to send
+    if (error.status == 416 && offset > 0) return;  // the server has nothing more to send
     throw HttpError(
         std::string(error.status ? "httpManager ResponseCallback0 Error: " : "httpManager ResponseCallback1 Error: ") +
             error.what(),
         error.status);
   }
-  if (stream.FirstByte() != offset) {  // the server sends the whole file in spite of what is there
+  if (stream.FirstByte() != offset) {  // the server ignores the offset and sends the whole file
     if (stream.FirstByte() != 0)
       throw HttpError("httpManager ResponseCallback1 Error: the answer begins at another byte than was asked for");
     Files::Write(path_, "");
@@ -100,14 +101,14 @@ void HttpRequest::Fetch(const Rules& rules) {
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 
-  const int64_t most = 2 * file_.size + (1 << 20);  // an answer without an end must not fill the disk
+  const int64_t most = 2 * file_.size + (1 << 20);  // keeps an endless answer from filling the disk
   std::vector<char> block(blockSize);
   size_t sinceRest = 0;
   try {
     while (size_t count = stream.Read(block.data(), block.size())) {
       if (loaded_ + int64_t(count) > most) {
         Files::Delete(path_);
-        // another attempt would end the same way
+        // Not an HttpError, because another attempt would fail, too.
         throw std::runtime_error("the answer is far longer than " + file_.name);
       }
       Files::Append(path_, {block.data(), count});
@@ -120,13 +121,13 @@ void HttpRequest::Fetch(const Rules& rules) {
     }
   } catch (const HttpError& error) {
     throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
-  } catch (const FileError& error) {  // such as a full disk: there may be room later
+  } catch (const FileError& error) {  // such as a full disk, which may have space again later
     throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
   }
   if (loaded_ < total_) throw HttpError("httpManager ReadCallback1 Error: the connection ended early");
 }
 
-// Compares the file with its checksum. One that is wrong, or cannot be read, is deleted; tells what was wrong.
+// Compares the file with its checksum and deletes it if it is wrong or unreadable. Returns the error, or "".
 std::string HttpRequest::Check() {
   status_ = RequestStatus::Checking;
   loaded_ = 0;

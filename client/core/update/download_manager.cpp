@@ -39,7 +39,7 @@ Routine DownLoadManager::LoadsubAssetsJson() {
     const auto json = nlohmann::json::parse(answer->Text());
     file_ = {.name = json.at("name"), .crc = json.at("crc"), .size = json.at("size")};
   } catch (const std::exception& error) { co_return SetState(Error, error.what()); }
-  HttpRequestManager::Instance()->rules.gentle = true;  // the game runs beside it
+  HttpRequestManager::Instance()->rules.gentle = true;  // because the game runs at the same time
   ZipManager::Enqueue(file_);
   HttpRequestManager::EnqueueRequest(file_, remotePath_, localPath_);
   SetState(ResReady);

@@ -6,19 +6,19 @@
 ENUM(UpdaterState, None = 0, LocalChecking, RemoteChecking, LoadServerList, LoadPatches, ResReady, DownLoading,
     DownLoadPause, DownEnded, UnPacking, UnPackEnded, Complete, Error);
 
-// Fetches, while the player plays, what a small installation lacks: one archive, unpacked beside the
-// patches without replacing them. On a local network it begins by itself, else when the player wants it.
-// A download that fails waits until he goes on with it; any other failure ends in None, until the next start.
+// Downloads the missing assets of a small installation while the player plays. They come as one archive, which never
+// replaces files of patches. On a local network it starts on its own, otherwise when the player starts it. After a
+// failed download, the player can continue it. Other errors end in None, until the next start of the game.
 class DownLoadManager : public ManagerTemplate<DownLoadManager> {
  public:
-  static void DownLoadSubAssets();  // asks the server what there is
+  static void DownLoadSubAssets();  // asks the server which archive there is
   static void StartDownLoad();
   static void PauseDownLoad();
-  static void ContinueDownLoad();  // from the bytes that are on the disk
+  static void ContinueDownLoad();  // keeps what was already downloaded
 
   static UpdaterState State() { return Instance()->state_; }
-  static float Progress() { return Instance()->progress_; }  // of the download, or of the file being unpacked
-  static int64_t totalSize() { return Instance()->file_.size / 1024; }  // KB
+  static float Progress() { return Instance()->progress_; }  // of the download, or of the file that is being unpacked
+  static int64_t totalSize() { return Instance()->file_.size / 1024; }  // in KB
   static std::string errorLog() { return Instance()->log_; }
 
  private:

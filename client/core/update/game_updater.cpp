@@ -87,7 +87,7 @@ Routine GameUpdater::UpdateFromServer() {
   Ref<WebRequest> asked = WebRequest::Get(address);
   co_await Fetch(asked, "download remote clientConfig.json failed\nfile:" + address + "\nerror:");
   std::optional<ClientConfig> remote = Info::LoadClientConfigRemote(asked->Text());
-  if (!remote) {  // a network may answer with a page of its own: what is installed has to do, if there is anything
+  if (!remote) {  // a public network may send its own page instead; use the installed version if there is one
     const std::string failure = "load remote clientConfig.json failed file:" + address;
     if (!Files::FolderExists(Info::GetAttibute("patch_local"))) throw Failure(failure);
     co_return LogError(failure);
@@ -118,7 +118,7 @@ void GameUpdater::LoadSavedConfig() {
   else LogError("load local clientConfig.json failed file:" + path);
 }
 
-// A version that cannot be read decides nothing.
+// Returns false if a version can't be read.
 static bool IsHigher(const std::string& one, const std::string& other) {
   try {
     return IsHigherVersion(one, other);
@@ -129,7 +129,7 @@ static bool IsHigher(const std::string& one, const std::string& other) {
 }
 bool GameUpdater::IsTooOld() const { return IsHigher(remote_.min_app_version, version); }
 
-// After the program itself has been upgraded: what the older one fetched is of no use any more.
+// After an upgrade of the program, deletes everything that the older version has downloaded.
 void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
   const std::string before = Info::AppVersion();
   if (!before.empty()) {
@@ -137,26 +137,26 @@ void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
     const std::string& folder = Folders::Files();
     for (const std::string& name : Files::List(folder)) Files::DeleteTree(folder + "/" + name, folder);
     for (const char* fetched : {"pack_version", "patch_version", "server_list_version"})
-      Info::SetAttibuteForSave(fetched, "0");  // unless the packaged copy says more
+      Info::SetAttibuteForSave(fetched, "0");  // the packaged copy may set a higher version
     Info::LoadClientConfigPackaged(packagedConfig_);
-    Info::LoadClientConfigRemote(remoteConfig);  // its addresses hold for what is fetched now, too
+    Info::LoadClientConfigRemote(remoteConfig);  // applied again, because the following downloads need its addresses
   }
   Info::SetAttibuteForSave("app_version", version);
   Info::SetAttibuteForSave("min_app_version", remote_.min_app_version);
   Info::SaveClientConfig();
 }
 
-static bool IsServerList(std::string_view text) {  // with a realm that a player can choose
+static bool IsServerList(std::string_view text) {  // true if it has a realm that players can choose
   const auto list = nlohmann::json::parse(text, nullptr, false);
   return list.is_array() && std::ranges::any_of(list, [](auto& realm) { return realm.contains("idx"); });
 }
-static bool HasServerList() {  // a damaged one counts as missing: nobody could choose a realm in it
+static bool HasServerList() {  // false for a damaged list, because players couldn't choose a realm from it
   const std::string saved = Info::GetAttibute("server_list_local");
   return Files::Exists(saved) && IsServerList(Files::Read(saved));
 }
 
-// A page of the network in its place leaves the last list, and the next start asks again. Without one, the packaged
-// list counts.
+// Downloads the list of realms if there is a newer one. If something else arrives, such as a network's login page, the
+// old list stays and the next start tries again. Without any saved list, the packaged one is used.
 Routine GameUpdater::RefreshServerList() {
   if (!HasServerList()) Info::SetAttibuteForSave("server_list_version", packagedListVersion_);
   LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
@@ -201,7 +201,8 @@ Routine GameUpdater::LoadPatches() {
   }
   if (!needed.empty()) {
     Files::MakeFolders(cache);
-    for (const std::string& name : Files::List(cache))  // pieces for an older version; optional parts go on later
+    // Deletes pieces for older versions; optional archives stay, so that their download can continue.
+    for (const std::string& name : Files::List(cache))
       if (IsPatchName(name) && std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end())
         Files::DeleteTree(cache + "/" + name, Folders::Files());
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
@@ -215,7 +216,7 @@ Routine GameUpdater::LoadPatches() {
   }
 
   Info::SetAttibuteForSave("patch_version", std::to_string(remote_.patch_version));
-  // Lower ones count, too: what was withdrawn comes again once it is mended.
+  // Also saves a lower version. So a patch that was withdrawn is installed again once it is fixed.
   Info::SetAttibuteForSave("pack_version", std::to_string(list.packversion));
   Info::SetAttibuteForSave(
       "server_list_version", std::to_string(std::min(Info::ServerListVersion(), remote_.server_list_version)));
@@ -223,7 +224,7 @@ Routine GameUpdater::LoadPatches() {
   for (const RequestFileInfo& file : needed) Guarded([&] { Files::Delete(cache + "/" + file.name); });
 }
 
-// Until the player agrees; otherwise the game ends.
+// Waits until the player agrees. If the player refuses, the game ends.
 Routine GameUpdater::Ask(std::string question) {
   agreed_ = false;
   updaterPanels->ShowMsgBox(question, {this, [this] { agreed_ = true; }}, {this, &GameUpdater::Quit});

@@ -4,19 +4,19 @@
 #include "core/update/updater_panels.h"
 #include "platform/device/http_client.h"
 
-// Brings the installed content up to date before anything else loads, then switches the launcher on.
+// The first step of the game: updates the installed files, then activates the launcher.
 //
-// It reads the configuration, asks the update server whether this program is still accepted, fetches
-// the server list and the patches that are missing, and unpacks them. Versions are noted only after
-// the work they stand for, so whatever interrupts it, the next start goes on from there. Every failure
-// ends in an error box whose OK quits the game.
+// It reads the configuration and checks with the update server whether this version may still play. Then it downloads
+// the list of realms and missing patches, and unpacks the patches. It saves each version number only after that part is
+// complete. So after an interruption, the next start continues where it stopped. If an error occurs, the player sees it
+// in a box and can only quit.
 class GameUpdater : public Component {
  public:
   FIELD(Ref<Node>, gameLauncher);
   FIELD(Ref<UpdaterPanels>, updaterPanels);
-  FIELD(std::string, version, "1.0");  // of this program
+  FIELD(std::string, version, "1.0");  // version of this program
 
-  static inline std::string bulletinUrl;  // of the announcements, once the updater is through
+  static inline std::string bulletinUrl;  // address of the announcements; set when the updater has finished
 
  private:
   void OnCreate() override;
@@ -26,7 +26,7 @@ class GameUpdater : public Component {
   Routine Update();
   Routine UpdateFromServer();
   Routine Ask(std::string question);
-  Routine Fetch(Ref<WebRequest> request, std::string failure);  // throws when it fails
+  Routine Fetch(Ref<WebRequest> request, std::string failure);  // throws `failure` if the request fails
   Routine RefreshServerList();
   Routine LoadPatches();
   Routine DownLoad();
@@ -36,7 +36,7 @@ class GameUpdater : public Component {
   void LoadSavedConfig();
   bool IsTooOld() const;
   void ForgetOldContent(const std::string& remoteConfig);
-  void Show(const char* text);  // by number
+  void Show(const char* text);  // `text` is the number of a text
   std::string TextOf(const std::string& number, const std::vector<Variant>& values = {}) const;
   void Quit();
   void OpenStore();
@@ -47,4 +47,4 @@ class GameUpdater : public Component {
   bool agreed_ = false;
 };
 
-UpdaterTexts ReadUpdaterTexts();  // "GameUpdaterConfig" among the resources
+UpdaterTexts ReadUpdaterTexts();  // reads them from the resource "GameUpdaterConfig"

@@ -12,7 +12,8 @@ void HttpRequestManager::EnqueueRequest(
 void HttpRequestManager::StartRequest() {
   Ref<HttpRequestManager> self = Instance();
   if (!self->worker_) self->worker_ = std::make_unique<WorkerPool>(1);
-  self->worker_->Run([manager = self.get(), rules = self->rules] { manager->Serve(rules); });  // End waits for it
+  // The manager's end waits for this worker.
+  self->worker_->Run([manager = self.get(), rules = self->rules] { manager->Serve(rules); });
 }
 
 void HttpRequestManager::Serve(HttpRequest::Rules now) {

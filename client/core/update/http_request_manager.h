@@ -5,18 +5,18 @@
 #include "platform/device/threads.h"
 #include "platform/scene/manager.h"
 
-// Fetches archives one after the other, in the order of their queue, on a thread of its own. The first
-// one that fails for good ends the run.
+// Downloads the queued archives one after the other, on its own thread. It stops at the first archive that fails for
+// good.
 class HttpRequestManager : public ManagerTemplate<HttpRequestManager> {
  public:
   static void EnqueueRequest(const RequestFileInfo& file, const std::string& baseAddress, const std::string& folder);
   static void StartRequest();
-  static void Clear();  // stops, and forgets the queue and the failure; the bytes on the disk stay
+  static void Clear();  // stops and clears the queue and the error; partial files stay
 
   static bool isDone();
   static bool isError() { return !errorMessage().empty(); }
   static std::string errorMessage();
-  static int64_t loadedSize();  // of the archive under way, else of the next one
+  static int64_t loadedSize();  // of the current archive, or else the next one
   static int64_t totalSize();
   static std::string GetMessage(const UpdaterTexts& texts, float& progress);
 
@@ -28,7 +28,7 @@ class HttpRequestManager : public ManagerTemplate<HttpRequestManager> {
   void Serve(HttpRequest::Rules now);
   Ref<HttpRequest> Shown();
 
-  std::mutex lock_;  // of all below but the worker
+  std::mutex lock_;  // guards everything below except the worker
   std::deque<Ref<HttpRequest>> queue_;
   Ref<HttpRequest> current_;
   std::string error_;

@@ -20,7 +20,8 @@ bool IsPatchName(std::string_view name) {
 
 RequestInfo ParseRequestInfo(std::string_view xml) {
   pugi::xml_document document;
-  // With comments and the like, since a list that holds some is refused; blanks between elements are fine.
+  // Also parses comments and the like, because a list that contains them is refused. Blanks between elements are
+  // allowed.
   pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size(), pugi::parse_full);
   if (!result) throw std::runtime_error(std::string("the patch list cannot be read: ") + result.description());
   const pugi::xml_node patches = document.child("patches");
@@ -61,5 +62,5 @@ bool IsHigherVersion(std::string_view version, std::string_view than) {
     }
     return all;
   };
-  return numbers(version) > numbers(than);  // a missing number ranks below any
+  return numbers(version) > numbers(than);  // a missing number is lower than any other
 }

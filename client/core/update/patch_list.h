@@ -5,27 +5,27 @@
 
 #include "base/members.h"
 
-// One archive on the update server.
+// An archive on the update server.
 struct RequestFileInfo {
   FIELD(std::string, name);
-  FIELD(int64_t, crc);   // of the whole archive
-  FIELD(int64_t, size);  // bytes
+  FIELD(int64_t, crc);   // checksum of the whole archive
+  FIELD(int64_t, size);  // in bytes
 };
 
 // The server's list of archives:
 //   <patches appVersion="1.0" maxVersion="5"><file name="5.zip" crc="123" size="456"/>...</patches>
-// "5.zip" brings an installation from 4 to 5, "0-5.zip" a new one to 5 at once.
+// "5.zip" updates an installation from 4 to 5. "0-5.zip" brings a new one directly to 5.
 struct RequestInfo {
   std::string appversion;
-  int packversion = 0;  // the highest that the list offers
+  int packversion = 0;  // the highest version in the list
   std::vector<RequestFileInfo> filelist;
 
-  // The archives that an installation needs, in their order. Throws when one is not in the list.
+  // Returns the archives that an installation needs, in order. Throws if one is missing from the list.
   std::vector<RequestFileInfo> Needed(int localVersion) const;
 };
-bool IsFileName(std::string_view name);  // and no path that leads elsewhere
-bool IsPatchName(std::string_view name);  // "7.zip" or "0-7.zip"
-RequestInfo ParseRequestInfo(std::string_view xml);  // throws std::runtime_error for what is no such list
+bool IsFileName(std::string_view name);  // false for paths
+bool IsPatchName(std::string_view name);  // true for "7.zip" and "0-7.zip"
+RequestInfo ParseRequestInfo(std::string_view xml);  // throws std::runtime_error if it isn't a valid list
 
-// Whether a dotted version is higher: 1.2.0 is higher than 1.2. Throws when one cannot be read.
+// True if `version` is higher than `than`: 1.2.0 is higher than 1.2. Throws if either can't be read.
 bool IsHigherVersion(std::string_view version, std::string_view than);

@@ -2,8 +2,8 @@
 #include "platform/text/text.h"
 #include "platform/widgets/slider.h"
 
-// The updater's own four views, which exist before any panel can: a line of text, a question, the
-// progress, and a failure. One is shown at a time.
+// The four screens of the updater: a message, a question, the progress and an error. They exist before normal panels
+// can open. One is shown at a time.
 class UpdaterPanels : public Component {
  public:
   using MsgCallBack = Callback<void()>;
@@ -14,7 +14,7 @@ class UpdaterPanels : public Component {
   FIELD(Ref<Text>, msglabel);
   FIELD(Ref<Text>, msgboxlabel);
   FIELD(Ref<Slider>, progressbar);
-  FIELD(Ref<Text>, progresslabel);  // gives way to the progress
+  FIELD(Ref<Text>, progresslabel);  // hidden while progress is shown
   FIELD(Ref<Text>, progressMsgLabel);
   FIELD(Ref<Text>, errorlabel);
 
@@ -24,7 +24,7 @@ class UpdaterPanels : public Component {
   void ShowErrorBox(const std::string& text, MsgCallBack ok);
 
  private:
-  HANDLER(OkCallback);  // of the question: the box goes
+  HANDLER(OkCallback);  // closes the question
   HANDLER(CancelCallback);
   HANDLER(ErrorOkCallback);
   void OkCallback();

@@ -33,7 +33,7 @@ void ZipTools::UnZipDir(const std::string& archive, const std::string& folder, b
 void ZipManager::Enqueue(const RequestFileInfo& file) { Instance()->queue_.push_back(file); }
 
 void ZipManager::StartUnZips(const std::string& source, const std::string& target, bool replace) {
-  ZipManager* self = Instance().get();  // End waits for the worker
+  ZipManager* self = Instance().get();  // the manager's end waits for this worker
   if (!self->worker_) self->worker_ = std::make_unique<WorkerPool>(1);
   self->worker_->Run([=, files = std::exchange(self->queue_, {})] { self->Unpack(files, source, target, replace); });
 }
@@ -55,7 +55,8 @@ void ZipManager::Unpack(
       LogException(error.what());
       Say(error.what());
       failed_ = true;
-      if (!stopped_ && IsFileName(file.name)) Guarded([&] { Files::Delete(archive); });  // the next start fetches it
+      // So that the next start downloads it again.
+      if (!stopped_ && IsFileName(file.name)) Guarded([&] { Files::Delete(archive); });
       return;
     }
   }

@@ -6,27 +6,26 @@
 #include "platform/device/threads.h"
 #include "platform/scene/manager.h"
 
-// Unpacks one archive into a folder. Entries without content are left out, and so, without `replace`,
-// are files that exist. An entry that leads out of the folder, or damage, throws;
-// files written until then stay, each of them whole.
+// Unpacks an archive into a folder. Empty entries are skipped, and without `replace` also existing files. Throws if the
+// archive is damaged or an entry leads out of the folder. Files written before that stay, and each is complete.
 class ZipTools {
  public:
-  using Progress = std::function<void(int64_t written, int64_t size)>;  // of one entry after the other
+  using Progress = std::function<void(int64_t written, int64_t size)>;  // of the current entry
   static void UnZipDir(const std::string& archive, const std::string& folder, bool replace, const Progress& progress);
 };
 
-// Unpacks archives in the order of their queue, on a thread of its own. The first failure ends the run.
+// Unpacks the queued archives one after the other, on its own thread. It stops at the first error.
 class ZipManager : public ManagerTemplate<ZipManager> {
  public:
   static void Enqueue(const RequestFileInfo& file);
   static void StartUnZips(const std::string& source, const std::string& target, bool replace);
-  static void Clear();  // stops after the piece under way, and forgets all
+  static void Clear();  // stops soon and clears everything
 
   static bool isDone() { return Instance()->done_; }
   static bool isError() { return Instance()->failed_; }
-  static int64_t loadedSize() { return Instance()->written_; }  // of the entry under way
+  static int64_t loadedSize() { return Instance()->written_; }  // of the current entry
   static int64_t totalSize() { return Instance()->size_; }
-  static std::string message();  // "[0-5]", or what went wrong
+  static std::string message();  // such as "[0-5]", or the error
 
  private:
   void OnDestroy() override { End(); }

@@ -7,24 +7,25 @@
 
 ENUM(SPHERE_CENTER, SPHERE_CENTER_NONE = -1, SPHERE_CENTER_SELF = 0, SPHERE_CENTER_TARGET, SPHERE_CENTER_AREA);
 
-// Draws the area that a skill reaches as green lines in the world, one at a time. For developers: the key
-// F3 shows those of the player's own skills as they begin, see Console.
+// Draws the area of a skill as green lines in the world, one skill at a time. With F3, developers see the areas of
+// their own skills when they use them, see Console.
 class DebugShowSkillSphere : public ManagerTemplate<DebugShowSkillSphere> {
  public:
-  // dx, dy, dz: where it was aimed
+  // `dx`, `dy` and `dz` are the point that was aimed at.
   struct DebugSkillDesPos {
     float orient = 0, x = 0, y = 0, z = 0, dx = 0, dy = 0, dz = 0;
   };
 
-  // of the own player alone
+  // Only for the main player.
   static void SetSkillDesPos(const BaseEntity& entity, int skill, float orient, Vec3 at, Vec3 aimed);
   static const DebugSkillDesPos* GetSkillDesPos(int skill);
-  static void ShowSkillSphere(int skill, const BaseEntity& entity);  // nothing for a skill without exactly one area
+  // Draws nothing if the skill has no area, or several.
+  static void ShowSkillSphere(int skill, const BaseEntity& entity);
   static void EndSkillSphere();
   static float AddSelfCollideRadius(float value);
   static Vec3 GetSrcPoint(const BaseEntity& entity, int skill, SPHERE_CENTER centre);
 
-  void Follow();  // or no longer
+  void Follow();  // switches drawing on or off
 
  private:
   void InitManager() override;

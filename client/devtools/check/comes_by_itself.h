@@ -1,4 +1,4 @@
-#pragma once  // To excuse a panel that lies over others for a moment, since nobody has opened it: ComesByItself
+#pragma once  // To allow a panel to cover others for a moment, because it opens by itself: ComesByItself
 #include <algorithm>
 #include <string_view>
 

@@ -25,7 +25,7 @@
 #include "ui/widgets/areas.h"
 
 namespace {
-constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6, blank = 5;  // canvas units
+constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6, blank = 5;  // in canvas units
 
 class Judge {
  public:
@@ -47,7 +47,8 @@ class Judge {
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
     for (const Ref<ScrollRect>& list : panel_->GetAllBelow<ScrollRect>(false))
       if (list->IsRunning() && list->node->GetRect()->Area().height < blank)
-        Say(Ref<Node>(list->node), "", "has no height, so nobody sees what is in it: height=400 in its sheet");
+        Say(Ref<Node>(list->node), "",
+            "has no height, so its content is invisible. Add a height in its sheet, such as height=400");
     LookForOverhangs();
     LookUnderPoints(panel_);
     std::erase_if(found_, [this](const std::string& complaint) { return IsMeant(panel_->name, complaint); });
@@ -75,14 +76,15 @@ class Judge {
   bool IsGroundOfAll(const Box2& area) const {
     return area.width * area.height > 0.5f * screen_.width * screen_.height;
   }
-  // What lies over a page for a moment: it has a ground of its own. Of other screens only what comes by itself does.
+  // Returns true for a cover that is only there for a moment and has its own background. On other screens, only panels
+  // that open by themselves count.
   bool IsLeafOver(const Ref<Node>& cover, const Ref<Node>& node) const {
     if (!cover->IsBelow(panel_.get())) {
-      if (cover->GetAbove<UIFollowTarget>()) return true;  // somebody speaks
+      if (cover->GetAbove<UIFollowTarget>()) return true;  // a speech bubble
       const Ref<UIBase> other = cover->GetAbove<UIBase>();
       return other && ComesByItself(other->uiName);
     }
-    const auto goesByAnyTap = [&](const Ref<Node>& at) {  // a list that is open, and all around it
+    const auto goesByAnyTap = [&](const Ref<Node>& at) {  // an open dropdown list closes with a tap anywhere
       return IsGroundOfAll(ScreenArea(*at->GetRect())) && Pointers::Receiver(at, PointerKind::Click) == at;
     };
     for (Ref<Node> at = cover; at && at != panel_ && !node->IsBelow(at.get()); at = at->Parent())
@@ -98,7 +100,7 @@ class Judge {
     return met->IsBelow(button.get()) || Pointers::Receiver(met, PointerKind::Click) == button ||
         IsLeafOver(met, button);
   }
-  // Its words are missing, and it has no sign.
+  // Returns true if the button has neither text nor picture.
   static bool IsBlank(const Node& button) {
     const auto texts = button.GetAllBelow<Text>(false);
     const auto isEmpty = [](const Ref<Text>& text) { return text->Caption().empty(); };
@@ -110,24 +112,24 @@ class Judge {
   }
   void Press(const WidgetNote& button) {
     const Box2 whole = ScreenArea(*button.node->GetRect());
-    if (button.node->Get<Scrollbar>()) return;  // the list itself is dragged
+    if (button.node->Get<Scrollbar>()) return;  // players drag the list itself
     const Ref<Node> around = button.node->Parent();
     const bool moves =
         Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
     const bool isCut = button.area.width < whole.width - 1 || button.area.height < whole.height - 1;
-    if (moves && isCut) return;  // it will come into view
-    if (IsBlank(*button.node)) return Say(button.node, "", "is a button that says nothing");
+    if (moves && isCut) return;  // it can be scrolled into view
+    if (IsBlank(*button.node)) return Say(button.node, "", "is a button without text or picture");
     if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
     if (!button.obstacle.empty()) {
       if (Ref<Node> cover = Pointers::At(button.Middle()); cover && IsLeafOver(cover, button.node)) return;
-      if (IsGroundOfAll(whole))  // the ground round a dialog closes it
+      if (IsGroundOfAll(whole))  // the background around a dialog closes it
         for (Vec2 at : {Vec2(0.1f, 0.1f), {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})
           if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
       return Say(button.node, button.text, "is " + button.obstacle);
     }
-    // the last of a list may lie at its very edge
+    // the last row of a list may lie at its edge
     const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - 2 * slack : thumb;
-    // a row may end with them
+    // it may be the last thing in its row
     const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);
     for (bool across : {true, false}) {
       const Vec2 way = Vec2(across, !across) * (least / 2 - 1) * unit_;
@@ -149,7 +151,8 @@ class Judge {
 
   // ---- texts
 
-  static std::string KeyIn(const std::string& caption) {  // of a text, whose words belong there
+  // Returns the key of a text that is shown instead of its words.
+  static std::string KeyIn(const std::string& caption) {
     static const std::regex likeKeys("[a-z][a-z0-9]*(_[a-zA-Z0-9]+){2,}"), words("[a-zA-Z0-9]+(_[a-zA-Z0-9]+)+");
     if (caption.find('_') == caption.npos) return "";
     if (std::regex_match(caption, likeKeys)) return caption;
@@ -162,16 +165,16 @@ class Judge {
     const Ref<Text>& text = seen.text;
     const Ref<Node> node(text->node);
     const std::string caption = text->Caption();
-    // none, or it will come into view
+    // empty, or it can be scrolled into view
     if (seen.letters.empty() && (!seen.hidden || node->GetAbove<ScrollRect>())) return;
     const bool isTyped = bool(text.As<InputField>());
     const std::string key = isTyped ? "" : KeyIn(caption);
     if (!key.empty())
-      Say(node, caption, key == caption ? "is the key of a text" : "has the key of a text in it, " + key);
-    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
+      Say(node, caption, key == caption ? "is the key of a text" : "contains the key of a text, " + key);
+    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has a placeholder that nothing fills");
     if (!isTyped && std::regex_search(caption, longNumber))
-      Say(node, caption, "has decimals that nobody needs: Format(\"{0:F1}\", {share}) gives it one");
-    if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");
+      Say(node, caption, "has too many decimals. Format(\"{0:F1}\", {share}) shows one");
+    if (text->Arranged().IsCut()) Say(node, caption, "is cut off, because it has too little room");
 
     const Vec2 up = Vec2(Vec3(node->WorldMatrix()[1])) / Vec2(Vec3(canvas_->Outermost()->node->WorldMatrix()[1])).y;
     const float size = text->fontSize * text->Arranged().Shrunk() * glm::length(up);
@@ -181,12 +184,12 @@ class Judge {
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if ((!view || seen.cover->IsBelow(view->node)) && !IsLeafOver(seen.cover, node))
         Say(node, caption, "lies under " + NameOf(seen.cover));
-      // people may walk out of the picture
+      // labels of characters may leave the screen with them
     } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {
       Say(node, caption, "is cut off at an edge");
     } else if (Ref<Node> frame = FrameOf(node);
         frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
-      Say(node, caption, "runs out of " + NameOf(frame));
+      Say(node, caption, "doesn't fit into " + NameOf(frame));
     }
     if (Ref<Slider> bar = node->GetAbove<Slider>(); bar && !seen.letters.empty()) {
       const Box2 letters = seen.Around(), around = ScreenArea(*bar->node->GetRect());
@@ -196,10 +199,10 @@ class Judge {
     }
     if (Ref<BookFrame> book = node->GetAbove<BookFrame>(); book && book->tabs && node->IsBelow(book->tabs.get()))
       if (seen.Around().Right() > ScreenArea(*book->paper->GetRect()).x - slack * unit_)
-        Say(node, caption, "reaches the page beside its tab");
+        Say(node, caption, "reaches from its tab into the page");
   }
 
-  // The nearest picture above a text that it stands in: a button's plate, a row's ground.
+  // Returns the nearest picture around a text, such as a button's background.
   Ref<Node> FrameOf(const Ref<Node>& text) const {
     const Box2 own = ScreenArea(*text->GetRect());
     for (Ref<Node> at = text; at && at != panel_->Parent() && !at->Get<ScrollRect>(); at = at->Parent())
@@ -208,7 +211,7 @@ class Judge {
     return nullptr;
   }
 
-  // ---- what hangs out of what it stands on, or off the screen
+  // ---- widgets outside their background, or outside the screen
 
   void LookForOverhangs() {
     const Grounds grounds(panel_, unit_);
@@ -228,11 +231,11 @@ class Judge {
         const std::string caption = text.text->Caption();
         if (HangsOut(grounds, node, caption, text.Around()) || text.text.As<InputField>()) continue;
         if (Ref<Node> ground = grounds.FilledBy(node, text.Around()))
-          Say(node, caption, "has no room to the side of " + NameOf(ground));
+          Say(node, caption, "touches the edge of " + NameOf(ground));
       }
   }
-  // One that stands somewhere: no shade or point of news, which lie on edges, no figure, which may be higher than its
-  // ground, and nothing that follows the world or a finger.
+  // Returns true if the picture must stay inside its background. Excluded are shadows and red points, which are on
+  // edges, characters, which may be higher, and everything that follows the world or a finger.
   static bool IsPicture(Graphic& graphic, float opacity) {
     static const std::set<std::string> onEdges{
         "", "clear", "shade", "dot", "badge", "binding", "stitch", "cloth", "weave", "slip"};
@@ -246,7 +249,7 @@ class Judge {
       if (at->name == "redPoint" || IsCross(*at)) return false;
     return true;
   }
-  static bool IsCross(const Node& node) {  // the way out, on the corner of a dialog
+  static bool IsCross(const Node& node) {  // the close button, on the corner of a dialog
     return std::ranges::any_of(
         node.Children(), [](const Ref<Node>& child) { return Grounds::SpriteOf(*child) == "sign_cross"; });
   }
@@ -263,7 +266,8 @@ class Judge {
     Say(node, text, what + By(area, isOffScreen ? screen_ : ScreenArea(*ground->GetRect())));
     return true;
   }
-  std::string By(const Box2& area, const Box2& frame) const {  // how far at most, and where
+  // Returns the largest distance outside the frame, and its side.
+  std::string By(const Box2& area, const Box2& frame) const {
     const std::pair<const char*, float> sides[] = {{"at the left", frame.x - area.x},
         {"at the right", area.Right() - frame.Right()}, {"below", frame.y - area.y},
         {"above", area.Top() - frame.Top()}};
@@ -271,10 +275,10 @@ class Judge {
     return Format(", by {0} units {1}", {int(most->second / unit_), most->first});
   }
 
-  // Points of news come and go, and lie on the corner of a button or row: there they may cover none of its letters,
-  // whether they are shown now or not. Nor may a lock.
+  // Red points are on the corners of buttons and rows. They must not cover letters, even if they aren't shown now. The
+  // same is true for locks.
   void LookUnderPoints(const Ref<Node>& node) {
-    constexpr float touched = 0.12f;  // of a letter
+    constexpr float touched = 0.12f;  // the part of a letter
     const bool isLock = Grounds::SpriteOf(*node) == "locked";
     if (node->GetRect() && (isLock || node->name == "redPoint")) {
       const Ref<Node> owner = isLock && node->Parent()->name == "locked" ? node->Parent()->Parent() : node->Parent();
@@ -307,7 +311,8 @@ class Judge {
   const float unit_;  // in pixels
   Box2 screen_;
   std::vector<SeenText> texts_;
-  std::set<std::pair<std::string, std::string>> told_;  // the cells of a list have the same faults
+  // Reported once, because all cells of a list have the same faults.
+  std::set<std::pair<std::string, std::string>> told_;
   std::vector<std::string> found_;
 };
 }  // namespace

@@ -1,5 +1,5 @@
 #pragma once
 #include <string_view>
 
-// Whether a complaint about a panel is about something that is meant to be so.
+// Returns true if a complaint about a panel is about something intended.
 bool IsMeant(std::string_view panel, std::string_view complaint);

@@ -4,8 +4,8 @@
 
 #include "base/variant.h"
 
-// As long as it lives, the player has the highest level, 99 more of every thing, and more money of every kind than fits
-// anywhere, as far as his screens know: where that has room, all of it has.
+// While this object exists, the player's screens show the highest level, 99 more of each item, and huge amounts of
+// money. If these fit, all values do.
 class GreatestValues {
  public:
   GreatestValues();

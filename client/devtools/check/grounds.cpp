@@ -9,7 +9,7 @@
 #include "ui/look/book_frame.h"
 
 static const std::set<std::string> grounds{"row", "row_chosen", "inset", "plate", "page", "field", "slip"};
-// what finishes a ground, and is nothing that stands on it
+// decoration of a background, which isn't its content
 static const std::set<std::string> finish{
     "page", "cloth", "shade", "fibre", "fold", "weave", "hills_paper", "hills_cloth", "binding", "stitch"};
 
@@ -31,7 +31,7 @@ Grounds::Grounds(const Ref<Node>& panel, float unit) : panel_(panel), unit_(unit
 
 void Grounds::Find(const Ref<Node>& node) {
   if (!node->IsActiveSelf()) return;
-  // a page in another book stands on that one's paper, where its own would be
+  // a page inside another book lies on that book's paper
   if (Ref<BookFrame> book = node->Get<BookFrame>(); book && book->paper)
     grounds_[book->paper->Parent().get()] = book->paper;
   else if (const std::string sprite = SpriteOf(*node);
@@ -40,7 +40,8 @@ void Grounds::Find(const Ref<Node>& node) {
   for (const Ref<Node>& child : node->Children()) Find(child);
 }
 
-// Sheets put a ground on the node of what stands on it, or first beside that, and then it fills their node.
+// Returns the node whose content is on this background. In sheets, a background is on the node itself, or its first
+// child that fills it.
 Ref<Node> Grounds::OwnerOf(const Ref<Node>& ground) const {
   for (const Ref<Node>& child : ground->Children())
     if (child->IsActiveSelf()) return ground;
@@ -87,7 +88,8 @@ Ref<Node> Grounds::FilledBy(const Ref<Node>& node, const Box2& area) const {
   return isAtSide && !StandsBeside(node, owner, frame) ? ground : nullptr;
 }
 
-// A sheet may put something beside its ground; what a row or column pushes out there was not meant to be.
+// Returns true if the sheet has placed the node next to its background on purpose, and not a row or column that is too
+// long.
 bool Grounds::StandsBeside(const Ref<Node>& node, const Ref<Node>& owner, const Box2& ground) {
   constexpr float little = 0.1f;
   Ref<Node> outermost;

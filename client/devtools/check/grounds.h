@@ -4,18 +4,18 @@
 
 #include "platform/scene/rect.h"
 
-// The pages, cards, rows and boards of a panel, and what stands on each of them: so one can tell what hangs out.
+// The backgrounds of a panel (pages, cards, rows) and their content, to find widgets outside their background.
 class Grounds {
  public:
-  Grounds(const Ref<Node>& panel, float unit);  // in pixels
+  Grounds(const Ref<Node>& panel, float unit);  // `unit` is in pixels
 
-  // What a picture or text at that place should lie on, and doesn't; none: all is well.
+  // Returns the background that something in `area` should be on, but isn't. None if all is well.
   Ref<Node> LeftBy(const Ref<Node>& node, const Box2& area) const;
-  // What a text at that place lies on up to its very side.
+  // Returns the background that a text in `area` fills up to its edge.
   Ref<Node> FilledBy(const Ref<Node>& node, const Box2& area) const;
 
-  static std::string SpriteOf(const Node& node);  // "": it shows none
-  static bool LiesOnPages(const Node& node);      // a leaf or a board of its own, for a moment
+  static std::string SpriteOf(const Node& node);  // returns "" if it shows none
+  static bool LiesOnPages(const Node& node);      // true for a sheet or board that is shown on top for a moment
 
  private:
   struct Ground {
@@ -28,5 +28,5 @@ class Grounds {
 
   const Ref<Node> panel_;
   const float unit_;
-  std::map<const Node*, Ref<Node>> grounds_;  // by what stands on them
+  std::map<const Node*, Ref<Node>> grounds_;  // by the node of their content
 };

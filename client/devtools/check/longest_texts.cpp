@@ -10,7 +10,8 @@
 #include "play/maps/map_widgets.h"
 
 namespace {
-// "name_20000130" is of the kind "name_8_2000013": things, people, tasks and skills are numbered by what they are.
+// Returns the kind of a name: "name_20000130" gives "name_8_2000013". The IDs of items, NPCs, quests and skills start
+// with a number for their kind.
 std::string KindOf(std::string_view key) {
   for (const std::string_view prefix : {"name_", "event_name_", "skill_name_"})
     if (key.starts_with(prefix)) {
@@ -22,10 +23,11 @@ std::string KindOf(std::string_view key) {
   return "";
 }
 
-// What else is said with the same words, or with a single one, may be a tab, a price or a style: those stay.
+// The names in the game. Names that other texts use too, and single words, may be tabs, prices or styles, so these
+// aren't replaced.
 struct Names {
-  std::unordered_map<std::string, std::string> kinds;  // by the name itself; "": something else is called so, too
-  std::map<std::string, std::string> longest;  // by the kind
+  std::unordered_map<std::string, std::string> kinds;  // by the name itself; "" if another text is the same
+  std::map<std::string, std::string> longest;  // by kind
 
   Names() {
     const Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
@@ -49,7 +51,7 @@ std::vector<std::pair<Ref<Text>, std::string>> ShowLongestTexts(const Ref<Node>&
   const Names names;
   std::vector<std::pair<Ref<Text>, std::string>> before;
   for (const Ref<Text>& text : panel->GetAllBelow<Text>(false)) {
-    if (text.As<InputField>() || text->node->GetAbove<MoveMap>()) continue;  // a map has its own names alone
+    if (text.As<InputField>() || text->node->GetAbove<MoveMap>()) continue;  // a map shows only its own names
     const std::string caption = text->Caption();
     const auto kind = names.kinds.find(caption);
     const bool isName = kind != names.kinds.end() && !kind->second.empty();

@@ -3,7 +3,7 @@
 
 class Text;
 
-// Puts the longest of its kind in the place of every name that a panel shows now, of a thing, of somebody, of a task or
-// a skill, and lets what is counted come to its end, and hours and minutes to two digits: where that has room, all of
-// them have. Tells what they showed before.
+// Replaces every name on a panel by the longest of its kind: names of items, characters, quests and skills. Also
+// completes counts such as "3/10", and gives hours and minutes two digits. If these texts fit, all others do. Returns
+// the texts before.
 std::vector<std::pair<Ref<Text>, std::string>> ShowLongestTexts(const Ref<Node>& panel);

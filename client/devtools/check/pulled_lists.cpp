@@ -31,7 +31,7 @@ std::vector<std::string> PulledLists::NotAtTheirStart() const {
   for (auto& [list, first, filling] : all_)
     if (list && list->node->IsActive() && list->Filling() != filling && list->totalCount > first)
       if (const int now = FirstInSight(*list); now != first)
-        lines.push_back(Format("{0} had been pulled up, and doesn't begin anew with its row {1}, but with {2}",
+        lines.push_back(Format("{0} had been scrolled, and starts with row {2} after it was refilled, not with row {1}",
             {list->node->name, first + 1, now + 1}));
   return lines;
 }

@@ -6,16 +6,17 @@
 
 class UIBase;
 
-// Pulls the lists of a panel up by half a row. Those that are filled anew as it is opened anew have to begin as before.
+// Scrolls the lists of a panel by half a row. Lists that are filled again when the panel reopens must then start from
+// the top.
 class PulledLists {
  public:
   explicit PulledLists(const UIBase& panel);
-  std::vector<std::string> NotAtTheirStart() const;  // a line each
+  std::vector<std::string> NotAtTheirStart() const;  // returns one line per list
 
  private:
   struct Pulled {
     Ref<LoopScrollView> list;
-    int first;  // the row that began in sight
+    int first;  // the first visible row at the beginning
     int filling;
   };
   std::vector<Pulled> all_;

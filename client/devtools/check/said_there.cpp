@@ -6,11 +6,11 @@
 
 SaidThere WhatIsSaid(const std::string& panel) {
   SaidThere said;
-  for (const Ref<UIBase>& open : PanelManager::OpenPanels())  // news lie above them, and pass
+  for (const Ref<UIBase>& open : PanelManager::OpenPanels())  // notices on higher layers disappear by themselves
     if (open->uiLayer == UILAYER::NORMAL && IsShown(open->uiName)) said[open->uiName] = "open";
   std::map<std::string, int> count;
   for (const WidgetNote& widget : DescribeWidgets(FindOpenPanel(panel)))
-    if (widget.text.find(':') == widget.text.npos && !widget.path.ends_with("/Unread"))  // time runs on
+    if (widget.text.find(':') == widget.text.npos && !widget.path.ends_with("/Unread"))  // times change by themselves
       said[widget.path + "#" + std::to_string(++count[widget.path])] = '"' + widget.text + "\" " + widget.value;
   return said;
 }

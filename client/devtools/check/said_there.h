@@ -2,10 +2,10 @@
 #include <map>
 #include <string>
 
-// What each widget of an open panel says, and which screens are open, to be compared with what they say later.
+// The texts of all widgets of an open panel, and the names of open screens, to compare them later.
 using SaidThere = std::map<std::string, std::string>;
 SaidThere WhatIsSaid(const std::string& panel);
 
-// What is another one afterwards, in lines that begin with `when`; but for what is yet another one once more: that
-// changes by itself.
+// Returns what has changed from `before` to `after`, in lines that start with `when`. Leaves out whatever differs in
+// `again`, because it changes by itself.
 std::string OtherThan(const SaidThere& before, const SaidThere& after, const SaidThere& again, const std::string& when);

@@ -26,9 +26,9 @@ void ScreenWatch::OnDestroy() { UIBase::closes = nullptr; }
 
 static void Mix(size_t& state, size_t value) { state = (state ^ value) * 1099511628211u; }
 
-// What there is and where; digits may run on.
+// Adds the nodes and their positions to the hash `state`. Digits in texts don't count.
 static void MixAll(size_t& state, const Node& node) {
-  constexpr float step = 4;  // pixels
+  constexpr float step = 4;  // in pixels
   if (!node.IsActiveSelf()) return;
   Mix(state, std::hash<std::string>()(node.name));
   if (const Rect* rect = node.GetRect()) {
@@ -48,7 +48,8 @@ static bool TakesAllTaps(const Node& panel) {
   return true;
 }
 
-// The uppermost window, and what stands above it; without one, all that is open. Pages belong to their books.
+// Returns the topmost window and the panels above it, or all open panels if there is no window. Pages belong to their
+// books.
 static std::vector<Ref<Node>> Uppermost() {
   std::vector<std::pair<int, Ref<Node>>> panels;
   int window = std::numeric_limits<int>::min();
@@ -68,8 +69,8 @@ static std::vector<Ref<Node>> Uppermost() {
 }
 
 void ScreenWatch::Look() {
-  constexpr int still = 6;  // frames
-  const bool isTouched = !Input::Touches().empty();  // what is held or pulled has another look
+  constexpr int still = 6;  // in frames
+  const bool isTouched = !Input::Touches().empty();  // pressed or dragged widgets look different
   if (!PanelManager::Existing() || !PanelManager::uiCamera() || isTouched) return paces_.clear();
   std::map<const Node*, Pace> paces;
   for (const Ref<Node>& panel : Uppermost()) {
@@ -86,7 +87,7 @@ void ScreenWatch::Look() {
   paces_ = std::move(paces);
 }
 
-// Much flies past the hero; what stands before him is told by the tour.
+// Reports each complaint about a panel once.
 void ScreenWatch::Judge(const Ref<Node>& panel) {
   for (const std::string& complaint : Complaints(panel))
     if (complaint.find(" lies on the hero") == complaint.npos &&
@@ -94,7 +95,7 @@ void ScreenWatch::Judge(const Ref<Node>& panel) {
       found_ += "\n  " + panel->name + ": " + complaint;
 }
 
-// What is written there, by its place, and the name by which scripts know that place.
+// A text, its place, and the path that scripts use for it.
 struct Written {
   std::string place, text;
 };
@@ -114,25 +115,26 @@ static Texts TextsOf(const UIBase& panel) {
   return texts;
 }
 
-// They run on between two looks at the same clock.
+// Removes seconds, which change between two looks.
 static std::string WithoutSeconds(const std::string& text) {
   static const std::regex seconds(":[0-9]{2}(?![:0-9])");
   return std::regex_replace(text, seconds, ":");
 }
 
-// A panel that closes is shown once more, as after any change that it follows. What isn't the same then was out of
-// date. What is empty meanwhile waits for an answer.
+// Refreshes a closing panel once more. If any text changes, the panel was out of date. Empty texts are ignored, because
+// they may wait for the server.
 void ScreenWatch::Closes(const UIBase& panel) {
-  if (std::exchange(isLooking_, true)) return;  // one that closes as another one is shown once more
+  if (std::exchange(isLooking_, true)) return;  // refreshing may close another panel
   Guarded([&] { ShowOnceMore(panel); });
   Guarded([&] {
     for (const std::string& left : LeftByOtherRows(panel))
-      Tell(panel, left + " in a new cell: cells are used again, and each row says all that is seen in its own");
+      Tell(panel,
+          left + " in a new cell. Lists reuse cells, so the function for a row must set everything that is visible");
   });
   isLooking_ = false;
 }
 void ScreenWatch::ShowOnceMore(const UIBase& panel) {
-  if (!panel.node->IsActive()) return;  // a page behind another one catches up when it is seen again
+  if (!panel.node->IsActive()) return;  // a page behind another one is updated when it is shown again
   ChangesToShow::ShowNow(panel);
   const auto before = TextsOf(panel);
   panel.ShowAnew();
@@ -141,10 +143,9 @@ void ScreenWatch::ShowOnceMore(const UIBase& panel) {
     const auto said = before.find(key);
     if (said == before.end() || WithoutSeconds(said->second.text) == WithoutSeconds(now.text)) continue;
     if (said->second.text.empty() || now.text.empty()) continue;
-    const std::string complaint = Format(
-        "{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
-        "panel follows: Listen to what it says, too",
-        {now.place, said->second.text, now.text});
+    const std::string complaint =
+        Format("{0} still says \"{1}\", but \"{2}\" after a refresh. Use Listen to follow its data",
+            {now.place, said->second.text, now.text});
     Tell(panel, complaint);
   }
 }

@@ -8,12 +8,12 @@
 
 class UIBase;
 
-// Looks at all that a played script comes by, without waiting for it: whatever has stood still for a few frames, in a
-// state that nobody has judged yet, is judged as "check" does it. It is there once somebody has asked for it.
+// Checks all screens that a script passes, like the command "check" does, but without waiting. A screen is checked when
+// it hasn't changed for a few frames, once for each state. Enabled by its first use.
 class ScreenWatch : public ManagerTemplate<ScreenWatch> {
  public:
-  void Closes(const UIBase& panel);  // it must be up to date
-  std::string Found();  // since the last question, a line each; "": nothing
+  void Closes(const UIBase& panel);  // reports texts that were out of date
+  std::string Found();  // returns new faults since the last call, one per line, or ""
 
  private:
   void InitManager() override;
@@ -29,8 +29,8 @@ class ScreenWatch : public ManagerTemplate<ScreenWatch> {
   void Tell(const UIBase& panel, const std::string& complaint);
 
   std::map<const Node*, Pace> paces_;
-  std::set<size_t> judged_;        // states
-  std::set<std::string> known_;    // complaints
+  std::set<size_t> judged_;  // hashes of states
+  std::set<std::string> known_;  // complaints
   std::string found_;
   bool isLooking_ = false;
 };

@@ -27,7 +27,7 @@ Box2 BoxOf(const std::array<TextLayout::Corner, 4>& quad, const Text& text, cons
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The first thing behind which that place is hidden, among what is drawn after an item of a canvas.
+// Returns the first node that covers a place, from all that is drawn after this item of the canvas.
 Ref<Node> CoverOf(Vec2 place, std::span<const Ref<Canvas>> canvases, size_t item) {
   for (const Ref<Canvas>& canvas : canvases) {
     const CanvasDrawing& drawing = canvas->Drawing();
@@ -51,7 +51,7 @@ Vec2 SeenText::PlaceOf(std::string_view words) const {
   if (begin != marked.npos) {
     const TextLayout& layout = text->Arranged();
     int letter = CharCount(marked.substr(0, begin)) + CharCount(words) / 2;
-    while (letter + 1 < layout.LetterCount() && !layout.IsSeen(letter)) ++letter;  // no blank
+    while (letter + 1 < layout.LetterCount() && !layout.IsSeen(letter)) ++letter;  // not a space
     box = BoxOf(layout.Quad(letter), *text, *Canvas::Of(*text->node)->GetCamera());
   }
   return {box.x + box.width / 2, box.y + box.height / 2};
@@ -71,7 +71,7 @@ std::vector<SeenText> SeenTexts(const std::function<bool(const Text&)>& wanted) 
       SeenText& found = seen.emplace_back();
       found.text = text;
       const TextLayout& layout = text->Arranged();
-      const bool isTyped = bool(text.As<InputField>());  // it shows as much as has room, round the caret
+      const bool isTyped = bool(text.As<InputField>());  // an input field shows as much as fits around the cursor
       for (int letter = 0; letter < layout.LetterCount(); ++letter) {
         if (!layout.IsSeen(letter)) continue;
         Box2 box = BoxOf(layout.Quad(letter), *text, *camera);

@@ -19,7 +19,7 @@ std::string LookOf(const Ref<Node>& node) {
   return node->Get<Selectable>() && IsGrey(node) ? "is grey" : "";
 }
 
-// What a row adds, such as a figure or an effect, comes later: both have the same widgets at first.
+// Only compares widgets that are there at once. A row may add others later, such as a character or an effect.
 void Compare(const Ref<Node>& used, const Ref<Node>& fresh, const std::string& path, Lines& found) {
   if (used->IsActiveSelf() != fresh->IsActiveSelf())
     found.push_back(path + (used->IsActiveSelf() ? " is seen, and not" : " isn't seen, and is"));
@@ -66,16 +66,16 @@ class NewCell {
 }  // namespace
 
 Lines LeftByOtherRows(const UIBase& panel) {
-  constexpr int most = 4;  // rows of a list: others are like these
+  constexpr int most = 4;  // rows to compare; the others are alike
   Lines found;
   for (const Ref<LoopScrollView>& list : panel.node->GetAllBelow<LoopScrollView>(false)) {
     if (!list->templatePool || !list->templatePool->cell) continue;
     const int first = list->itemTypeStart, end = std::min(list->itemTypeEnd, first + most);
     for (int row = first; row < end; ++row) {
       const NewCell fresh(*list, row);
-      if (!fresh.Get() || !SaysAny(*fresh.Get()->node)) break;  // that row has gone, and its screen goes, too
+      if (!fresh.Get() || !SaysAny(*fresh.Get()->node)) break;  // the row is gone, and so is its screen
       const std::string path = PathWithin(panel, *list->node) + "/" + fresh.Get()->node->name;
-      list->Change(row);  // it may be out of date: that is told elsewhere
+      list->Change(row);  // it may be out of date, which ScreenWatch reports
       if (auto used = list->GetLoopCell(row)) Compare(used->node, fresh.Get()->node, path, found);
       for (int other = first; other < end; ++other) {
         if (other == row) continue;

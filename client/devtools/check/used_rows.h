@@ -4,6 +4,6 @@
 
 class UIBase;
 
-// Cells of lists are used for one row after another. What one row has left there, such as a picture that the next one
-// hasn't got, is told, a line each: "PigeonPanel/pigeons/Content/PigeonCell/find is seen, and not in a new cell".
+// List cells are reused for other rows. Returns what a row has left behind for the next, such as a picture, one line
+// each: "PigeonPanel/pigeons/Content/PigeonCell/find is seen, and not in a new cell".
 std::vector<std::string> LeftByOtherRows(const UIBase& panel);

@@ -24,22 +24,23 @@ void WhatItShows::Add(std::string line) {
 
 static std::string Quoted(const std::string& text) { return '"' + ReplaceAll(WithoutMarkup(text), "\n", " ") + '"'; }
 
-// What stands on a button is a widget of its own.
+// Describes a widget. Widgets on a button are described separately.
 static std::string InWords(const WidgetNote& widget) {
   if (widget.node->Get<Text>()) return widget.text.empty() ? "" : Quoted(widget.text);
   std::string all = widget.value;
   if (Ref<PictureByName> picture = widget.node->Get<PictureByName>();
-      picture && !picture->Name().empty() && !picture->Name().starts_with("quality_"))  // each thing brings that along
+      // Each item has a picture for its quality.
+      picture && !picture->Name().empty() && !picture->Name().starts_with("quality_"))
     all += " shows " + picture->Name();
   if (widget.node->Get<Selectable>() && IsGrey(widget.node)) {
-    const Ref<LoopScrollView> list = widget.node->GetAbove<LoopScrollView>();  // some rows are, and others aren't
+    const Ref<LoopScrollView> list = widget.node->GetAbove<LoopScrollView>();  // rows may differ, so name the row
     all += list ? Format(" grey in row {0}", {list->GetIndex(widget.node) + 1}) : " grey";
   }
   if (widget.obstacle == "switched off") all += " takes no taps";
   return std::string(Trim(all));
 }
 
-// Much passes on the main screen; but each feature has its button in the menu.
+// Returns false for the main screen, where many things come and go. Each feature has its button in the menu anyway.
 static bool IsOfInterest(const UIBase& panel) {
   return panel.node->IsActive() &&
       (panel.uiName == "CityFunctionIconUIPanel" ||

@@ -3,19 +3,19 @@
 #include <string>
 #include <vector>
 
-// The kinds of offers, as PromitType names them, also those that wait for their turn. The first one is on show.
+// Returns the kinds of all waiting offers, named as in PromitType. The first one is on the screen.
 std::vector<std::string> WhatIsOffered();
 
-// What a played script has come by: each text of the screens that were open, once, and the offers. tests/play/does
-// compares it with what the last play has come by.
+// Collects what a script has seen: each text of the open screens, once, and the offers. tests/play/does compares it
+// with the last run.
 class WhatItShows {
  public:
-  void Look(const std::string& line);  // before the player does that
-  std::string Lines() const;  // lines as: WishPanel	Foot/left	"2 left today"
+  void Look(const std::string& line);  // call it before the script runs `line`
+  std::string Lines() const;  // returns lines such as: WishPanel	Foot/left	"2 left today"
 
  private:
   void Add(std::string line);
   void LookForOffers(const std::string& line);
   std::vector<std::string> lines_;
-  std::set<std::string> offers_;  // that there were when he did something last
+  std::set<std::string> offers_;  // the offers at the last step
 };

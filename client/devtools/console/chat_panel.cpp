@@ -18,28 +18,28 @@ struct ChatPanelManifest {
   WIDGET(InputField, m_input, "input");
   WIDGET(TriggerListener, m_sendBtn, "sendbtn");
   WIDGET(TriggerListener, m_batchBtn, "batch");
-  WIDGET(Rect, Batch, "Batch");  // many commands at once, from a file, with a log of their own
-  WIDGET(InputField, m_import, "Batch/import_path");  // its path
+  WIDGET(Rect, Batch, "Batch");  // runs a file with many commands, and shows its own log
+  WIDGET(InputField, m_import, "Batch/import_path");  // the path of the file
   WIDGET(TriggerListener, m_importBtn, "Batch/import");
   WIDGET(TriggerListener, m_executeBtn, "Batch/execute");
   WIDGET(TriggerListener, m_closebatch, "Batch/Image/closebtn");
   WIDGET(Text, batchText, "Batch/Scroll View1/Viewport/Content/Text");
 };
 
-// The developers' console: commands for the game server, and its answers. It exists only where the setting
+// The developers' console: sends commands to the game server and shows its replies. It exists only if the setting
 // "gm_console" is on.
 //
-//   client              tells where the player is and what the game is about, here
-//   play_movie NAME     also plays that film here, after Return
-//   @TEXT               for the part of the server that talks to clients
-//   anything else       a command of the game master
+//   client              shows the player's position and the state of the game
+//   play_movie NAME     also plays that film here
+//   @TEXT               a command for the part of the server that handles clients
+//   anything else       a server command
 class ChatPanel : public UIBase {
   using enum SERVER_CUSTOM_MESSAGE_ENUM;
 
   ChatPanelManifest ui;
-  Ref<Text> log_;        // the one that is written to now
-  float height_ = 1;     // of one line
-  bool islock_ = false;  // the end of the log has been shown since the last answer
+  Ref<Text> log_;        // the current log
+  float height_ = 1;     // the height of a line
+  bool islock_ = false;  // the log has been scrolled to its end since the last reply
   std::string path_;     // of the chosen file
 
   void Init() override {
@@ -121,7 +121,7 @@ class ChatPanel : public UIBase {
     AddInfo(Colored("green", "current state is ------> " + std::string(info ? info->name : "")));
   }
 
-  // ---- what the server says
+  // ---- messages of the server
 
   void OnNotice(const SystemNotice& notice) {
     if (notice.kind != SystemNotice::AnswersConsole) return;
@@ -134,7 +134,7 @@ class ChatPanel : public UIBase {
     islock_ = false;
   }
 
-  // It may call these functions, and no others.
+  // The only functions that the server may call.
   using GMFunc = std::string (*)(const std::vector<std::string>& words);
   static inline const std::map<std::string, GMFunc> GMFuncs = {{"close", [](const std::vector<std::string>& words) {
     if (words.size() != 1) throw std::invalid_argument("close takes the name of a panel");
@@ -149,7 +149,7 @@ class ChatPanel : public UIBase {
     if (found == GMFuncs.end()) return;
     words.erase(words.begin());
     const std::string answer = found->second(words);
-    if (IsRunning()) AddInfo(answer);  // it may have closed the console
+    if (IsRunning()) AddInfo(answer);  // the function may have closed the console
   }
 
   // ---- the log

@@ -5,7 +5,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 
-// The commands that there are.
+// All commands for developers.
 namespace CommandItems {
 
 void ExecteGmCommand(std::string gmCommand) { NetworkManager::SendGMCommand(gmCommand); }

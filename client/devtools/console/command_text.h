@@ -4,9 +4,9 @@
 #include "base/enum_names.h"
 #include "devtools/console/jump_command.h"
 
-// What the texts of a line become as parameters of a command, and how a function becomes one.
+// Converts the texts of a line to the parameters of a function, and makes a function a command.
 namespace CommandText {
-struct Unfit {};  // a text is none of that type
+struct Unfit {};  // thrown if a text doesn't fit the type
 
 template <class T>
 struct ComponentOf {
@@ -20,7 +20,7 @@ struct ComponentOf<Ref<T>> {
 template <class T>
 constexpr bool isComponent = !std::is_void_v<typename ComponentOf<T>::Type>;
 template <class T>
-constexpr int numbers = 0;  // of how many it is made
+constexpr int numbers = 0;  // how many numbers a type consists of
 template <>
 inline constexpr int numbers<Vec2> = 2;
 template <>
@@ -77,7 +77,7 @@ T FromText(const std::string& text) {
   }
 }
 
-// Calls it with the arguments of a line; `defaults` belong to the last parameters.
+// Calls `run` with the arguments of a line. `defaults` are for the last parameters.
 template <class... P, class Run, class... D>
 std::string CallWith(const std::string& name, const std::vector<std::string>& arguments, const Run& run,
     const std::tuple<D...>& defaults) {
@@ -113,8 +113,8 @@ JumpCommandObject::Function Describe(const std::string& name, R (C::*method)(P..
 }
 }  // namespace CommandText
 
-// CONSOLE_COMMAND(OpenGameUI, {.commandName = "openui", .help = "open ui"}, values for its last parameters...);
-// Types are named when the game runs, since components register themselves by then.
+// CONSOLE_COMMAND(OpenGameUI, {.commandName = "openui", .help = "open ui"}, defaults for its last parameters...);
+// The names of types are read when the game runs, because components are registered by then.
 #define CONSOLE_COMMAND(function, ...) CONSOLE_COMMAND_AT(function, __COUNTER__, __VA_ARGS__)
 #define CONSOLE_COMMAND_AT(function, count, ...) CONSOLE_COMMAND_NAMED(function, count, __VA_ARGS__)
 #define CONSOLE_COMMAND_NAMED(function, count, ...) \

@@ -15,15 +15,16 @@ REGISTER(Console);
 REGISTER(GmShortCutLoader);
 
 void Console::OnUpdate() {
-  if (!StateControllerManager::Existing()) return;  // updates first: panels would look for what has not come yet
+  // Before that, updates are installed, and panels would lack their files.
+  if (!StateControllerManager::Existing()) return;
   if (!std::exchange(hasBegun_, true) && GameInfoManager::GetAttibuteBool("lua_scripts")) LuaManager::Begin();
   if (!GameInfoManager::GetAttibuteBool("gm_console")) return;
   const bool isOpen = PanelManager::IsOpen("ChatPanel"), writes = Input::TextArea().has_value();
-  const bool wrote = std::exchange(writes_, writes);  // Return ends a text, and the field has gone by now
+  const bool wrote = std::exchange(writes_, writes);  // the Return key that ends a text closes its field first
   if (Input::WentDown("F3")) DebugShowSkillSphere::Instance()->Follow();
   if (Input::WentDown("F4")) LogCounts();
   if (Input::WentDown("Escape") && isOpen) return PanelManager::ClosePanel("ChatPanel");
-  if (isOpen || writes || wrote) return;  // keys write now, and Return sends what is written
+  if (isOpen || writes || wrote) return;  // keys are for the text field, and Return sends its text
   if (Input::WentDown("Escape") || Input::WentDown("Return")) {
     PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH);
     return;

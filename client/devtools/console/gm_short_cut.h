@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// A key that sends commands of the game master when it is let go.
+// A key that sends server commands when it is released.
 struct GmShortCut {
   FIELD(int, ID);
   FIELD(std::string, Key);     // "F5"

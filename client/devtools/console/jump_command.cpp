@@ -25,7 +25,7 @@ std::string Upper(std::string_view text) {
 }
 }  // namespace
 
-// ---- one command
+// ---- a command
 
 bool JumpCommandObject::Call(const std::vector<std::string>& arguments, Ref<Component> target, bool print) const {
   if (Method.component && !target)
@@ -44,7 +44,7 @@ std::string JumpCommandObject::ToString() const {
   return line + " " + types + "   " + (Help.empty() ? "" : "\"" + Help + "\"");
 }
 
-// ---- all of them
+// ---- the list of commands
 
 bool JumpCommand::Mark(CommandItem item, std::function<JumpCommandObject::Function()> describe) {
   AllMarked().push_back({std::move(item), std::move(describe)});
@@ -91,7 +91,7 @@ std::string JumpCommand::GetAutoCompletionCommand(std::string_view prefix, std::
   return at == names.end() || at + 1 == names.end() ? names.front() : *(at + 1);
 }
 
-// ---- a line
+// ---- running a line
 
 std::vector<std::string> JumpCommand::Cut(std::string_view line, char separator) {
   std::vector<std::string> pieces(1);
@@ -148,7 +148,7 @@ void JumpCommand::Execute(const std::string& line) {
     if (command.Name != words[0]) continue;
     try {
       return run(command);
-    } catch (const JumpCommandException& error) {  // another function of that name may take these arguments
+    } catch (const JumpCommandException& error) {  // another function with this name may take these arguments
       failure = error;
     }
   }
@@ -165,7 +165,7 @@ Ref<Component> JumpCommand::FindComponent(const std::string& path, const ClassIn
   return node && node->IsActive() ? node->GetByName(type.name) : nullptr;
 }
 
-// ---- earlier lines
+// ---- history
 
 void JumpCommand::AddHistory(const std::string& line) {
   FirstHistoryIndex = (FirstHistoryIndex + 1) % MaxHistoryNum;

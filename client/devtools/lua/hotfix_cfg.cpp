@@ -3,7 +3,7 @@
 #include <algorithm>
 
 std::vector<const ClassInfo*> HotfixCfg::by_field() {
-  static constexpr std::string_view families[] = {// names begin so
+  static constexpr std::string_view families[] = {// how the names of their classes begin
       "Lua", "Fishing", "FishGame", "Tongxingzheng", "CrossServerLadder", "CrossServerTask", "CrossServerCombat",
       "Territory", "FourCity", "Horcrux", "MarriageInvit", "MarriageRank", "MarriageStore", "MarryScene",
       "MarriageSubscribe", "MarriageZSZF", "MarriageXJLY", "MarryOpentime", "MarryWishes", "AuctionHouse", "SeasonCard",

@@ -3,8 +3,8 @@
 
 #include "base/registry.h"
 
-// The classes whose methods a hot fix by script may replace one day: all that are registered, but for the scripts' own,
-// updates, channel kits, and some whole features. Nothing in the game reads it yet.
+// The classes whose methods scripts may be allowed to replace one day: all registered ones, except the scripts' own,
+// updates, channel kits and some whole features. The game doesn't use this yet.
 struct HotfixCfg {
   static std::vector<const ClassInfo*> by_field();  // lasting
 };

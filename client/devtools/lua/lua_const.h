@@ -3,7 +3,7 @@
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 
-// Where scripts lie: in a folder, or in bundles when beBundle is set.
+// Where scripts are: in a folder, or in bundles if beBundle is set.
 struct LuaConst {
   static std::string luaDir() { return Folders::Packaged() + "/Lua"; }
   static std::string luaBytesDir() { return Folders::Packaged() + "/LuaBytes"; }  // lasting
@@ -16,7 +16,7 @@ struct LuaConst {
       if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
     return text;
   }
-  // A fetched one comes before the packaged one.
+  // A downloaded bundle has priority over the packaged one.
   static std::string GetLuaAssetBundlePath(const std::string& bundleName) {
     const std::string end = "/" + osDir() + "/" + Lower(bundleName), fetched = Folders::Files() + end;
     return Files::Exists(fetched) ? fetched : Folders::Packaged() + end;

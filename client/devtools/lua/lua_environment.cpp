@@ -11,7 +11,7 @@
 #include "devtools/lua/custom_gen_config.h"
 
 namespace {
-constexpr int Period = 100;  // steps between two looks at the limits
+constexpr int Period = 100;  // steps between two checks of the limits
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
@@ -22,7 +22,8 @@ std::string TextAt(lua_State* state, int index) {
   lua_pop(state, 1);
   return copy;
 }
-// Of what has failed. An error that is no text isn't asked for one: that could fail again, where nothing catches it.
+// Removes the error from the stack and returns its text. Doesn't convert other values, because that could fail again,
+// and nothing would catch it.
 std::string TakeError(lua_State* state) {
   const std::string error = lua_type(state, -1) == LUA_TSTRING
       ? lua_tostring(state, -1)
@@ -32,7 +33,7 @@ std::string TakeError(lua_State* state) {
 }
 }  // namespace
 
-// The functions that scripts are given. The runtime throws its errors as exceptions, so objects here end properly.
+// The functions that scripts can use. The runtime throws its errors as exceptions, so destructors run.
 struct LuaSandbox {
   static LuaEnvironment& Of(lua_State* state) { return **static_cast<LuaEnvironment**>(lua_getextraspace(state)); }
   static void Look(lua_State* state, lua_Debug*) { Of(state).Charge(state, Period); }
@@ -45,7 +46,7 @@ struct LuaSandbox {
       std::free(block);
       return nullptr;
     }
-    if (size > had && own.memory_ + size - had > own.limits_.memory) {  // once: there is time to tidy up
+    if (size > had && own.memory_ + size - had > own.limits_.memory) {  // the script gets one chance to free memory
       if (own.refused_ == size && !std::exchange(own.isSpent_, true))
         LogError("A script has taken too much memory; no script runs any more.");
       own.refused_ = size;
@@ -57,13 +58,13 @@ struct LuaSandbox {
     return place;
   }
 
-  // What nobody needs who means well. The log tells of it, whatever the script makes of the error.
+  // Rejects a call that no honest script needs. Logs it too, because the script may catch the error.
   static int Refuse(lua_State* state, const std::string& what) {
     LogWarning("A script was refused: " + what);
     return luaL_error(state, "%s", what.c_str());
   }
 
-  // Outside of any call there is nobody else to catch an error: without this it would end the game.
+  // Handles errors outside of any call, which would otherwise end the game.
   static int Panic(lua_State* state) {
     Of(state).isSpent_ = true;
     throw LuaException(TakeError(state));
@@ -76,7 +77,7 @@ struct LuaSandbox {
     return 0;
   }
 
-  // Text chunks alone, for everybody's globals.
+  // Loads a script from text, never from bytecode. It shares the global variables.
   static int Load(lua_State* state) {
     if (lua_type(state, 1) != LUA_TSTRING) return Refuse(state, "load takes a text");
     if (!lua_isnone(state, 4)) return Refuse(state, "load takes no environment");
@@ -90,7 +91,7 @@ struct LuaSandbox {
     return 2;
   }
 
-  // of the folder; the name of a bundle may come first, and a "|" behind it
+  // Returns true if the name leads out of the script folder. It may begin with the name of a bundle and "|".
   static bool LeadsOut(const std::string& name) {
     const std::string path = "|" + name;
     return name.empty() || std::ranges::any_of(std::array{"..", ":", "|/", "|\\"}, [&](const char* part) {
@@ -108,7 +109,7 @@ struct LuaSandbox {
       LogWarning("A script was refused: " + TextAt(state, -1));
       return lua_error(state);
     }
-    lua_pushboolean(state, true);  // until it is done, for those that require each other
+    lua_pushboolean(state, true);  // marks it as loading, for scripts that require each other
     lua_setfield(state, 2, name.c_str());
     lua_pushvalue(state, 1);
     lua_call(state, 1, 1);
@@ -133,7 +134,7 @@ struct LuaSandbox {
     return 1;
   }
 
-  // ---- functions of the runtime that run long without a step of the script: what they do counts before
+  // ---- slow functions of the runtime: they add to the step count first, because they run without steps of the script
 
   static int CallOriginal(lua_State* state) {
     const int arguments = lua_gettop(state);
@@ -161,7 +162,7 @@ struct LuaSandbox {
     Of(state).Charge(state, std::max<lua_Integer>(0, luaL_checkinteger(state, 2)) / 16);
     return CallOriginal(state);
   }
-  static int NewCoroutine(lua_State* state) {  // it may take some steps before anybody looks
+  static int NewCoroutine(lua_State* state) {  // it may run some steps before the next check
     Of(state).Charge(state, Period);
     return CallOriginal(state);
   }
@@ -185,9 +186,10 @@ struct LuaSandbox {
     return 2;
   }
 
-  // ---- what there is
+  // ---- the environment
 
-  static void Replace(lua_State* state, const char* name, lua_CFunction function) {  // in the table on top
+  // Replaces it in the table on top of the stack.
+  static void Replace(lua_State* state, const char* name, lua_CFunction function) {
     lua_getfield(state, -1, name);
     lua_pushcclosure(state, function, 1);
     lua_setfield(state, -2, name);
@@ -220,7 +222,7 @@ struct LuaSandbox {
     lua_setfield(state, -2, "find");
     luaL_requiref(state, LUA_COLIBNAME, luaopen_coroutine, true);
     Replace(state, "create", NewCoroutine);
-    Without(state, {"close", "wrap"});  // these run the end of a stopped one without a look at the limits
+    Without(state, {"close", "wrap"});  // these would run the end of a stopped coroutine without checking the limits
     luaL_requiref(state, LUA_MATHLIBNAME, luaopen_math, true);
     luaL_requiref(state, LUA_UTF8LIBNAME, luaopen_utf8, true);
     lua_settop(state, 0);
@@ -231,7 +233,7 @@ struct LuaSandbox {
 LuaEnvironment::LuaEnvironment(Reader read, Limits limits) : read_(std::move(read)), limits_(limits) {
   state_ = lua_newstate(LuaSandbox::Allocate, this);
   if (!state_) throw LuaException("there is no memory for scripts");
-  *static_cast<LuaEnvironment**>(lua_getextraspace(state_)) = this;  // coroutines take it over
+  *static_cast<LuaEnvironment**>(lua_getextraspace(state_)) = this;  // coroutines inherit it
   lua_atpanic(state_, LuaSandbox::Panic);
   lua_pushcfunction(state_, LuaSandbox::Open);
   Call(0);
@@ -268,7 +270,7 @@ std::function<void()> LuaEnvironment::GetAction(const std::string& global) {
   if (isSpent_) throw LuaException("no script runs any more");
   lua_pushglobaltable(state_);
   lua_pushstring(state_, global.c_str());
-  // raw: the table may have been given functions that fail
+  // raw access, because the script may have given the table functions that fail
   const bool isThere = lua_rawget(state_, -2) == LUA_TFUNCTION;
   lua_remove(state_, -2);
   if (!isThere) return lua_pop(state_, 1), nullptr;

@@ -11,12 +11,12 @@ struct LuaException : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// A place for scripts that can reach nothing but what it gives them: plain values, texts, tables, numbers and
-// coroutines; CallPanel and CallManager; and other scripts, by `require`. There are no files, no bytecode, no patterns
-// of texts, which can take minutes, and no __gc, which nobody can interrupt.
+// Runs scripts that can only use what this environment provides: values, texts, tables, numbers and coroutines,
+// CallPanel and CallManager, and other scripts by `require`. Files and bytecode aren't available. Neither are text
+// patterns, which can take minutes, and __gc, which can't be interrupted.
 //
-// Each call from outside may take so many steps and so long. A script that takes more, or more memory, is at its end:
-// every further step fails, whatever it catches.
+// Each call from outside has limits for steps and time. If a script exceeds them, or the limit for memory, each further
+// step fails, even if it catches errors.
 class LuaEnvironment : public Object {
  public:
   struct Limits {
@@ -24,16 +24,16 @@ class LuaEnvironment : public Object {
     double seconds = 2;
     size_t memory = 32 << 20;
   };
-  using Reader = std::function<std::optional<std::string>(const std::string& name)>;  // a script by its name
+  using Reader = std::function<std::optional<std::string>(const std::string& name)>;  // returns a script by its name
 
   explicit LuaEnvironment(Reader read) : LuaEnvironment(std::move(read), Limits()) {}
   LuaEnvironment(Reader read, Limits limits);
   ~LuaEnvironment() override;
   LuaEnvironment(const LuaEnvironment&) = delete;
 
-  void DoString(const std::string& text, const std::string& chunkName);  // throws LuaException, as calls do
-  std::function<void()> GetAction(const std::string& global);            // empty when there is none
-  void Tick();                                                           // tidies up a little; once a frame
+  void DoString(const std::string& text, const std::string& chunkName);  // throws LuaException, and so do calls
+  std::function<void()> GetAction(const std::string& global);  // empty if there is none
+  void Tick();  // frees some memory; call it once a frame
 
  private:
   friend struct LuaSandbox;
@@ -43,8 +43,8 @@ class LuaEnvironment : public Object {
   Reader read_;
   Limits limits_;
   lua_State* state_ = nullptr;
-  size_t memory_ = 0, refused_ = 0;  // bytes; refused_: what did not fit last
+  size_t memory_ = 0, refused_ = 0;  // in bytes; `refused_` is the last amount that didn't fit
   int64_t steps_ = 0;
-  double end_ = 0;  // of the call that runs
+  double end_ = 0;  // when the current call must end
   bool isSpent_ = false;
 };

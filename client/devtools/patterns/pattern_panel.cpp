@@ -21,11 +21,11 @@ struct PatternPanelManifest {
   WIDGET(Dropme, place);
   WIDGET(Text, fair);
   WIDGET(TriggerListener, hold);
-  WIDGET(Text, said);  // what has been done last
+  WIDGET(Text, said);  // shows the last action
 };
 
-// Things that screens are made of, for developers to try out: a long list, texts with links and emoji, times,
-// something to drag and something to hold. `open PatternPanel` in a script shows it.
+// Examples of widgets for developers: a long list, texts with links and emoji, times, something to drag and something
+// to hold. To see it in a script, use `open PatternPanel`.
 class PatternPanel : public UIBase {
   HANDLER(OnChoose);  // for the button of each row
   PatternPanelManifest ui;

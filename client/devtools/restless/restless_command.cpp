@@ -27,21 +27,25 @@
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
-// restless SEED MINUTES FOLDER LINES [PANELS...]: for so many minutes of the game a player opens screens and taps,
-// drags and types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him.
-// After each step the server answers, the log is clean, nobody has paid what the screen didn't say, twice or for
-// nothing, and the player and his bags are as the server has them. The same seed does the same. LINES is a folder: the
-// script PANEL.txt anywhere in it goes before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
-//   steps.txt     the script that does all of it again
-//   found_1.txt   the same for each fault, from the opening of its screen on
-//   found_1.png   what is wrong on a screen, if the game is played with --watch
-//   report.txt    which screens he has opened, which buttons he has pressed or never reached, and what he has paid
+// restless SEED MINUTES FOLDER LINES [PANELS...]: for some minutes, opens screens and taps, drags and types at random.
+// Meanwhile the connection is slow or breaks, the player's money changes, and so does the player.
+//
+// After each step it checks that the server replies, that the log has no errors, and that client and server agree on
+// the player and all items. It also checks each payment: the screen must have shown it, it must not happen twice, and
+// the player must get something for it. The same SEED repeats the same steps.
+//
+// LINES is a folder. A script PANEL.txt anywhere in it runs before that panel opens, see `tour`. FOLDER, inside the
+// folder for temporary files, gets:
+//   steps.txt     a script that repeats everything
+//   found_1.txt   the same for each fault, from the opening of its screen
+//   found_1.png   a picture of the fault, if the game runs with --watch
+//   report.txt    the screens opened, the buttons pressed or never reached, and the payments
 class RestlessCommand : public ScriptCommand {
  public:
   Routine Run() override {
     dice_ = Random(uint32_t(Number(1, 1)));
     const double end = FrameClock::RealNow() + 60 * Number(2, 5);
-    folder_ = (std::filesystem::temp_directory_path() / Word(3, "the folder for what he writes")).string();
+    folder_ = (std::filesystem::temp_directory_path() / Word(3, "the folder for the results")).string();
     for (auto& file : std::filesystem::recursive_directory_iterator(Word(4, "the folder of the scripts")))
       if (file.path().extension() == ".txt") scripts_[file.path().stem().string()] = file.path().string();
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
@@ -50,7 +54,7 @@ class RestlessCommand : public ScriptCommand {
         panels_.emplace_back(info->name);
     for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel", "GetFactionPanel"})
       std::erase(panels_, outside);
-    if (panels_.empty() || !MainPlayer()) throw ScriptError("there is nothing to play with");
+    if (panels_.empty() || !MainPlayer()) throw ScriptError("log in first, and name panels that exist");
     name_ = MainPlayer()->Get(prop::Name);
     diary_.Begin(folder_, name_);
     log_ = CountedLogs();
@@ -79,13 +83,14 @@ class RestlessCommand : public ScriptCommand {
     co_await ComeBack();
     diary_.BeginVisit();
     opened_ = panel;
-    if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
+    // The world isn't drawn, because that would take most of the time.
+    if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();
     if (IsFBScene() && Chance(40)) co_await Play("server back"), co_await Judge("the way home");
     if (Chance(30)) {
       co_await Play(Change());
-      co_await Judge("a change");  // it may lead to another scene, and on a slow line only after a while
+      co_await Judge("a change");  // it may lead to another scene, on a slow connection only after a while
     }
     if (Chance(30))
       for (const std::string amount = Chance(20) ? " 0" : " 1000000";
@@ -94,7 +99,7 @@ class RestlessCommand : public ScriptCommand {
     const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await Play(std::string(Trim(line)));
-    co_await ComeBack();  // those may have led somewhere else
+    co_await ComeBack();  // the script may have led somewhere else
     if (!PanelManager::IsOpen(panel)) co_await Play("open " + panel);
     if (PanelManager::IsOpen(panel)) visited_.insert(panel);
     co_await Judge("opening " + panel);
@@ -114,7 +119,7 @@ class RestlessCommand : public ScriptCommand {
     co_await Judge("closing " + panel);
   }
 
-  // A line that can't be played is none: what it meant has gone meanwhile.
+  // Plays a line and records it. Removes it again if it fails, because its target may be gone.
   Routine Play(std::string line) {
     const int begin = FrameClock::Frame();
     diary_.Write(line);
@@ -129,13 +134,13 @@ class RestlessCommand : public ScriptCommand {
     if (failed) diary_.TakeBack(FrameClock::Frame() - begin);
   }
 
-  // What the server does to him, and his line.
+  // Returns a random change by the server, to the player or the connection.
   std::string Change() {
     const std::string level = std::to_string(dice_.Int(1, 131));
-    constexpr const char* midnight = "clock 86400";  // a day later: what is free again, or over, is another price
+    constexpr const char* midnight = "clock 86400";  // a day later, prices and free offers change
     std::vector<std::string> changes{
         "delay 0", "delay 0", "delay 400", "drop", "open all", midnight, "set Level " + level, "set Level " + level};
-    constexpr int silver = 3;  // and before it gold of both kinds, which most things cost
+    constexpr int silver = 3;  // all currencies up to silver, because most things cost those
     for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
       if (currency <= silver || Chance(15))
         changes.push_back("set " + row.CapitalProp + (Chance(30) ? " 0" : " 1000000"));
@@ -148,7 +153,7 @@ class RestlessCommand : public ScriptCommand {
       if (!activities.empty())
         changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
     RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgsByScript("Event");
-    std::erase_if(events, [](auto& rule) { return rule->GetProp("EventDefine").empty(); });  // life in the open lands
+    std::erase_if(events, [](auto& rule) { return rule->GetProp("EventDefine").empty(); });  // keep only real events
     if (Chance(15)) changes = {"event " + Any(events)->GetProp("ID")};
     else if (Chance(30))
       changes = {"clock 3600", "scene 1001", "scene 1002", "mail Hello There -3 250000 20210001 5", "vip 5 1", "team",
@@ -156,14 +161,14 @@ class RestlessCommand : public ScriptCommand {
     return "server " + Any(changes);
   }
 
-  // A tap, a double tap, a drag or a text, somewhere on the topmost screens, or a tap beside them.
+  // Returns random input on the topmost screens: a tap, a double tap, a drag or a text. May also tap next to them.
   std::vector<std::string> Choose() {
     const Vec2 screen = PanelManager::uiCamera()->PixelSize();
     std::vector<Target> targets;
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) {
       if (!panel || !panel->node->IsActive()) continue;
       const std::string name = panel->node->name;
-      // the question whether to end the game: the restless player goes on
+      // keep the game running
       if (name == "CommonMessagePanel" && IsReadable(GameItemUtil::GetLanguage("GameExit"))) return {"close " + name};
       for (const WidgetNote& widget : DescribeWidgets(panel->node)) {
         if (widget.path.empty() || widget.path.find(' ') != widget.path.npos) continue;
@@ -172,7 +177,8 @@ class RestlessCommand : public ScriptCommand {
         const bool isDragged = Pointers::Receiver(widget.node, PointerKind::Drag) == widget.node;
         if (!isButton && !isDragged) continue;
         const std::string path = name + " " + widget.path;
-        const bool isGround = widget.area.width > screen.x / 2 && widget.area.height > screen.y / 2;  // round others
+        // The background around other widgets.
+        const bool isGround = widget.area.width > screen.x / 2 && widget.area.height > screen.y / 2;
         if (isButton && !isGround) buttons_[path].See(widget.obstacle, name, widget.path);
         if (widget.obstacle.empty())
           targets.push_back({path, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
@@ -184,7 +190,7 @@ class RestlessCommand : public ScriptCommand {
       const int x = dice_.Int(0, 1280), y = dice_.Int(0, 720);
       return {Format("tap {0} {1}", {x, y})};
     }
-    std::vector<Target> fresh;  // what he hasn't tapped yet comes first, more often than not
+    std::vector<Target> fresh;  // buttons not tapped yet are preferred
     for (const Target& target : targets)
       if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
     const Target target = fresh.empty() || Chance(30) ? Any(targets) : Any(fresh);
@@ -198,21 +204,21 @@ class RestlessCommand : public ScriptCommand {
     }
     ++buttons_[target.path].tapped;
     std::vector<std::string> taps{target.isFound ? "click " + target.path : target.Tap()};
-    if (Chance(30)) {  // again, as people do when nothing seems to have happened: within a second, a little beside
+    if (Chance(30)) {  // a second tap within a second, like players do when nothing seems to happen
       taps.push_back("frames " + std::to_string(dice_.Int(3, 13)));
       if (Chance(20)) taps.push_back(Format("tap {0} {1}", {dice_.Int(0, 1280), dice_.Int(0, 720)}));
       taps.push_back("frames " + std::to_string(dice_.Int(3, 13)));
-      const int most = Chance(50) ? 0 : 40;  // pixels, either way
+      const int most = Chance(50) ? 0 : 40;  // in pixels, in both directions
       const auto beside = [&](float at) { return int(at) + dice_.Int(-most, most + 1); };
       taps.push_back(Format("tap {0} {1}", {beside(target.place.x), beside(target.place.y)}));
     }
     return taps;
   }
 
-  // ---- what has to be so after each step
+  // ---- checks after each step
 
   Routine Judge(std::string step) {
-    constexpr int answer = 15;  // frames
+    constexpr int answer = 15;  // in frames
     for (int frames = 0; frames < answer; ++frames) co_await NextFrame();
     diary_.Write("frames " + std::to_string(answer));
     const std::string seen = Seen(), script = seen.empty() ? "" : Find(step, "on the screen:" + seen);
@@ -224,7 +230,7 @@ class RestlessCommand : public ScriptCommand {
     ReadLog(step);
     if (IsShown("FactionShowPanel")) co_return;  // it shows the player in another style
     std::string wrong = "?";
-    for (int tries = 0; tries < 2 && !wrong.empty(); ++tries) {  // he may have been on his way out of the world
+    for (int tries = 0; tries < 2 && !wrong.empty(); ++tries) {  // the first try may fall into a change of scene
       if (tries > 0) co_await ComeBack();
       wrong.clear();
       diary_.Write("bags");
@@ -233,7 +239,7 @@ class RestlessCommand : public ScriptCommand {
       } catch (const ScriptError& error) { wrong = error.what(); }
     }
     if (!wrong.empty()) Find(step, wrong);
-    ReadLog(step);  // of the server, too
+    ReadLog(step);  // also the server's log
   }
   void ReadLog(const std::string& step) {
     const LogCounts before = std::exchange(log_, CountedLogs());
@@ -241,8 +247,8 @@ class RestlessCommand : public ScriptCommand {
     if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
   }
 
-  // He opens boards of events out in the world, and pages without their book: nobody else sees what these cover there.
-  // What he has typed stands on many screens.
+  // Returns the faults seen on screens. Ignores what is covered in the open world, because real players don't open
+  // these panels there, and texts that this command has typed.
   std::string Seen() const {
     const Ref<ScreenWatch> watch = ScreenWatch::Existing();
     const std::string all = watch ? watch->Found() : "";
@@ -253,9 +259,9 @@ class RestlessCommand : public ScriptCommand {
     }
     return seen;
   }
-  std::string Find(const std::string& step, const std::string& what) {  // the script that does it again
-    // Meant so: a wedding without full tables, the page of an activity that has ended, a rush that has arrived, a shot
-    // at somebody who isn't there yet, a tap in the world before it can be seen.
+  std::string Find(const std::string& step, const std::string& what) {  // returns the script that repeats it
+    // Log lines that are no faults: a wedding without full tables, the page of an ended activity, a finished dash, a
+    // shot at a target that isn't there yet, and a tap in the world before it is visible.
     for (const char* line :
         {"相机未准备完毕", "no npc find", "unable to read activity data", "StopMove", "not find target"})
       if (what.find(line) != what.npos) return "";
@@ -268,7 +274,7 @@ class RestlessCommand : public ScriptCommand {
     constexpr int often = 30;
     for (auto& [path, button] : buttons_)
       if (button.seen >= often && button.free == 0 && !button.obstacle.empty())
-        found_.push_back(path + ": no finger ever reached it, " + button.obstacle);
+        found_.push_back(path + ": it could never be tapped, " + button.obstacle);
   }
 
   void Report() {
@@ -290,11 +296,11 @@ class RestlessCommand : public ScriptCommand {
     answer.Add("report", folder_ + "/report.txt");
   }
 
-  // Into the world again, whatever has led out of it.
+  // Brings the player back into the world.
   Routine ComeBack() {
     if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
     const bool isInWorld = SceneManager::enteredScene() != 0;
-    // the question whether to connect again comes after a while
+    // the question whether to reconnect takes a while to appear
     if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel"))
       co_await Play("wait panel CommonMessagePanel 20");
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel"))
@@ -305,7 +311,7 @@ class RestlessCommand : public ScriptCommand {
       co_await Play("click ChooseRolePanel enterGame"), co_await Play("wait state WORLD 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer())
-      throw ScriptError(Joined(found_, "\n") + "\nthe player doesn't come back into the world, see " + folder_);
+      throw ScriptError(Joined(found_, "\n") + "\nthe player can't return to the world, see " + folder_);
     if (std::exchange(scene_, SceneManager::enteredScene()) == SceneManager::enteredScene()) co_return;
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
   }
@@ -314,15 +320,15 @@ class RestlessCommand : public ScriptCommand {
     std::string path;  // "PANEL PATH"
     Vec2 place;
     bool isButton, isField;
-    bool isFound;  // by its path, where rows of a list may share one
+    bool isFound;  // its path is unique; rows of a list may share one
     std::string Tap() const { return Format("tap {0} {1}", {int(place.x), int(place.y)}); }
   };
   struct Button {
-    int seen = 0, free = 0, tapped = 0;  // times
+    int seen = 0, free = 0, tapped = 0;  // how often
     std::string obstacle;  // on its own screen
     void See(const std::string& inTheWay, const std::string& panel, const std::string& path) {
       const size_t at = inTheWay.find("/" + panel + "/");
-      // what it lies in may take its taps
+      // a node around it may take its taps
       const bool isOwn = at != inTheWay.npos && !path.starts_with(inTheWay.substr(at + panel.size() + 2));
       seen += inTheWay.empty() || isOwn;
       free += inTheWay.empty();
@@ -335,10 +341,10 @@ class RestlessCommand : public ScriptCommand {
   std::string folder_, name_, opened_;
   std::map<std::string, std::string> scripts_;  // by panel
   std::vector<std::string> panels_, found_;
-  std::set<std::string> usual_, visited_;  // usual are those that come with a scene
+  std::set<std::string> usual_, visited_;  // `usual_` are the panels that open with a scene
   std::set<std::string> known_;
   int scene_ = 0;
-  std::map<std::string, Button> buttons_;  // by their paths
+  std::map<std::string, Button> buttons_;  // by path
   LogCounts log_;
   Diary diary_;
   const std::vector<std::string> texts_{

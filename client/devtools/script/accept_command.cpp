@@ -1,4 +1,4 @@
-// accept Boss: waits until that is offered, closes windows and offers that lie before it, and takes it.
+// accept Boss: waits for that offer, closes the windows and offers in front of it, and accepts it.
 #include <algorithm>
 
 #include "core/config/panel_tables.h"
@@ -12,7 +12,7 @@ struct AcceptCommand : ScriptCommand {
     const std::string kind = Word(1, "which offer");
     const auto isThere = [kind] { return std::ranges::count(WhatIsOffered(), kind) > 0; };
     co_await WaitFor("there is no " + kind, patience, {this, isThere});
-    for (int windows = 0; isThere();) {  // one that closes may let the next one come
+    for (int windows = 0; isThere();) {  // closing one may open the next
       CloseWindows();
       const bool isFirst = WhatIsOffered().front() == kind;
       try {
@@ -24,7 +24,7 @@ struct AcceptCommand : ScriptCommand {
         if (++windows == most) throw;
       }
     }
-    throw ScriptError(kind + " has gone with those before it");
+    throw ScriptError(kind + " was closed together with the offers before it");
   }
   static void CloseWindows() {
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))

@@ -1,4 +1,4 @@
-// Frames, pictures, and the end.
+// Commands for frames, pictures and the end of the game.
 #include "base/text.h"
 #include "devtools/console/jump_command.h"
 #include "devtools/script/command.h"
@@ -20,12 +20,12 @@ struct FramesCommand : ScriptCommand {
       longest = std::max(longest, Engine::OwnTime() - begin);
     }
     answer.Add("ms", (Engine::Worked() - before) / frames);
-    answer.Add("longest", longest);  // drawn
+    answer.Add("longest", longest);  // including drawing
   }
 };
 REGISTER_AS(FramesCommand, "script frames");
 
-// run startai 100001: one of the commands for developers; run help: the log lists them.
+// run startai 100001: runs a command for developers; run help: lists them in the log
 struct RunCommand : ScriptCommand {
   Routine Run() override {
     JumpCommand::Init();
@@ -44,7 +44,7 @@ struct QuitCommand : ScriptCommand {
 };
 REGISTER_AS(QuitCommand, "script quit");
 
-// size 1024x768: of the player's screen, from now on; size: as it was before the first of these.
+// size 1024x768: sets the size of the screen; size: restores the size before the first of these commands
 struct SizeCommand : ScriptCommand {
   Routine Run() override {
     const GraphicsDevice& device = GraphicsDevice::Current();
@@ -52,7 +52,7 @@ struct SizeCommand : ScriptCommand {
     const std::string size = words.size() > 1 ? words[1] : own;
     const auto sides = Split(size, 'x');
     const int width = ParseInt(sides.front()), height = ParseInt(sides.back());
-    if (width < 100 || height < 100) throw ScriptError(size + " is no size");
+    if (width < 100 || height < 100) throw ScriptError(size + " isn't a size such as 1280x720");
     Engine::SetSize(width, height);
     co_await NextFrame();
     co_await NextFrame();
@@ -64,7 +64,7 @@ struct PictureCommand : ScriptCommand {
   Routine Run() override {
     std::string file = Word(1, "the file's name");
     co_await UntilPicturesHaveCome();
-    co_await EndOfFrame();  // when everything has found its place
+    co_await EndOfFrame();  // when all layouts are complete
     Ref<Texture> picture = Cameras::TakePicture();  // what a player sees now
     Files::Write(file, WritePng(*picture, true));
     answer.Add("width", picture->width);

@@ -7,8 +7,8 @@
 #include "platform/text/text.h"
 #include "ui/panels/ui_base.h"
 
-// check PANEL [names|values]: fails with what a player would find wrong on it; "names": with the longest names
-// and numbers that may stand there; "values": as whoever has everything sees it, as far as it follows what he has.
+// check PANEL [names|values]: fails if a player would see faults on the panel. "names" tests with the longest possible
+// names and numbers, "values" with a player who has everything.
 struct CheckCommand : ScriptCommand {
   Routine Run() override {
     const std::string panel = Word(1, "the panel");
@@ -25,7 +25,7 @@ struct CheckCommand : ScriptCommand {
     std::string all;
     if (const auto open = GetPanel(panel).As<UIBase>(); open && open->nocshape)
       all += "\n  no class is registered under its name: none of it works";
-    if (IsUnseen(FindOpenPanel(panel))) all += "\n  isn't seen: all of it stands aside";
+    if (IsUnseen(FindOpenPanel(panel))) all += "\n  isn't visible, because other panels hide it";
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) all += "\n  " + complaint;
     if (!all.empty()) throw ScriptError(panel + ":" + all);
   }

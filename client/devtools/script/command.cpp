@@ -27,7 +27,7 @@ static std::string ValueText(const Variant& value) {
 }
 
 void ScriptAnswer::Print() const {
-  std::cout.clear();  // a disk that was full may have room again
+  std::cout.clear();  // a full disk may have room again
   std::cout << Json() << std::endl;
 }
 std::string& ScriptAnswer::Member(std::string_view name) {
@@ -69,11 +69,12 @@ double ScriptCommand::Number(size_t index, double otherwise) const {
 
 Vec2 ScriptCommand::Place() const {
   if (words.size() < 3 || !ToNumber<double>(words[1]) || !ToNumber<double>(words[2]))
-    throw ScriptError(words[0] + ": two numbers are wanted, x and z, such as " + words[0] + " 40 55");
+    throw ScriptError(words[0] + ": write x and z, as in " + words[0] + " 40 55");
   return {Number(1, 0), Number(2, 0)};
 }
 
-// "item:17:1": what is in the first place of container 17; "item:6:20210001": the first thing of that kind there.
+// Returns an item: "item:17:1" is the one in slot 1 of container 17, "item:6:20210001" the first of that kind in
+// container 6.
 static Ref<NetObject> ThingNamed(std::string_view word) {
   const auto parts = Split(word, ':');
   if (parts.size() != 3 || parts[0] != "item") return nullptr;
@@ -81,13 +82,13 @@ static Ref<NetObject> ThingNamed(std::string_view word) {
   const int place = ParseInt(parts[2]);
   Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(ParseInt(parts[1])));
   Ref<NetObject> thing = !view ? nullptr : place > places ? view->GetViewObjectByID(place) : view->GetViewObject(place);
-  if (!thing) throw ScriptError("nothing is at " + std::string(word));
+  if (!thing) throw ScriptError("there is no item at " + std::string(word));
   return thing;
 }
 void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
   for (size_t i = index; i < words.size(); ++i) {
     std::string word = words[i];
-    if (word.starts_with('"')) {  // several words in one value
+    if (word.starts_with('"')) {  // a value in quotes may have spaces
       while (!word.ends_with('"') && i + 1 < words.size()) word += " " + words[++i];
       values.AddString(word.substr(1, word.size() - 1 - word.ends_with('"')));
     } else if (Ref<NetObject> thing = ThingNamed(word)) values.AddObject(thing);
@@ -96,8 +97,8 @@ void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
   }
 }
 
-// Frames may run faster than the clock on the wall, but what they wait for may not, unless all share one clock: both
-// count.
+// Waits for both clocks. Frames may run faster than real time, but the server and other processes don't, unless all
+// share one clock.
 Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()> isSo) {
   double endOfFrames = FrameClock::RealNow() + seconds;
   auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);

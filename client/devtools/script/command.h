@@ -7,7 +7,7 @@
 #include "base/routine.h"
 #include "base/variant.h"
 
-// What one command of a script has to say, as a line of JSON.
+// The result of a script command, as a line of JSON.
 class ScriptAnswer {
  public:
   void Add(std::string_view name, const Variant& value);
@@ -26,12 +26,13 @@ struct ScriptError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// A command of the scripted player: a class in this folder, and a line in the list of tests/play/README.md. Rooms can't have
-// their own, since they stand below this one; what only the server has to do is a Word there, see sandbox/README.md.
+// A command for scripts that play the game. To add one, write a class in this folder, and describe it in the list of
+// tests/play/README.md. Other folders can't have their own, because they must not depend on this one. For things that
+// only the server does, add a server command, see sandbox/README.md.
 //
 //   struct DanceCommand : ScriptCommand {
 //     Routine Run() override {
-//       if (words.size() < 2) throw ScriptError("dance with whom?");
+//       if (words.size() < 2) throw ScriptError("name a partner");
 //       co_await NextFrame();
 //       answer.Add("steps", 3);
 //     }
@@ -40,19 +41,20 @@ struct ScriptError : std::runtime_error {
 class ScriptCommand : public Object {
  public:
   using Family = ScriptCommand;
-  std::string line;                // all of it
-  std::vector<std::string> words;  // the command itself is the first
+  std::string line;                // the whole line
+  std::vector<std::string> words;  // the first word is the command
   ScriptAnswer answer;
   virtual Routine Run() = 0;
 
  protected:
-  const std::string& Word(size_t index, std::string_view what) const;  // a ScriptError when it is missing
-  std::string Rest(size_t index) const;  // the line from that word on
+  // Throws a ScriptError if the word is missing; `what` describes it.
+  const std::string& Word(size_t index, std::string_view what) const;
+  std::string Rest(size_t index) const;  // returns the line from that word on
   double Number(size_t index, double otherwise) const;
-  Vec2 Place() const;  // the first two numbers; a ScriptError when they are none
-  // the words from there on: numbers, texts, and things such as item:6:1
+  Vec2 Place() const;  // returns the first two numbers; throws a ScriptError if they are missing
+  // Adds the words from `index` on: numbers, texts, and items such as item:6:1.
   void AddValues(size_t index, QuickVarList& values) const;
   Routine WaitFor(std::string what, double seconds, Callback<bool()> isSo);
 };
 
-Routine RunScriptLine(std::string line);  // prints the answer; throws when the command fails
+Routine RunScriptLine(std::string line);  // prints the result; throws if the command fails

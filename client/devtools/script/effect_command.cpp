@@ -4,8 +4,8 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/panel_manager.h"
 
-// effect ID [SECONDS [PANEL PATH]]: plays an effect on the player, or on a widget, and goes on when it has been
-// seen for so long. On the player it plays on until the next one.
+// effect ID [SECONDS [PANEL PATH]]: plays an effect on the player or on a widget, and continues when it has been
+// visible for that time. On the player, it plays until the next one.
 struct EffectCommand : ScriptCommand {
   Routine Run() override {
     if (words.size() > 4) {
@@ -20,9 +20,9 @@ struct EffectCommand : ScriptCommand {
     static Ref<EffectObject> before;
     EffectManager::Stop(before);
     Ref<EffectObject> effect = before = EffectManager::Play(int(Number(1, 0)), player, Ref<Node>(player->node));
-    if (!effect) throw ScriptError("there is no effect " + Word(1, "the effect's number"));
+    if (!effect) throw ScriptError("there is no effect " + Word(1, "the effect's ID"));
     Callback<bool()> loaded{this, [effect] { return effect->IsLoaded() || effect->Expired(); }};
-    co_await WaitFor("it has not loaded", 10, loaded);
+    co_await WaitFor("the effect has not loaded", 10, loaded);
     co_await Seconds(Number(2, 0.3));
     answer.Add("plays", !effect->Expired());
   }

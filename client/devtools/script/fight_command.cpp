@@ -12,16 +12,18 @@
 #include "tables/skills.h"
 #include "ui/panels/panel_manager.h"
 
-// fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out
-// of what glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the
-// way lies between the two, in hundredths; 0: he fell. Without a name: until the event is over.
+// fight aside|stands|alone LEAST MOST [COUNT] NAME: fights until COUNT monsters of that name are dead, or the player
+// is. "aside" avoids the areas that glow on the ground, "stands" ignores them, and "alone" uses auto-fight. The
+// player's lowest health in percent must be between LEAST and MOST; 0 means dead. Without a name, it fights until the
+// event ends.
 struct FightCommand : ScriptCommand {
-  static constexpr int attack = 2, skill = 3;  // fingers
-  static constexpr float nearby = 1.2f;         // metres that he keeps from what glows
+  static constexpr int attack = 2, skill = 3;  // the fingers that hold these buttons
+  static constexpr float nearby = 1.2f;         // metres to keep from glowing areas
 
   Routine Run() override {
     how_ = Word(1, "aside, stands or alone");
-    if (how_ != "aside" && how_ != "stands" && how_ != "alone") throw ScriptError("aside, stands or alone");
+    if (how_ != "aside" && how_ != "stands" && how_ != "alone")
+      throw ScriptError("write fight aside, fight stands or fight alone");
     const int least = int(Number(2, 0)), most = int(Number(3, 100));
     const size_t names = words.size() > 4 && ParseInt(words[4]) > 0 ? 5 : 4;
     const int count = names > 4 ? ParseInt(words[4]) : 1;
@@ -29,7 +31,7 @@ struct FightCommand : ScriptCommand {
     const Callback<bool()> isOver{this, [this, count] { return Goes(count); }};
     Subscriptions events;
     events.Listen<EventOver>({this, [this](const EventOver& end) { isWon_ = end.isWon; }});
-    const std::string late = name_.empty() ? "the event is not over" : name_ + " has not fallen";
+    const std::string late = name_.empty() ? "the event is not over" : name_ + " is not dead";
     co_await WaitFor(late, 240, isOver);
     Hold(false);
     answer.Add("seconds", std::round(fought_));
@@ -38,27 +40,27 @@ struct FightCommand : ScriptCommand {
     answer.Add("fallen", int(fallen_.size()));
     answer.Add("won", isWon_);
     if (least_ < least || least_ > most)
-      throw ScriptError(Format("he had {0}% of his health left, not {1} to {2}", {least_, least, most}));
+      throw ScriptError(Format("the player's lowest health was {0} %, not {1} to {2} %", {least_, least, most}));
   }
 
  private:
   static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
   static int Health() { return Player()->IsDead() ? 0 : MainPlayer()->Get(prop::HPRatio); }
 
-  bool Goes(int count) {  // a frame of it; true when it is over
+  bool Goes(int count) {  // called every frame; returns true when the fight is over
     if (!Player() || (name_.empty() && NetObjectManager::Scene()->Get(prop::EventID) == 0))
-      return false;  // not there yet
+      return false;  // the event hasn't started yet
     least_ = std::min(least_, Health());
     for (auto& [id, entity] : EntityManager::Entities())
       if (entity->netObject->Get(prop::Name) == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
-    std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
+    std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // from an earlier fight
     const bool isOver =
         name_.empty() ? NetObjectManager::Scene()->Get(prop::FinishTime) > 0 : int(fallen_.size()) >= count;
     if (Player()->IsDead() || isOver) return true;
     for (const char* opensByItself :
         {"BoxOpenUIPanel", "ItemSelectPanel", "TitleObtainUIPanel", "PromptInitialRechargeUIPanel"})
       if (IsShown(opensByItself)) PanelManager::ClosePanel(opensByItself);
-    // without the fight's buttons a film is playing
+    // these buttons are hidden while a cutscene is playing
     if (!IsShown("DualTouchPanel")) {
       Hold(false);
       return false;
@@ -71,7 +73,7 @@ struct FightCommand : ScriptCommand {
     return false;
   }
 
-  // ---- out of what glows, once he has seen it, until it is over
+  // ---- avoiding areas that glow, after a short time to react
 
   static std::vector<Ref<GroundAlert>> Warnings() {
     std::vector<Ref<GroundAlert>> all;
@@ -82,7 +84,7 @@ struct FightCommand : ScriptCommand {
   }
   bool StepsAside() {
     constexpr double notices = 0.4;
-    constexpr float steep = 4;  // metres that the ground may rise or fall on his way
+    constexpr float steep = 4;  // in metres: the largest difference in height on the way
     const auto warnings = Warnings();
     auto isWarned = [&](Vec3 place) {
       return std::ranges::any_of(warnings, [&](auto& alert) { return alert->Covers(place, nearby); });
@@ -110,7 +112,8 @@ struct FightCommand : ScriptCommand {
     return true;
   }
 
-  bool LetsHimselfFight(bool does) {  // the entrance of a great beast may change it; true while he sees to it
+  // Switches auto-fight on or off, because events may change it; returns true while it is doing so.
+  bool LetsHimselfFight(bool does) {
     constexpr double notices = 1;
     if (Player()->HasSmart() == does) return false;
     if (FrameClock::RealNow() < nextSkill_) return true;
@@ -120,7 +123,7 @@ struct FightCommand : ScriptCommand {
     return true;
   }
 
-  // ---- his fingers
+  // ---- input
 
   static Vec2 PlaceOf(const std::string& path) {
     return DescribeWidget(FindIn(FindOpenPanel("DualTouchPanel"), path)).Middle();
@@ -134,7 +137,7 @@ struct FightCommand : ScriptCommand {
     if (does) held_ = PlaceOf("right/skill_0/touch");
     Input::Finger(attack, does ? Input::Phase::Down : Input::Phase::Up, held_.x, held_.y);
   }
-  void UseSkills() {  // one after the other, whatever is ready
+  void UseSkills() {  // uses all skills that are ready, one after another
     constexpr double rest = 1.2;
     const double now = FrameClock::RealNow();
     if (now < nextSkill_) return;
@@ -149,11 +152,11 @@ struct FightCommand : ScriptCommand {
 
   std::string how_, name_;
   int least_ = 100;
-  bool isWon_ = false;  // the event
+  bool isWon_ = false;  // the event is won
   std::set<int64_t> met_, fallen_;
   bool isHeld_ = false, isAside_ = false;
   Vec2 held_{0};
-  double fought_ = 0, seenAt_ = 0, nextSkill_ = 0;  // seconds
+  double fought_ = 0, seenAt_ = 0, nextSkill_ = 0;  // in seconds
   std::map<int, double> ready_;  // by skill
 };
 REGISTER_AS(FightCommand, "script fight");

@@ -1,6 +1,6 @@
-// link 901: an action of the table "hyperlinkevent_cfg"; link 3,20210001: a text that can be tapped;
-// lead 1002 5011 OPEN_PANEL: to somebody in a scene, and what the player does there. A word more: he is carried, or the
-// number of the task that it is for.
+// link 901: runs an action of the table "hyperlinkevent_cfg"; link 3,20210001: runs a link as in texts.
+// lead 1002 5011 OPEN_PANEL: takes the player to an NPC in a scene, and then does that. With "carried" after that, the
+// player is carried there. A number after that is the quest that it is for.
 #include "behaviour/links/hyperlink_manager.h"
 #include "devtools/script/command.h"
 #include "entity/players/player_entity.h"
@@ -21,8 +21,8 @@ REGISTER_AS(LinkCommand, "script link");
 struct LeadCommand : ScriptCommand {
   Routine Run() override {
     const auto what = ValueOf<HEventEnum>(words.size() > 3 ? words[3] : "TARGET_PATHFINDING");
-    if (!what) throw ScriptError("nobody does " + words[3]);
-    if (!FindNpc(int(Number(2, 0)))) throw ScriptError("nobody has the number " + Word(2, "to whom"));
+    if (!what) throw ScriptError("there is no action " + words[3]);
+    if (!FindNpc(int(Number(2, 0)))) throw ScriptError("there is no NPC with the ID " + Word(2, "the NPC"));
     const int task = int(words.size() > 4 && words[4] != "carried" ? Number(4, 0) : 0);
     HyperlinkManager::AutoHrefevent(
         task, int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4 && task == 0, {});

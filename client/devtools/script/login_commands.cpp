@@ -2,12 +2,12 @@
 #include "devtools/script/command.h"
 #include "login/login_state.h"
 
-// From the world to the choice of another role, as the settings do. Ends when the roles have come.
+// Leaves the world to choose another character, like the button in the settings. Ends when the characters are loaded.
 struct ChangeRoleCommand : ScriptCommand {
   Routine Run() override {
     LoginState::ChangeRole();
     Callback<bool()> come{this, [] { return bool(GetPanel("ChooseRolePanel")); }};
-    co_await WaitFor("the roles have not come", 60, come);
+    co_await WaitFor("the list of characters has not arrived", 60, come);
   }
 };
 REGISTER_AS(ChangeRoleCommand, "script changerole");

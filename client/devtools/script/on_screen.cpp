@@ -12,7 +12,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"
 
-// Where the screen begins; the world has many more nodes, and this is asked in every frame.
+// Finds a node of the UI. Doesn't search the world, which has many more nodes, because this runs every frame.
 static Ref<Node> FindOnScreen(const Ref<Node>& node, std::string_view name) {
   if (node->GetRect()) return node->FindBelow(name);
   for (const Ref<Node>& child : node->Children())
@@ -28,7 +28,7 @@ Ref<Node> FindPanel(std::string_view name) {
 Ref<Node> FindOpenPanel(const std::string& name) {
   Ref<Node> panel = FindPanel(name);
   if (name.starts_with('"'))
-    throw ScriptError("the panel in which that stands comes first; tap on " + name + "... needs none");
+    throw ScriptError("write the panel before " + name + ", or use \"tap on\", which needs none");
   if (!panel || !panel->IsActive()) throw ScriptError(name + (panel ? " is not shown" : " is not open"));
   return panel;
 }
@@ -59,7 +59,7 @@ bool EndsAText(std::string_view words) {
 Vec2 PlaceOfWords(std::string_view words) {
   const auto seen = SeenTexts([words](const Text& other) { return other.Caption().find(words) != std::string::npos; });
   const auto front = std::ranges::find_if(seen.rbegin(), seen.rend(), &SeenText::IsReadable);
-  if (front == seen.rend()) throw ScriptError("nothing says \"" + std::string(words) + '"');
+  if (front == seen.rend()) throw ScriptError("nothing on the screen says \"" + std::string(words) + '"');
   return front->PlaceOf(words);
 }
 
@@ -78,7 +78,7 @@ Routine UntilScreensRest() {
   co_await UntilPicturesHaveCome();
 }
 
-// ---- by path, by row, by caption
+// ---- finding nodes by path, row or caption
 
 static Ref<Node> FindRow(const Ref<Node>& in, int number) {
   if (Ref<LoopScrollView> list = in->Get<LoopScrollView>()) return list->GetRect(number - 1);
@@ -88,7 +88,8 @@ static Ref<Node> FindRow(const Ref<Node>& in, int number) {
   return nullptr;
 }
 
-// That says just this; else one that says more, as "Story: Lv.1 Good Shoes" does.
+// Returns the button with exactly this caption. Otherwise returns one that contains it, such as "Story: Lv.1 Good
+// Shoes".
 static Ref<Node> FindButton(const Ref<Node>& panel, std::string_view caption) {
   Ref<Node> text, longer, longerButton;
   for (const WidgetNote& widget : DescribeWidgets(panel)) {
@@ -108,7 +109,7 @@ static void CollectNames(const Node& node, std::vector<std::string>& names) {
     CollectNames(*child, names);
   }
 }
-// '; the nearest is "feed"', of the names below a node or of what is written there; "" when all are far from it.
+// Returns '; the nearest is "feed"', from the names or captions below a node, or "" if none is similar.
 static std::string OrNearestIn(const Ref<Node>& node, std::string_view name, bool isCaption) {
   std::vector<std::string> names;
   if (!isCaption) CollectNames(*node, names);

@@ -5,24 +5,24 @@
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
 
-// Opens a panel by its name, with numbers and texts as its arguments.
+// Opens a panel by its name. Further words are its arguments.
 struct OpenCommand : ScriptCommand {
   Routine Run() override {
     ExpectPanel(Word(1, "the panel"));
     PooledList args;
     AddValues(2, args);
     const double begin = Engine::OwnTime();
-    if (!OpenPanel(words[1], UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
+    if (!OpenPanel(words[1], UILAYER::NORMAL, args)) throw ScriptError(words[1] + " can't be opened now");
     Canvases::LayOut();
     answer.Add("panel", words[1]);
     answer.Add("ms", Engine::OwnTime() - begin);
     co_await NextFrame();
-    answer.Add("frame", Engine::OwnTime() - begin);  // drawn, with all else that happened in it
+    answer.Add("frame", Engine::OwnTime() - begin);  // the time of the whole frame, with drawing
   }
 };
 REGISTER_AS(OpenCommand, "script open");
 
-// call PANEL OPERATION [VALUES]: what others ask of an open panel by name.
+// call PANEL FUNCTION [VALUES]: calls a function of an open panel by name.
 struct CallCommand : ScriptCommand {
   Routine Run() override {
     const std::string panel = Word(1, "the panel"), operation = Word(2, "the operation");
@@ -43,7 +43,7 @@ struct CloseCommand : ScriptCommand {
 };
 REGISTER_AS(CloseCommand, "script close");
 
-// Those that are open and shown, in the order of their opening.
+// Lists the visible panels, in the order in which they were opened.
 struct PanelsCommand : ScriptCommand {
   Routine Run() override {
     std::vector<std::string> names;

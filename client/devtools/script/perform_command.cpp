@@ -1,4 +1,4 @@
-// perform ROW: a figure or procession of the table "perform_npc_line_cfg"; perform walker: somebody who visits people.
+// perform ROW: starts a performance of the table "perform_npc_line_cfg"; perform walker: a character that visits NPCs.
 #include "devtools/script/command.h"
 #include "entity/performances/virtual_manger.h"
 #include "tables/lines.h"

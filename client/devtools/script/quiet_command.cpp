@@ -3,8 +3,9 @@
 #include "net/subscriptions.h"
 #include "ui/panels/panel_manager.h"
 
-// quiet, and quiet off: meanwhile no card, hint, show or gift that opens by itself gets in a script's way. It is closed in
-// the frame in which it comes; the cards beside the fight buttons wait, unseen. "quiet but PANEL" spares that one.
+// quiet, and quiet off: in between, cards, hints, shows and gifts that open by themselves don't disturb the script.
+// They are closed in the same frame; the cards next to the fight buttons wait, hidden. "quiet but PANEL" allows one
+// panel.
 class Quiet : public ManagerTemplate<Quiet> {
  public:
   void Keep(bool quiet, const std::string& spared) {
@@ -23,7 +24,7 @@ class Quiet : public ManagerTemplate<Quiet> {
     static constexpr const char* panel = "CityPromptUIPanel";
     if (Ref<UIBase> cards = PanelManager::GetPanel(panel)) cards->node->SetActive(shown || spared_ == panel);
   }
-  // As by taps, at once: the menu that was unfolded for it is folded again, and the server hears of it.
+  // Ends the show of a new function at once, like a player's taps: folds the menu again, and tells the server.
   static void EndNewFunction() {
     constexpr const char *show = "FunctionShowUIPanel", *flight = "FunctionOpenUIPanel";
     if (!PanelManager::IsOpen(flight)) return;

@@ -22,7 +22,7 @@ void ScriptPlayer::Add(std::string_view line) {
   if (!line.empty() && !line.starts_with('#')) waiting_.emplace(line);
 }
 
-// Between frames, so that whoever shares the game's clock knows which one begins with a command.
+// Reads input between frames, so that programs that share the game's clock know in which frame a command starts.
 void ScriptPlayer::Listen() {
   for (pollfd input{0, POLLIN, 0}; !atEnd_ && poll(&input, 1, 0) == 1;) {
     char buffer[4096];
@@ -74,7 +74,7 @@ Routine ScriptPlayer::Play() {
     const std::string seen = watch ? watch->Found() : "";
     if (error.empty() && seen.empty()) continue;
     co_await Tell(line, error + seen, ++failed);
-    if (!name_.empty() && !error.empty()) break;  // what is only seen keeps nobody from going on
+    if (!name_.empty() && !error.empty()) break;  // faults seen on screens don't stop the script
   }
   if (watch && PanelManager::Existing())
     for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch->Closes(*panel);

@@ -1,4 +1,4 @@
-// Text commands to the local game server, said by this game's player: `server set Level 30`, `server help`.
+// server set Level 30: sends a command to the local game server, for this player; server help: lists the commands.
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -17,8 +17,8 @@
 #include "platform/device/folders.h"
 #include "platform/widgets/pointer.h"
 
-// Two ports beside the one where players sign in. The list of servers is read here, since the game's own
-// loader has to wait until the updater has written the file.
+// Returns the port for server commands, which is the login port plus two. Reads the list of servers itself, because the
+// game's own loader must wait until the update has written the file.
 static int PortOfWords() {
   const std::string file = Folders::Files() + "/server_list.json";
   if (!Files::Exists(file)) return 7702;
@@ -27,13 +27,13 @@ static int PortOfWords() {
   return ParseInt(servers.front().s_port) + 2;
 }
 
-// What the server has to say; it ends with an empty line.
+// Sends a command and returns the reply, which ends with an empty line.
 static std::string Ask(int port, const std::string& words) {
   struct Connection {
     const int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     ~Connection() { close(handle); }
   } connection;
-  const timeval patience{.tv_sec = 60, .tv_usec = 0};  // a busy machine takes its time
+  const timeval patience{.tv_sec = 60, .tv_usec = 0};  // a busy computer may need long
   setsockopt(connection.handle, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
   const sockaddr_in place{
       .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
@@ -68,12 +68,12 @@ struct ServerCommand : ScriptCommand {
   Routine Run() override {
     const std::string said = Tell(Rest(1));
     if (!said.empty()) answer.Add("said", said);
-    co_await NextFrame();  // in which the game hears of it
+    co_await NextFrame();  // the frame in which the game receives the result
   }
 };
 REGISTER_AS(ServerCommand, "script server");
 
-// Of the game and of its server.
+// log: returns the numbers of warnings and errors in the game's log with the last of each, and the server's log.
 struct LogCommand : ScriptCommand {
   Routine Run() override {
     const LogCounts counts = CountedLogs();
@@ -87,32 +87,31 @@ struct LogCommand : ScriptCommand {
 };
 REGISTER_AS(LogCommand, "script log");
 
-// away [WORDS...]: the connection is lost, the server does meanwhile what the words say, and then the player comes
-// back.
+// away [WORDS...]: loses the connection, runs the server command WORDS, and reconnects.
 struct AwayCommand : ScriptCommand {
   Routine Run() override {
     constexpr const char* question = "CommonMessagePanel";
     Tell("drop");
-    // another question may have been open
+    // another question may be open
     Callback<bool()> isAsked{this, [] { return !NetworkManager::Connected() && IsShown(question); }};
-    co_await WaitFor("nobody asks whether to connect again", 20, isAsked);
+    co_await WaitFor("the question whether to reconnect has not appeared", 20, isAsked);
     if (words.size() > 1) Tell(Rest(1));
     Subscriptions events;
     bool isBack = false;
     events.Listen(GameEventTypes::MainUIReady, {this, [&isBack](GameEventTypes, QuickVarList&) { isBack = true; }});
-    Callback<bool()> isAnswered{this, [] {  // a question that has taken another's place takes no tap at first
+    Callback<bool()> isAnswered{this, [] {  // a new question ignores taps at first if it has replaced another
       if (IsShown(question)) Pointers::Click(FindPanel(question)->FindBelow("yes"));
       return !IsShown(question);
     }};
-    co_await WaitFor("the question stays", 5, isAnswered);
+    co_await WaitFor("the question whether to reconnect has not closed", 5, isAnswered);
     Callback<bool()> hasCome{this, [&isBack] { return isBack; }};
-    co_await WaitFor("he has not come back", 60, hasCome);
+    co_await WaitFor("the player has not returned to the world", 60, hasCome);
   }
 };
 REGISTER_AS(AwayCommand, "script away");
 
-// Until the player and his containers are as the server says, thing by thing: `bags`. What the server has taken for
-// nothing meanwhile comes into the log.
+// bags: waits until the client has the same player properties and items as the server. Also logs items that the server
+// has taken for nothing.
 struct BagsCommand : ScriptCommand {
   Routine Run() override {
     const std::string losses = Ask(PortOfWords(), "losses");
@@ -122,10 +121,11 @@ struct BagsCommand : ScriptCommand {
     const Callback<bool()> isSo{this, [this, &wrong] { return (wrong = Difference()).empty(); }};
     try {
       co_await WaitFor("", 10, isSo);
-    } catch (const ScriptError&) { throw ScriptError("the server knows it otherwise: " + wrong); }
+    } catch (const ScriptError&) { throw ScriptError("the server has other data than the game: " + wrong); }
   }
 
-  // Lines as "object 7 Level=5", "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12 wash_rec 0: ...".
+  // Compares with the server's lines: "object 7 Level=5", "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12
+  // wash_rec 0: ...".
   static std::string Difference() {
     const std::string state = Ask(PortOfWords(), Speaker() + "state"),
                       self = std::to_string(NetObjectManager::MainPlayerID());

@@ -5,14 +5,14 @@
 #include "records/tasks.h"
 #include "tables/tasks.h"
 
-// story TASK: as somebody who taps on what the story asks for, until that task of it is his. He wears and uses what he
-// is given, and hunts while the story waits for a level.
+// story QUEST: plays the story like somebody who taps what it asks for, until the player has that quest. Wears and uses
+// new items, and hunts while the story needs a higher level.
 struct StoryCommand : ScriptCommand {
-  static constexpr int patience = 12;  // taps in vain, one after the other
+  static constexpr int patience = 12;  // failed taps in a row
 
   Routine Run() override {
-    const int until = ParseInt(Word(1, "until which task"));
-    if (!FindTask(until)) throw ScriptError("there is no task " + words[1]);
+    const int until = ParseInt(Word(1, "the quest to stop at"));
+    if (!FindTask(until)) throw ScriptError("there is no quest " + words[1]);
     int inVain = 0;
     const double end = FrameClock::RealNow() + 3600;
     while (!MainPlayer() || !AcceptedTasks::Has(MainPlayer(), until)) {
@@ -27,7 +27,7 @@ struct StoryCommand : ScriptCommand {
       }
       inVain = error.empty() ? 0 : inVain + 1;
       if (inVain > patience) throw ScriptError(error);
-      if (FrameClock::RealNow() > end) throw ScriptError("the story has not come that far within an hour");
+      if (FrameClock::RealNow() > end) throw ScriptError("the story has not reached this quest within an hour");
       for (const std::string& line : StoryTaps::WayOutOf(error)) co_await RunScriptLine(line);
       for (int frame = 0; frame < 15; ++frame) co_await NextFrame();
     }

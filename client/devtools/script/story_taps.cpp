@@ -18,11 +18,11 @@ struct Screen {
   const char* panel;
   std::vector<std::string> taps;
 };
-// What a player does where the story brings one of these up, the first that is there.
+// What to do on the screens that the story opens. The first one that is open counts.
 const std::vector<Screen> screens = {
     {"FuhuoPanel", {R"(click FuhuoPanel "Wake at the nearest lantern")", "wait prop Dead 0"}},
     {"CutscenePanel", {"wait closed CutscenePanel 90"}},
-    {"TaskThirdGamesPanel", {}},  // from one light to the next
+    {"TaskThirdGamesPanel", {}},  // done by FromLightToLight
     {"TaskGamesTextPanel",
         {"press TaskGamesTextPanel cover", "move -180 90", "move 360 0", "move 0 -60", "move -360 0", "move 0 -60",
             "move 360 0", "release", "wait closed TaskGamesTextPanel 20"}},
@@ -57,23 +57,23 @@ std::vector<std::string> FromLightToLight(const std::string& panel) {
 
 std::vector<std::string> StoryTaps::WayOutOf(const std::string& error) {
   if (error.empty()) return {};
-  if (IsShown("ItemTipsPanel"))  // that thing wasn't meant; a card offers the right one
+  if (IsShown("ItemTipsPanel"))  // it was the wrong item; a card will offer the right one
     return {"close ItemTipsPanel", "close BackSelectPanel", "frames 300"};
   constexpr std::string_view canvas = "is covered by _UISystem/Canvas/";
-  const size_t at = error.find(canvas);  // ".../TitleObtainUIPanel/Paper"
+  const size_t at = error.find(canvas);  // for example ".../TitleObtainUIPanel/Paper"
   if (at == error.npos) return {};
   const std::string path = error.substr(at + canvas.size());
   return {"close " + std::string(Split(path, '/').front())};
 }
 
 std::vector<std::string> StoryTaps::Next() {
-  if (IsShown("MapPanel") && !IsReadable("Hunt there")) return {"settle", "close MapPanel"};  // another land is open
+  if (IsShown("MapPanel") && !IsReadable("Hunt there")) return {"settle", "close MapPanel"};  // another map is open
   for (const Screen& screen : screens)
     if (IsShown(screen.panel)) return screen.taps.empty() ? FromLightToLight(screen.panel) : screen.taps;
   if (!MainPlayer()) return {};
   if (!TaskBook::Find(errand_)) errand_ = 0;
   const int task = errand_ != 0 ? errand_ : Task();
-  if (IsShown("BackpackPanel")) {  // for what the task asks to use
+  if (IsShown("BackpackPanel")) {  // to use the item that the quest asks for
     auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
     const auto known = TaskBook::Find(task);
     if (!step || !known || known->IsDone()) return {"close BackSelectPanel"};
@@ -91,7 +91,7 @@ std::vector<std::string> StoryTaps::Next() {
   restsSince_ = FrameClock::RealNow();
   return {Format("click CityTaskUIPanel \"{0}\"", {TaskTexts::Name(task)})};
 }
-// An event lets him fight by himself; whoever has turned away from that taps on it.
+// Taps auto-fight if the player has left it during an event.
 std::vector<std::string> StoryTaps::FightOn() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const int event = NetObjectManager::Scene()->Get(prop::EventID);
@@ -110,7 +110,7 @@ int StoryTaps::Task() {
   return 0;
 }
 
-bool StoryTaps::HasRested() {  // he stands there, and nothing goes on
+bool StoryTaps::HasRested() {  // returns true if the player stands still and nothing happens
   constexpr double rest = 3;
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isBusy =

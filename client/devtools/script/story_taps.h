@@ -2,14 +2,15 @@
 #include <string>
 #include <vector>
 
-// What somebody taps who does what the story asks for, as lines of a script. He wears and uses what he is given, and
-// hunts while the story waits for a level.
+// Decides what to tap to follow the story, as lines of a script. Wears and uses new items, and hunts while the story
+// needs a higher level.
 class StoryTaps {
  public:
-  std::vector<std::string> Next();  // none while what he has begun goes on
-  void TakeUp(int errand) { errand_ = errand; }  // that one instead, as long as it lasts
-  static std::vector<std::string> WayOutOf(const std::string& error);  // of one of these lines
-  static int Task();                // accepted, or waiting for a level; 0: none
+  std::vector<std::string> Next();  // returns nothing while the last action is running
+  void TakeUp(int errand) { errand_ = errand; }  // follows that quest instead, until it ends
+  // Returns lines that may fix an error of the lines before.
+  static std::vector<std::string> WayOutOf(const std::string& error);
+  static int Task();                // the quest that is accepted or waits for a level; 0: none
 
  private:
   std::vector<std::string> FightOn();

@@ -22,8 +22,8 @@
 #include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
 
-// What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
-// with the most tabs: there it has the least room.
+// Returns the words for "open" for each page: the screen with its tab, and the page. If several screens have it,
+// returns the one with most tabs, because the page has the least room there.
 static std::map<std::string, std::string> WaysToPages() {
   struct Host {
     std::string name;
@@ -47,7 +47,7 @@ static std::map<std::string, std::string> WaysToPages() {
   return ways;
 }
 
-// What comes and goes by itself has no way out.
+// Returns the open books. Panels that open and close by themselves can't be closed by players.
 static OutOfSight::Panels OpenBooks() {
   OutOfSight::Panels books;
   for (const Ref<UIBase>& open : PanelManager::OpenPanels())
@@ -55,11 +55,10 @@ static OutOfSight::Panels OpenBooks() {
   return books;
 }
 
-// tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of
-// four kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel
-// makes sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
-// players.
-// Tells what a player would find wrong on them, and what they have left in the log.
+// tour SHARE OF LINES PICTURES [PANELS...]: checks every panel of the game, or part SHARE of OF, on four sizes of
+// screens. LINES is a folder. A script PANEL.txt anywhere in it prepares a panel, and may open it; "tour.txt" runs
+// first at each size. A page opens with its tab, like for players.
+// Reports faults that players would see on the panels, and new errors in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
@@ -75,12 +74,13 @@ struct TourCommand : ScriptCommand {
           (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()) &&
           all++ % of == share)
         panels.emplace_back(info->name);
-    if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
+    // The world isn't drawn, because that would take most of the time.
+    if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);
     const std::string smallest = "1024x768";
     for (const std::string size : {"1280x720", smallest.c_str(), "1280x800", "2436x1125"}) {
       co_await RunScriptLine("size " + size);
       if (scripts.contains("tour.txt")) co_await RunFile(scripts["tour.txt"]);
-      // the main screen, before others change what it shows
+      // starts with the main screen, before other panels change it
       std::ranges::stable_partition(panels, &PanelManager::IsOpen);
       for (const std::string& panel : panels) {
         const std::string script = scripts.contains(panel + ".txt") ? scripts[panel + ".txt"] : "";
@@ -101,7 +101,7 @@ struct TourCommand : ScriptCommand {
     return way == ways_.end() ? line : "open " + way->second + line.substr(5 + words[1].size());
   }
   Routine RunLine(std::string line) { co_await RunScriptLine(BehindItsTab(line)); }
-  // What fails is told with its place.
+  // Adds the file and line to errors.
   Routine RunFile(std::string file) {
     const std::string script = Files::Read(file);
     int number = 0;
@@ -116,23 +116,23 @@ struct TourCommand : ScriptCommand {
     }
   }
   Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
-    co_await RunLine("quiet but " + panel);  // whatever the one before has brought
-    // tasks that go on by themselves would open their own screens
+    co_await RunLine("quiet but " + panel);  // panels that the one before has opened
+    // automatic quests would open their own screens
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();
     const LogCounts before = CountedLogs();
-    const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
+    const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // it opens with every scene, and other panels need it
     std::map<std::string, UILAYER> usual;
     for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.emplace(open->uiName, open->uiLayer);
     if (!script.empty()) co_await RunFile(script);
     const bool hasGone = !script.empty() && Files::Read(script).find("wait closed " + panel) != std::string::npos;
     if (hasGone) co_return;
     if (!PanelManager::IsOpen(panel)) co_await RunLine("open " + panel);
-    if (!PanelManager::IsOpen(panel) && ways_.contains(panel))  // its screen goes by other words
+    if (!PanelManager::IsOpen(panel) && ways_.contains(panel))  // its screen needs other arguments
       if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>())
         host->ShowPage(panel);
     co_await UntilScreensRest();
-    OutOfSight others;  // it stands aside for what isn't there where it belongs, such as signs of the open world
+    OutOfSight others;  // hides all other panels if something that is only here now hides this one
     if (IsUnseen(FindOpenPanel(panel))) {
       OutOfSight::Panels books = OpenBooks();
       books.erase(panel);
@@ -140,25 +140,26 @@ struct TourCommand : ScriptCommand {
       co_await UntilScreensRest();
     }
     co_await RunScriptLine("picture " + picture);
-    std::string& wrong = wrongHere_ = IsUnseen(FindOpenPanel(panel)) ? "\n  isn't seen: all of it stands aside" : "";
+    std::string& wrong = wrongHere_ =
+        IsUnseen(FindOpenPanel(panel)) ? "\n  isn't visible, because other panels hide it" : "";
     const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
     for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
-    // and once more with the longest names and numbers,
+    // check it again with the longest names and numbers
     if (const auto before = ShowLongestTexts(FindOpenPanel(panel)); !before.empty()) {
       co_await LookAgain(panel, complaints, picture, "names");
       for (auto& [text, caption] : before) text->SetText(caption);
     }
     if (isSmallest && !isAlwaysOpen) {
       co_await PullItsLists(panel);
-      // and, where there is the least room, as whoever has everything sees it
+      // on the smallest screen, also check it with a player who has everything
       if (IsShown(panel)) co_await LookRicher(panel, complaints, picture);
     }
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
-    // what its script has opened, or it has by itself
+    // closes panels that it or its script has opened
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
       if (!usual.contains(open->uiName) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName))
         PanelManager::DestroyPanel(open->uiName);
-    for (auto& [name, layer] : usual)  // what has made room for it
+    for (auto& [name, layer] : usual)  // opens those again that were closed for it
       if (!PanelManager::IsOpen(name) && ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(name))
         PanelManager::OpenPanel(name, layer);
     co_await NextFrame();
@@ -178,8 +179,8 @@ struct TourCommand : ScriptCommand {
     for (const std::string& wrong : lists.NotAtTheirStart())
       if (!IsMeant(panel, wrong)) wrongHere_ += "\n  " + wrong;
   }
-  // What it says must be the same, whether he has become so while it was open or before. Some panels close by
-  // themselves meanwhile.
+  // Checks the panel with the greatest values. Its texts must be the same whether the player got them while it was open
+  // or before. Some panels close by themselves meanwhile.
   Routine LookRicher(std::string panel, std::vector<std::string> known, std::string picture) {
     co_await OpenAnew(panel);
     const GreatestValues values;
@@ -190,13 +191,13 @@ struct TourCommand : ScriptCommand {
     co_await LookAgain(panel, known, picture, "values");
     if (!IsShown(panel)) co_return;
     const SaidThere anew = WhatIsSaid(panel);
-    std::erase_if(before, [&](auto& each) { return !anew.contains(each.first); });  // some comes a moment later
+    std::erase_if(before, [&](auto& each) { return !anew.contains(each.first); });  // some texts appear a moment later
     if (OtherThan(before, anew, anew, "").empty()) co_return;
     constexpr int moreThanASecond = 40;
     for (int frame = 0; frame < moreThanASecond; ++frame) co_await NextFrame();
     co_await OpenAnew(panel);
     if (!IsShown(panel)) co_return;
-    const std::string when = "it doesn't follow what he has: opened anew,";
+    const std::string when = "it doesn't follow the player's data: opened anew,";
     if (const std::string stale = OtherThan(before, anew, WhatIsSaid(panel), when); !IsMeant(panel, stale))
       wrongHere_ += stale;
   }
@@ -208,7 +209,7 @@ struct TourCommand : ScriptCommand {
     screen->Refresh(arguments);
     co_await UntilScreensRest();
   }
-  // For what is only wrong with the longest names or the greatest values.
+  // Checks again, and reports only new faults. `with` says what has changed.
   Routine LookAgain(std::string panel, std::vector<std::string> known, std::string picture, std::string with) {
     co_await UntilScreensRest();
     if (!IsShown(panel)) co_return;  // it has closed by itself
@@ -221,6 +222,6 @@ struct TourCommand : ScriptCommand {
   }
 
   const std::map<std::string, std::string> ways_ = WaysToPages();
-  std::string wrong_, wrongHere_;  // of all panels, and of the one that is looked at
+  std::string wrong_, wrongHere_;  // faults of all panels, and of the current one
 };
 REGISTER_AS(TourCommand, "script tour");

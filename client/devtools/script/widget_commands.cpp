@@ -1,4 +1,4 @@
-// What a player does with fingers and keys, and what the player sees of the screens.
+// Commands for fingers and keys, and for what the player sees.
 #include "base/nearest.h"
 #include "core/ask.h"
 #include "core/start/state_controller_manager.h"
@@ -23,13 +23,13 @@
 #include "world/scene_manager.h"
 
 namespace {
-struct Finger {  // where it is now, for commands that leave it on the screen
+struct Finger {  // a finger that a command leaves on the screen
   int id;
   Vec2 at;
 };
 std::vector<Finger> fingers;
 Vec2 lastTap{0};
-// Also while the game still updates itself, and has no panels.
+// Works also during the update, when there are no panels yet.
 Vec2 ScreenSize() { return {GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height()}; }
 
 Finger& Put(int id, Vec2 at) {
@@ -53,8 +53,7 @@ constexpr int first = 1;
 
 struct PointerCommand : ScriptCommand {
  protected:
-  // To the middle of "PANEL PATH", once a finger reaches it and it rests: players don't tap before either. The
-  // path may hold blanks.
+  // Returns the middle of "PANEL PATH" when a finger can reach it and it doesn't move. The path may contain spaces.
   Routine Aim() {
     Word(1, "the panel");
     std::string obstacle;
@@ -75,9 +74,9 @@ struct PointerCommand : ScriptCommand {
   }
   Vec2 aim{-1};
   virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
-  // Players look before they tap, and what they see there may change meanwhile.
+  // Taps after a short pause, like players, because the screen may change in the meantime.
   Routine Tap() {
-    constexpr int looking = 12;  // frames
+    constexpr int looking = 12;  // in frames
     co_await Aim();
     for (int frame = 0; frame < looking; ++frame) co_await NextFrame();
     co_await Aim();
@@ -108,13 +107,15 @@ struct TapCommand : ScriptCommand {
     const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
     const Vec2 screen = ScreenSize();
-    if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y) throw ScriptError("that lies beside the screen");
+    if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y)
+      throw ScriptError("this point is outside the screen");
     Put(first, at);
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
   }
-  // What a player sees: words in quotes, somebody, or a place; these two on the map, as long as that is open.
+  // Returns the place of words in quotes, of a character, or of a point in the world. The last two may also be on an
+  // open map.
   Vec2 WhatIsSeen() const {
     const std::string what = Rest(2);
     if (what.size() > 2 && what.front() == '"' && what.back() == '"')
@@ -141,7 +142,7 @@ struct TapCommand : ScriptCommand {
       somebody = EntityManager::FindEntity<BaseEntity>([&](BaseEntity& entity) {
         return GameItemUtil::GetLanguage(Format("name_{0}", {entity.ConfigID()})) == name;
       });
-    if (!somebody) throw ScriptError("nobody here is called " + name);
+    if (!somebody) throw ScriptError("there is no character " + name + " here");
     return somebody->Position();
   }
 };
@@ -153,7 +154,7 @@ struct PressCommand : PointerCommand {
     Put(FingerNumber(), aim);
     co_await NextFrame();
   }
-  // The last word may be the finger's number.
+  // The last word may be the number of the finger.
   bool NamesFinger() const {
     return words.size() > 3 && words.back().find_first_not_of("0123456789") == std::string::npos;
   }
@@ -165,7 +166,7 @@ struct PressCommand : PointerCommand {
 };
 REGISTER_AS(PressCommand, "script press");
 
-// As far on every screen: 720 is its height.
+// Distances are the same on every screen, because its height always counts as 720.
 struct MoveCommand : ScriptCommand {
   Routine Run() override {
     Finger& finger = Held(int(Number(3, first)));
@@ -208,7 +209,7 @@ struct KeyCommand : ScriptCommand {
 };
 REGISTER_AS(KeyCommand, "script key");
 
-// ---- what is on the screen
+// ---- reading the screen
 
 struct ShowCommand : ScriptCommand {
   Routine Run() override {
@@ -229,7 +230,7 @@ struct ShowCommand : ScriptCommand {
 REGISTER_AS(ShowCommand, "script show");
 
 static void ExpectProperty(const std::string& name) {
-  std::vector<std::string> known;  // from the login on
+  std::vector<std::string> known;  // known after login
   for (const QXPropertyEntry& property : NetObjectManager::Instance()->names.Properties())
     known.push_back(property.PropName);
   if (!known.empty() && !std::ranges::count(known, name))
@@ -239,9 +240,9 @@ static void ExpectProperty(const std::string& name) {
 struct WaitCommand : ScriptCommand {
   Routine Run() override {
     std::string what = Word(1, "what to wait for"), name = Word(2, "its name"), failure;
-    Callback<bool()> isSo;  // made before the pause: see the note in base/routine.h
+    Callback<bool()> isSo;  // must exist before the pause, see the note in base/routine.h
     if (what == "panel") {
-      if (PanelManager::Existing()) ExpectPanel(name);  // before the login others come
+      if (PanelManager::Existing()) ExpectPanel(name);  // before the login, the panels aren't known
       failure = name + " has not opened";
       isSo = {this, [name] { return IsShown(name); }};
     } else if (what == "closed") {
@@ -252,38 +253,37 @@ struct WaitCommand : ScriptCommand {
       isSo = {this, [name, scene = ToNumber<int>(name)] {
         return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name);
       }};
-    } else if (what == "text" || what == "gone") {  // anything that a player can read now
+    } else if (what == "text" || what == "gone") {  // any text that a player can read now
       const bool wanted = what == "text";
       name = Rest(2);
       if (const size_t last = name.rfind(' '); !wanted && last != name.npos && ToNumber<int>(name.substr(last + 1)))
         if (!IsReadable(name) && EndsAText(name.substr(0, last)))
           throw ScriptError('"' + name.substr(0, last) +
-              "\" can be read: no seconds stand here, and words that end in a number stand in quotes");
+              "\" can still be read. \"wait gone\" takes no seconds. A text that ends in a number needs quotes");
       if (name.size() > 2 && name.find('"', 1) == name.size() - 1) name = name.substr(1, name.size() - 2);
-      failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
+      failure = '"' + name + (wanted ? "\" has not appeared" : "\" has not disappeared");
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
     } else if (what == "picture") {
-      failure = "nothing shows the picture " + (name = Rest(2));
+      failure = "the picture " + (name = Rest(2)) + " has not appeared";
       isSo = {this, [name] { return IsPictured(name); }};
     } else if (what == "shown" || what == "hidden") {  // a node of an open panel, such as a red point
       const std::string path = (Word(3, "the path"), Rest(3));
       const bool wanted = what == "shown";
-      failure = Format(
-          wanted ? "{0} of {1} has not been shown" : "{0} of {1} is still shown: it has not been hidden", {path, name});
+      failure = Format(wanted ? "{0} of {1} has not been shown" : "{0} of {1} has not been hidden", {path, name});
       isSo = {this,
           [name, path, wanted] { return IsShown(name) && FindIn(FindOpenPanel(name), path)->IsActive() == wanted; }};
-    } else if (what == "prop") {  // of the player, as the server has it
+    } else if (what == "prop") {  // a property of the player, as the server has it
       const std::string value = Word(3, "its value");
       ExpectProperty(name);
       failure = name + " has not become " + value;
       isSo = {this, [name, value] { return MainPlayer() && MainPlayer()->GetProp(name).ToString() == value; }};
-    } else if (what == "rows") {  // of one of the player's records
+    } else if (what == "rows") {  // the rows of a record of the player
       const int count = int(Number(3, 1));
-      failure = Format("{0} has not got {1} rows", {name, count});
+      failure = Format("{0} does not have {1} rows", {name, count});
       isSo = {this, [name, count] { return MainPlayer() && MainPlayer()->GetRecordRowNum(name) == count; }};
-    } else if (what == "item") {  // so many of a thing, or of a currency
+    } else if (what == "item") {  // the amount of an item or currency
       const int64_t count = int64_t(Number(3, 1));
-      failure = Format("the player has not got {0} of {1}", {count, name});
+      failure = Format("the player does not have {0} of {1}", {count, name});
       isSo = {
           this, [thing = ToNumber<int>(name).value_or(0), count] { return MainPlayer() && CountOf(thing) == count; }};
     } else if (what == "state") {
@@ -292,7 +292,7 @@ struct WaitCommand : ScriptCommand {
       if (!state) throw ScriptError("there is no state " + name);
       isSo = {this, [state] { return StateControllerManager::IsIn(*state); }};
     } else {
-      throw ScriptError("nothing waits for a " + what);
+      throw ScriptError("you can't wait for " + what + ". tests/play/README.md lists what you can wait for");
     }
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
     const bool endsInWords =
@@ -314,7 +314,7 @@ struct WaitCommand : ScriptCommand {
     if (!error.empty() && MainPlayer() && what == "item")
       error += "; there are " + std::to_string(CountOf(ToNumber<int>(name).value_or(0)));
     if (!error.empty()) throw ScriptError(error);
-    co_await NextFrame();  // a panel has its places only then
+    co_await NextFrame();  // panels need a frame to arrange their widgets
   }
 };
 REGISTER_AS(WaitCommand, "script wait");

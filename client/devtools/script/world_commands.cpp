@@ -1,4 +1,4 @@
-// Into the world by the shortest road, and what is around the player there.
+// Commands to enter the world, and for what is around the player there.
 #include "behaviour/shows/cutscene_manager.h"
 #include "core/panels.h"
 #include "devtools/script/command.h"
@@ -17,14 +17,14 @@
 #include "scenes/streaming/scene_trunk_mgr.h"
 #include "world/scene_manager.h"
 
-// login NAME [ROLEKEY] [newcomer]: past the film, the update's question and the terms to the login; signs in with an
-// account of that name at the first server of the list, makes a role of the same name if there is none, and enters the
-// world with it. Only a newcomer goes through the tutorial.
+// login NAME [ROLEKEY] [newcomer]: skips everything before the login, and signs in as NAME on the first server of the
+// list. If there is no character of that name, it creates one. Then it enters the world. Only a "newcomer" goes through
+// the tutorial.
 struct LoginCommand : ScriptCommand {
   Routine Run() override {
     const std::string name = Word(1, "the account");
     Callback<bool()> atLogin{this, [] { return !PassGate() && SceneManager::enteredScene() == 0; }};
-    co_await WaitFor("the login has not come", 120, atLogin);
+    co_await WaitFor("the login screen has not appeared", 120, atLogin);
 
     Row<ServerListCfg> server = ConfigManager::Get<ServerListCfgLoader>()->GetServer(0);
     if (!server) throw ScriptError("the list of servers is empty");
@@ -35,7 +35,7 @@ struct LoginCommand : ScriptCommand {
     bool isReady = false;
     events.Listen(GameEventTypes::MainUIReady, {this, [&isReady](GameEventTypes, QuickVarList&) { isReady = true; }});
     EnterWhenCreated(name);
-    for (const char* before : {"ChooseRolePanel", "CreateRolePanel"}) DestroyPanel(before);  // another account's
+    for (const char* before : {"ChooseRolePanel", "CreateRolePanel"}) DestroyPanel(before);  // from another account
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
 
     Callback<bool()> answered{
@@ -44,11 +44,11 @@ struct LoginCommand : ScriptCommand {
     if (!IsInWorld()) NetworkManager::CreateRole(0, name, int(Number(2, 1)), 1, 1);
 
     Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
-    co_await WaitFor("the world has not come", 60, inWorld);
+    co_await WaitFor("the world has not loaded", 60, inWorld);
     Callback<bool()> ready{this, [&isReady] { return isReady; }};
-    co_await WaitFor("the main screen has not come", 60, ready);
+    co_await WaitFor("the main screen has not opened", 60, ready);
     if (words.back() != "newcomer") NetworkManager::SendGMCommand("guide 0");
-    DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while,
+    DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while
     LeaveOpening();  // and so would the opening
     answer.Add("scene", SceneManager::enteredScene());
   }
@@ -58,7 +58,7 @@ struct LoginCommand : ScriptCommand {
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }
 
-  // Answers what stands between the start and the login; false when nothing does.
+  // Closes a panel between the start and the login. Returns false if there is none.
   static bool PassGate() {
     for (auto [gate, button] : {std::pair("skip", ""), {"question", "yes"}, {"TermsUIPanel", "YesBtn"}}) {
       if (!IsShown(gate)) continue;
@@ -110,7 +110,7 @@ struct EntitiesCommand : ScriptCommand {
 };
 REGISTER_AS(EntitiesCommand, "script entities");
 
-// settle: until the ground, everybody around and all icons have come, and screens no longer move.
+// settle: waits until the ground, all characters and icons are loaded, and the screens don't move any more.
 struct SettleCommand : ScriptCommand {
   Routine Run() override {
     Callback<bool()> settled{this, [] {
@@ -119,22 +119,22 @@ struct SettleCommand : ScriptCommand {
       return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) &&
           std::ranges::all_of(EntityManager::Entities(), isReady);
     }};
-    co_await WaitFor("not everything around has come", 60, settled);
+    co_await WaitFor("something near the player has not loaded", 60, settled);
     co_await UntilScreensRest();
   }
 };
 REGISTER_AS(SettleCommand, "script settle");
 
-// walk X Z: the player goes there, round whatever stands in the way.
+// walk X Z: walks there, around obstacles.
 struct WalkCommand : ScriptCommand {
   Routine Run() override {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) throw ScriptError("there is no player yet");
     const Vec2 goal = Place();
     const auto place = Navigation::Nearest({goal.x, player->Position().y, goal.y}, 50);
-    if (!place) throw ScriptError("nobody can stand there");
+    if (!place) throw ScriptError("the player can't stand there");
     player->StartAutoMove(*place, {this, [this](Ref<BaseEntity>, bool arrived) { arrived_ = arrived; }});
-    if (!player->IsAutoMoving()) throw ScriptError("there is no way");
+    if (!player->IsAutoMoving()) throw ScriptError("no path leads there");
     const Callback<bool()> hasStopped{this, [player] { return !player->IsAutoMoving(); }};
     co_await WaitFor("the player has not arrived", 120, hasStopped);
     if (!arrived_) throw ScriptError("something has stopped the player");
@@ -144,13 +144,13 @@ struct WalkCommand : ScriptCommand {
 };
 REGISTER_AS(WalkCommand, "script walk");
 
-// heads X Z [METRES]: until the player has set out for that place, or is there.
+// heads X Z [METRES]: waits until the player walks to that place, or is there.
 struct HeadsCommand : ScriptCommand {
   Routine Run() override {
     const Vec2 goal = Place();
     const float near = float(Number(3, 4));
     const Callback<bool()> does{this, [goal, near] { return glm::distance(End(), goal) < near; }};
-    co_await WaitFor("the player goes elsewhere", 0.6, does);
+    co_await WaitFor("the player has not set out for this place", 0.6, does);
     answer.AddNumbers("to", {End().x, End().y});
   }
   static Vec2 End() {
@@ -163,7 +163,7 @@ struct HeadsCommand : ScriptCommand {
 };
 REGISTER_AS(HeadsCommand, "script heads");
 
-// look YAW [PITCH] [DISTANCE]: turns the player's view; 0 looks from the east to him, 90 from the north.
+// look YAW [PITCH] [DISTANCE]: turns the camera; 0 looks from the east, 90 from the north.
 struct LookCommand : ScriptCommand {
   Routine Run() override {
     Ref<FreeCamThirdPersonController> view = FreeCamThirdPersonController::OfMainPlayer();
@@ -173,23 +173,23 @@ struct LookCommand : ScriptCommand {
     view->SetTargetDistance(float(Number(3, view->targetDistance)));
     Callback<bool()> isThere{
         this, [view] { return std::abs(std::remainder(view->targetYRotation - view->realYRotation, 360.0f)) < 0.5f; }};
-    co_await WaitFor("the view does not turn", 10, isThere);
+    co_await WaitFor("the camera has not turned", 10, isThere);
   }
 };
 REGISTER_AS(LookCommand, "script look");
 
-// watch NAME moves|stands [SECONDS]: until somebody around the player does; where that is, how much health he has, what
-// he does there, and on which mount.
+// watch NAME moves|stands [SECONDS]: waits until a character near the player moves or stands still. Returns its
+// position, health, action and mount.
 struct WatchCommand : ScriptCommand {
   Routine Run() override {
-    size_t verb = 2;  // the name may have blanks
+    size_t verb = 2;  // the name may have spaces
     while (verb < words.size() && words[verb] != "moves" && words[verb] != "stands") ++verb;
     const std::string what = Word(verb, "moves or stands");
     std::string name = Word(1, "the name");
     for (size_t i = 2; i < verb; ++i) name += " " + words[i];
     Callback<bool()> isSo{this, [this, name, wanted = what == "moves"] {
       Ref<BaseEntity> entity = EntityManager::GetEntityByName(name);
-      const bool isKnown = last_ != Vec3(0);  // at first sight nobody moves
+      const bool isKnown = last_ != Vec3(0);  // the first position doesn't tell whether it moves
       const bool moves = entity && std::exchange(last_, entity->Position()) != entity->Position() && isKnown;
       still_ = entity && !moves ? still_ + 1 : 0;
       return wanted ? moves : still_ > 30;
@@ -204,6 +204,6 @@ struct WatchCommand : ScriptCommand {
     answer.Add("mount", mount ? mount->ConfigID() : 0);
   }
   Vec3 last_{0};
-  int still_ = 0;  // frames in a row
+  int still_ = 0;  // in frames
 };
 REGISTER_AS(WatchCommand, "script watch");

@@ -23,7 +23,7 @@ Ref<TrajectoryObject> TrajectoryManager::Begin(int id, Vec3 from, Vec3 to, Ref<N
   return self->active_.back();
 }
 
-// Those that begin meanwhile have their first step in the next frame.
+// Flights that start during this update take their first step in the next frame.
 void TrajectoryManager::OnUpdate() {
   for (size_t i = 0, count = active_.size(); i < count; ++i) {
     const Ref<TrajectoryObject> flight = active_[i];

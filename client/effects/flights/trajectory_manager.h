@@ -2,12 +2,12 @@
 #include "effects/flights/trajectory_object.h"
 #include "platform/scene/manager.h"
 
-// Moves everything that flies: bullets, things on their way to the player, people who are thrown. Whoever
-// starts a flight stops it, also one that has arrived.
+// Moves everything that flies: projectiles, items on their way to the player, characters that are thrown. The code that
+// starts a flight must also stop it, even after its arrival.
 class TrajectoryManager : public ManagerTemplate<TrajectoryManager> {
  public:
-  // To a point, or after a node that may move. None for an id that the table does not have.
-  using Callback = ::Callback<void()>;  // on arrival, once
+  // Flies to a point, or follows a node that may move. Returns none if the table lacks the ID.
+  using Callback = ::Callback<void()>;  // called once, on arrival
   static Ref<TrajectoryObject> Play(int id, Vec3 from, Vec3 to, Callback onReachTarget = {});
   static Ref<TrajectoryObject> Play(int id, Vec3 from, Ref<Node> to, Callback onReachTarget = {});
 
@@ -15,5 +15,5 @@ class TrajectoryManager : public ManagerTemplate<TrajectoryManager> {
   static Ref<TrajectoryObject> Begin(int id, Vec3 from, Vec3 to, Ref<Node> target, Callback onReachTarget);
   void OnUpdate() override;
   std::vector<Ref<TrajectoryObject>> active_;  // in the order of their start
-  std::vector<Ref<Node>> idle_;                // nodes for the next ones, ten at most
+  std::vector<Ref<Node>> idle_;  // nodes for the next flights, at most ten
 };

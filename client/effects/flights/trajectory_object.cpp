@@ -3,7 +3,8 @@
 
 namespace TrajectoryUtil {
 static float HeightAt(float rise, float acceleration, float time, float duration) {
-  const float start = (rise - acceleration * duration * duration / 2) / duration;  // upwards, metres a second
+  // The vertical speed at the start, in metres per second.
+  const float start = (rise - acceleration * duration * duration / 2) / duration;
   return start * time + acceleration * time * time / 2;
 }
 
@@ -27,7 +28,8 @@ Vec3 GetBezierPoint(const Vec3 (&points)[4], float share) {
       share * share * share * points[3];
 }
 
-// To the right, upwards, ahead. The steeper the way, the shorter the first two: a curve swings less there.
+// Returns the axes of a path: right, up and ahead. The steeper the path, the shorter the first two, so the curve is
+// flatter.
 static glm::mat3 Frame(Vec3 way) {
   const Vec3 ahead = glm::normalize(way), up(0, 1, 0), right = ahead == up ? Vec3(0, 0, -1) : glm::cross(up, ahead);
   return {right, glm::cross(ahead, right), ahead};

@@ -1,6 +1,6 @@
 #include "effects/flights/trajectory_manager.h"
 
-// For whoever makes flight paths: in a scene of its own, `moved` flies from `start` to `end` along `data`, which is
+// A preview for designers of flight paths, in a scene of its own. `moved` flies from `start` to `end`. `data` is
 // written as in "trajectory_cfg".
 class TrajectoryPreview : public Component {
   FIELD(Ref<Node>, start);

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// Where a sound, an effect or a model is: on a node, or at a point of the world. When the node goes,
-// the anchor stays where the node was when it was set.
+// The position of a sound, effect or model: a node, or a point of the world. If the node is deleted, the anchor stays
+// at the position that the node had when it was set.
 class Anchor {
  public:
   Anchor() = default;

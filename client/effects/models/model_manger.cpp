@@ -4,7 +4,7 @@
 
 REGISTER(ModelManger);
 
-// ---- one model
+// ---- a single model
 
 void ModelObject::SetModel(Ref<Node> root, std::string_view bindPoint) {
   Ref<Node> bound = root->FindBelow(bindPoint);
@@ -23,7 +23,6 @@ void ModelObject::Follow() {
   if (IsFollowScale) body_->node->SetLocalScale(anchor_.Scale(localScale));
 }
 
-// ---- all models
 
 Ref<ModelObject> ModelManger::Fetch(const std::string& asset, Ref<Component> entity) {
   const std::string bundle = Format("models/mdl_{0}.bundle", {LowerCase(asset)});

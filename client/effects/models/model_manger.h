@@ -7,16 +7,17 @@
 
 ENUM(ModelState, Initial, Expired);
 
-// A model placed by ModelManger. Once destroyed it stays so: nobody else gets this object.
+// A model placed by ModelManger. A destroyed one is never used again.
 class ModelObject : public Object {
  public:
   std::string AssetName;
-  Ref<Component> entity;  // for whom it was placed
+  Ref<Component> entity;  // the owner of the model
   ModelState state = ModelState::Initial;
-  Vec3 localPosition{0}, localRotation{0}, localScale{1};  // on its anchor; degrees
+  Vec3 localPosition{0}, localRotation{0}, localScale{1};  // relative to its anchor; the rotation is in degrees
   bool IsFollowPos = true, IsFollowRotation = true, IsFollowScale = true;
 
-  void SetModel(Ref<Node> root, std::string_view bindPoint);  // the node of that name below root, else root
+  // Attaches it to the node `bindPoint` below `root`, or to `root` itself.
+  void SetModel(Ref<Node> root, std::string_view bindPoint);
   void SetModelPos(Vec3 position, Quat rotation) { anchor_ = {position, rotation}; }
   void Show() {
     if (body_) body_->node->SetActive(true);
@@ -39,24 +40,24 @@ class ModelObject : public Object {
   Anchor anchor_;
 };
 
-// Places models from the model bundles into the world: on a bind point of an entity, one each, or at a
-// point. Those that have been destroyed may serve the same entity again.
+// Places models from bundles into the world: at a point, or on a bind point of an entity, which can hold one. The same
+// entity can use destroyed models again.
 class ModelManger : public ManagerTemplate<ModelManger> {
  public:
-  // None when the bundle is not on this device, and when there are too many.
+  // Returns none if the bundle isn't on this device, or if there are too many models.
   static Ref<ModelObject> SetModelTransform(
       Ref<Component> entity, Ref<Node> root, std::string_view bindPoint, const std::string& asset);
-  // hidden until its Show is called
+  // hidden until Show is called
   static Ref<ModelObject> SetModelPosition(
       Ref<Component> entity, Vec3 position, Quat rotation, const std::string& asset);
 
-  static Ref<ModelObject> FindModel(std::string_view asset);  // lasting: the first in use
+  static Ref<ModelObject> FindModel(std::string_view asset);  // lasting: returns the first one in use
   static int ActiveCount() { return int(Instance()->active_.size()); }
   static int PoolCount() { return Instance()->pool_.Count(); }
   static void SetMaxAcitveCount(int count) { Instance()->maxCount_ = count; }
   static void ClearPool() { Instance()->pool_.Clear(); }  // lasting
   static void Clear();
-  static void Destory(Ref<Node> root, std::string_view asset);  // at once: the child of that name
+  static void Destory(Ref<Node> root, std::string_view asset);  // deletes the child of that name at once
 
  private:
   Ref<ModelObject> Fetch(const std::string& asset, Ref<Component> entity);

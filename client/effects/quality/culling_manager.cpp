@@ -37,7 +37,7 @@ void CullingManager::Unregister(Ref<ManualCullingObject> object) {
   Ref<CullingManager> self = Instance();
   if (!self || object->index < 0) return;
   const size_t freed = size_t(std::exchange(object->index, -1));
-  Ref<ManualCullingObject> last = self->objects_.back();  // fills the gap
+  Ref<ManualCullingObject> last = self->objects_.back();  // it moves into the gap
   self->objects_.pop_back();
   if (freed < self->objects_.size()) {
     self->objects_[freed] = last;

@@ -2,12 +2,12 @@
 #include "core/game_event_manager.h"
 #include "platform/draw/visibility_group.h"
 
-// Something in a level that is switched off while nobody sees it.
+// An object of a level that is switched off while the camera doesn't see it.
 class ManualCullingObject : public Component {
  public:
-  FIELD(Vec3, m_center, 0, 0, 0);  // of a sphere around it, in the node's space
-  FIELD(float, m_radius, 2.0f);    // metres
-  int index = -1;                  // its place in the manager; -1: it has none
+  FIELD(Vec3, m_center, 0, 0, 0);  // the centre of a sphere around it, in the space of the node
+  FIELD(float, m_radius, 2.0f);    // in metres
+  int index = -1;                  // the position in the manager's list; -1: not in the list
 
  private:
   friend class CullingManager;
@@ -18,8 +18,7 @@ class ManualCullingObject : public Component {
   bool isVisible_ = true;
 };
 
-// Shows and hides up to 50 of them by what the main camera saw in the last frame. Those that come when
-// it is full are always shown.
+// Shows and hides up to 50 objects by what the main camera saw in the last frame. Further objects are always shown.
 class CullingManager : public ManagerTemplate<CullingManager> {
  public:
   static void Register(Ref<ManualCullingObject> object);
@@ -35,5 +34,5 @@ class CullingManager : public ManagerTemplate<CullingManager> {
   void OnExitScene(GameEventTypes event, QuickVarList& args);
 
   Ref<VisibilityGroup> group_ = New<VisibilityGroup>();
-  std::vector<Ref<ManualCullingObject>> objects_;  // one for each of the group's spheres
+  std::vector<Ref<ManualCullingObject>> objects_;  // one for each sphere of the group
 };

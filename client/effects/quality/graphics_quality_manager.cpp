@@ -12,7 +12,7 @@ REGISTER(GraphicsQualityManager);
 
 static constexpr const char* preference = "GraphicsQuality";
 
-// A limit from the table; the old one, and a line in the log, when it is missing.
+// Reads a limit from the table. If it is missing, logs that and returns `old`.
 static int Limit(std::string_view key, int old) {
   auto text = ConfigManager::Get<ClientSystemCfgLoader>()->GetSystemConfig("graphics_quality", key);
   std::optional<int> limit = text ? ToNumber<int>(*text) : std::nullopt;
@@ -26,7 +26,7 @@ void GraphicsQualityManager::InitManager() {
   device.maxWidth = 2048;
 }
 
-// ---- the level
+// ---- applying a quality
 
 void GraphicsQualityManager::Apply(GraphicsQuality level) {
   struct Level {
@@ -47,7 +47,7 @@ void GraphicsQualityManager::Apply(GraphicsQuality level) {
     device.shadowDistance = now.shadowDistance;
     device.samples = std::min(now.samples, mostSamples_);
     device.maxWidth = now.maxWidth;
-    const bool isWished = level == GraphicsQuality::SkyHigh;  // by the player, whatever it costs
+    const bool isWished = level == GraphicsQuality::SkyHigh;  // the player has chosen it, whatever it costs
     SunView::pixels = device.hasCard || isWished ? now.shadows : 0;
     device.WarmUp();
     EffectManager::MAX_EFFECT_COUNT(Limit(now.effects, EffectManager::MAX_EFFECT_COUNT()));
@@ -92,10 +92,10 @@ void GraphicsQualityManager::SendCustomVisualPlayer() {
   Send(ShowOthers{.count = count});
 }
 
-// ---- the device
+// ---- the device's abilities
 
 GraphicsQuality GraphicsQualityManager::GetDefaultQuality() {
-  // Graphics cards that share the machine's memory take up to half of it; others have no less.
+  // Graphics cards without their own memory use up to half of the machine's. Others have at least as much.
   DeviceAbility device{.processorMhz = Device::ProcessorMhz(),
       .processors = Device::ProcessorCount(),
       .memory = Device::MemoryMegabytes(),

@@ -6,39 +6,41 @@
 
 ENUM(GraphicsQuality, Invalid = -1, Low = 0, Medium = 1, High = 2, SkyHigh = 3, ModelShow = 4);
 
-// How much the device is asked to draw: the player's choice, or what the device can do. The login
-// scene is always shown in high quality.
+// The graphics quality: the player's choice, or what suits the device. The login scene always has high quality.
 class GraphicsQualityManager : public ManagerTemplate<GraphicsQualityManager> {
  public:
   static GraphicsQuality Quality() { return Instance()->quality_; }
-  static void SetQuality(GraphicsQuality level);  // nothing when it is that already
-  static void RestoreSettings();                  // the player's choice, else the device's
+  static void SetQuality(GraphicsQuality level);  // does nothing if the quality is the same
+  static void RestoreSettings();                  // the player's choice, or the one for this device
   static void SaveSettings();
   static void SetLoginSceneHighQuality();         // until the next RestoreSettings
   static bool ForceHighQuality() { return Instance()->forced_; }
 
-  // Whoever depends on the quality looks after each change: others are shown within VisualRange.
+  // Called after each change of the quality.
   static CallbackList<>& Changed() { return Instance()->changed_; }
-  static int VisualRange() { return Instance()->visualRange_; }      // metres
-  static bool RealtimeShadowEnabled() { return SunView::pixels > 0; }  // otherwise soft spots lie below things
+  // The distance at which others are shown, in metres.
+  static int VisualRange() { return Instance()->visualRange_; }
+  // False: characters have soft spots below them instead.
+  static bool RealtimeShadowEnabled() { return SunView::pixels > 0; }
   OPERATION(SendCustomVisualPlayer);
-  static void SendCustomVisualPlayer();  // tells the server how many others it may send
+  static void SendCustomVisualPlayer();  // tells the server how many other players it may send
 
   struct DeviceAbility {
-    int processorMhz = 0, processors = 0, memory = 0, graphicsMemory = 0;  // megabytes
-    int shaderLevel = 0;  // 30: drawn without a graphics card, 50: all that the game uses
+    int processorMhz = 0, processors = 0, memory = 0, graphicsMemory = 0;  // memory in megabytes
+    int shaderLevel = 0;  // 30: no graphics card; 50: everything that the game uses
     std::string model, processorType;
   };
-  static GraphicsQuality GetDefaultQuality();  // of this device
+  static GraphicsQuality GetDefaultQuality();  // for this device
   static GraphicsQuality GetDefaultQuality(const DeviceAbility& device);
 
-  static bool CanDoHeavyJob() { return HeavyJob::CanDo(); }  // lasting: whether this frame has time for another
+  // Lasting: returns true if this frame has time for another job.
+  static bool CanDoHeavyJob() { return HeavyJob::CanDo(); }
 
-  // Shaders by name: a material of the grey one is grey as far as its "_Gray" says.
+  // Shaders by name. A material with the grey shader is as grey as its value "_Gray".
   static constexpr const char* UIGrayShader = "UI/DefaultETC1-Gray";
   static constexpr const char* UImodelShader = "Rivi03-ModelShow";
   static constexpr const char* PlayerRimShader = "Rivi03/Player";
-  static constexpr const char* PlayerHideShader = "Rivi03/Player (RAW)";  // while a skill runs
+  static constexpr const char* PlayerHideShader = "Rivi03/Player (RAW)";  // during a skill
   static Ref<Node> Canvas();  // the root of the interface
 
  private:

@@ -16,7 +16,6 @@ void AudioManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &AudioManager::OnEnterScene});
 }
 
-// ---- playing
 
 Ref<AudioObject> AudioManager::Play(int id, Anchor anchor) {
   if (playedThisFrame_.contains(id)) return nullptr;
@@ -59,7 +58,7 @@ void AudioManager::OnUpdate() {
   std::erase_if(active_, [](auto& sound) { return !sound->body_; });
 }
 
-// ---- scenes and settings
+// ---- listener and volumes
 
 void AudioManager::DestroyExistingListener() {
   if (Ref<Camera> camera = Camera::Main())

@@ -5,24 +5,25 @@
 #include "core/game_event_manager.h"
 #include "effects/sounds/audio_object.h"
 
-// Plays every sound of the game by its id in the table "audio_cfg", music too. It owns all sounds and
-// the ears of the player, and applies the volumes from the preferences. All sounds end with their scene.
+// Plays all sounds and music by their IDs in the table "audio_cfg". It owns the sounds and the listener, and sets the
+// volumes from the preferences. All sounds end with their scene.
 class AudioManager : public ManagerTemplate<AudioManager> {
  public:
-  // None for an id without a row or bundle, and for one that has begun in this frame already.
+  // Returns none if the ID has no row or bundle, or if the same sound has already started in this frame.
   static Ref<AudioObject> PlayAudio(int id, Vec3 position) { return Instance()->Play(id, position); }
   static Ref<AudioObject> PlayAudio(int id, Ref<Node> node) { return Instance()->Play(id, Anchor(std::move(node))); }
-  static Ref<AudioObject> Find(int id);  // the first that plays
+  static Ref<AudioObject> Find(int id);  // the first one that plays
 
-  static void SetListener(Ref<Node> node) { Instance()->listenerTarget_ = std::move(node); }  // the ears follow it
+  // The listener follows the node.
+  static void SetListener(Ref<Node> node) { Instance()->listenerTarget_ = std::move(node); }
   static void SetAudioLisState(bool on) { Instance()->listener_->SetActive(on); }
-  static void DestroyExistingListener();  // of the main camera: there are only one player's ears
+  static void DestroyExistingListener();  // removes the main camera's listener, because there may only be one
 
-  static void SetVolume(AudioGroupTypes group, float volume);  // 0 to 1
+  static void SetVolume(AudioGroupTypes group, float volume);  // from 0 to 1
   static void SetMusicVolume(float volume) { SetVolume(AudioGroupTypes::Music, volume); }
-  static void SetAudioVolume(float volume);  // of all but the music
-  static void RestoreSettings();             // from the preferences; silent where sound is switched off
-  static void RestoreMusicVolume();          // whether or not it is switched off
+  static void SetAudioVolume(float volume);  // for everything except music
+  static void RestoreSettings();             // reads the preferences; silent if sound is switched off
+  static void RestoreMusicVolume();          // even if it is switched off
   static void RestoreAudioVolume();  // lasting
 
  private:

@@ -2,7 +2,7 @@
 
 #include "base/variant.h"
 
-// Sounds of fights and places come from where they are; all others are heard the same everywhere.
+// Only sounds of fights and places have a position. All others are equally loud everywhere.
 static bool HasPlace(int group) {
   return group == int(AudioGroupTypes::Fight) || group == int(AudioGroupTypes::Environment);
 }

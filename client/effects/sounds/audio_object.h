@@ -4,8 +4,7 @@
 #include "platform/audio/audio_source.h"
 #include "tables/sounds.h"
 
-// A sound that was played by AudioManager. Once it has ended it stays so: whoever still holds it and
-// stops it changes nothing.
+// A sound played by AudioManager. After its end it is never used again, and calls do nothing.
 class AudioObject : public Object {
  public:
   int AudioID() const { return config_->ID; }
@@ -14,18 +13,18 @@ class AudioObject : public Object {
   float CurrentAudioTime() const;  // the length of the whole sound in seconds; 0 until it has loaded
   bool Expired() const { return state_ == State::Expired; }
 
-  void Stop();           // fades out, if the sound does
+  void Stop();           // fades it out if the sound supports that
   void StopImmediate() { Enter(State::Expired); }
 
  private:
   friend class AudioManager;
   enum class State { Initial, FadeIn, Playing, FadeOut, Expired };
 
-  // What is kept for the next sound of the same id.
+  // The part that is kept for the next sound with the same ID.
   struct Body : Object {
     Body(Ref<Node> parent, const AudioCfg& config);
     ~Body() override;
-    bool Load();  // true once the clip is there, or missing
+    bool Load();  // returns true when the clip has loaded or is missing
     const int id;
     Ref<Node> node;
     Ref<AudioSource> source;
@@ -38,8 +37,8 @@ class AudioObject : public Object {
   void MoveOn();
 
   Row<AudioCfg> config_;
-  Ref<Body> body_;  // none once it has been given back
+  Ref<Body> body_;  // none after it has been given back
   Anchor anchor_;
   State state_ = State::Initial;
-  int elapsed_ = 0;  // milliseconds in this state
+  int elapsed_ = 0;  // milliseconds in the present state
 };

@@ -7,7 +7,7 @@
 
 bool BaseEntity::IsMainPlayer() const { return EntityManager::IsMainPlayer(*this); }
 
-// ---- set-up
+// ---- set-up, over several frames
 
 void BaseEntity::InitEntity(Ref<NetObject> object) {
   Bind(std::move(object));
@@ -15,7 +15,7 @@ void BaseEntity::InitEntity(Ref<NetObject> object) {
   StartRoutine(SetUp());
 }
 
-// A step that fails is logged, and the next one follows.
+// Logs a step that fails, so that the next one can follow.
 static Routine Attempt(Routine step) {
   try {
     co_await std::move(step);
@@ -26,7 +26,7 @@ Routine BaseEntity::SetUp() {
   avatarRoot_ = Scene::Add("avatar", Ref<Node>(node));
   Routine avatar = OnSetupAvatar();
   co_await Attempt(std::move(avatar));
-  for (auto& renderer : renderers_) renderer->SetEnabled(false);  // nobody sees it in pieces
+  for (auto& renderer : renderers_) renderer->SetEnabled(false);  // hidden until it is complete
   avatarReady_ = true;
   OnSetupLayer();
   animator_ = avatarModel_ ? avatarModel_->GetBelow<Animator>() : nullptr;
@@ -40,7 +40,7 @@ Routine BaseEntity::SetUp() {
   co_await std::move(ownTurn);
   GetReady();
 
-  Routine announcement = Turn();  // many listen
+  Routine announcement = Turn();  // many objects listen to EntityCreated, so it gets a frame of its own
   co_await std::move(announcement);
   HeavyJob job;
   PooledList args{Ref<BaseEntity>(this)};
@@ -111,7 +111,7 @@ void BaseEntity::OnLateUpdate() {
   if (ready_) UpdateAnimation();
 }
 
-// ---- the end
+// ---- removal
 
 void BaseEntity::Remove() {
   if (IsShown()) StartRoutine(SinkAndEnd());

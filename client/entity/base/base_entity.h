@@ -4,60 +4,61 @@
 
 class MountEntity;
 
-// Shows one replicated object in the world: a player, a monster, a mount. EntityManager makes it when the
-// server adds the object, and removes it with the object; see entity/registry/entity_manager.h.
+// Draws an object of the server, such as a player, a monster or a mount. EntityManager creates the entity when the
+// object appears, and removes it with the object; see entity/registry/entity_manager.h.
 //
-// Its figure is set up over several frames by steps that each kind of entity supplies. Then it is ready:
-// it follows the object's properties, moves and fights, and EntityCreated is raised. Crowds share the time
-// of the frames, the nearest first. What is missing in the content is left out; the set-up always ends.
+// The model takes several frames to set up, in steps that each kind of entity defines. When many entities appear at
+// once, the nearest come first. Missing content is skipped, so every set-up ends. The entity is then ready:
+// EntityCreated is raised, and the entity follows the object's properties, moves and fights.
 //
-// Nobody is ever used again: removal raises EntityDestroy and destroys the node.
+// Entities aren't reused. Removing one raises EntityDestroy and destroys its node.
 //
-// Each class below it adds one side of an entity, and knows those before it only:
-// EntityBody, EntityLook, EntityAnimation, EntityMovement, EntitySkills.
+// The base classes each add one aspect, and use only those before them: EntityBody, EntityLook, EntityAnimation,
+// EntityMovement, EntitySkills.
 class BaseEntity : public EntitySkills {
  public:
-  void InitEntity(Ref<NetObject> object);  // on a node that has just been made
-  void Remove();     // once it is ready; a dead one sinks into the ground first
-  void RemoveNow();  // the scene ends
+  void InitEntity(Ref<NetObject> object);  // call it on a new node
+  void Remove();     // waits until the entity is ready; a dead one first sinks into the ground
+  void RemoveNow();  // for the end of a scene
 
   bool IsMainPlayer() const override;
   bool IsFacadeClone() const override { return netObject->GetPropBool(prop::FacadePlayerClone); }
   virtual bool IsPlayer() const { return false; }
   virtual bool IsNeutrality() const { return false; }  // nobody's enemy
 
-  // ---- whom it means, and the ring below that one
+  // ---- its target, and the ring below that
   Ref<BaseEntity> Target() const { return currentTarget_; }
-  Vec3 CurrentTargetPosition() const { return currentTargetPosition_; }  // when it was chosen
+  Vec3 CurrentTargetPosition() const { return currentTargetPosition_; }  // where the target was when it was selected
   bool isLockTarget() const { return lockedTarget_ > 0; }  // lasting
-  bool SelectTarget(int64_t id);  // of the main player alone; companions cannot be chosen
+  bool SelectTarget(int64_t id);  // only for the main player; returns false for companions, which can't be selected
   void SelectTarget(Ref<BaseEntity> target);
   void UnTarget();
-  void RequestSelectTarget(int64_t id, bool lock);  // the server answers with the property "Target"
-  int64_t UpdateAttackTarget(bool ignoreCurrent);   // asks for the nearest enemy; its id, or 0
-  float selectTargetDistance = 20;                  // metres; a target farther away is given up
+  void RequestSelectTarget(int64_t id, bool lock);  // the server replies with the property "Target"
+  int64_t UpdateAttackTarget(bool ignoreCurrent);   // selects the nearest enemy; returns its ID, or 0
+  float selectTargetDistance = 20;                  // in metres; a target farther away is dropped
 
-  // ---- what only players have; others take no notice
-  virtual void SetWeaponState(bool) {}  // in its hands, or out of sight
+  // ---- for players only; other entities ignore these
+  virtual void SetWeaponState(bool) {}  // in the hands, or hidden
   virtual void SetWeaponColor(Color) {}
   virtual void UnsetWeaponColor(Color) {}
-  virtual void SetWingAnimState(bool) {}  // whether they beat
-  virtual void IsDefense(bool) {}         // its guard up
+  virtual void SetWingAnimState(bool) {}  // true: the wings beat
+  virtual void IsDefense(bool) {}         // true: the guard is up
   virtual Ref<MountEntity> GetMountEntity() const { return nullptr; }
-  virtual void StayInSaddle() {}  // whoever is pushed or pulled takes the mount along
+  virtual void StayInSaddle() {}  // moves the mount along while the rider is pushed or pulled
 
   void SetTriggerRadius(float radius) { Triggers()->SetRadius(radius); }  // lasting
-  Ref<EntityTriggerListener> Triggers();  // who comes near
+  Ref<EntityTriggerListener> Triggers();  // reports entities that come near
 
  protected:
-  // The steps of the set-up, in their order. A model that does not come is no fault of theirs.
-  virtual Routine OnSetupAvatar() = 0;      // ends with SetAvatar
+  // The steps of the set-up, in this order. A missing model isn't an error of a step.
+  virtual Routine OnSetupAvatar() = 0;      // must end with SetAvatar
   virtual void OnSetupLayer() = 0;
-  virtual Routine OnSetupController() = 0;  // ends with SetAnimatorController; only for a figure that can move
+  // Must end with SetAnimatorController; only called if the model has an animator.
+  virtual Routine OnSetupController() = 0;
   virtual void OnSetupMovementMode() = 0;
   virtual void OnReady();
-  virtual void OnReadyUpdate() {}           // every frame from then on
-  virtual void OnRemove();                  // once, whatever ends it
+  virtual void OnReadyUpdate() {}           // called every frame after that
+  virtual void OnRemove();                  // called once, for any kind of removal
 
   virtual void OnPropertyChange(const std::string& name, const Variant& now);
   virtual void RefreshDeadState(int dead);
@@ -65,7 +66,7 @@ class BaseEntity : public EntitySkills {
   void InitTarget() {
     if (IsMainPlayer()) SelectTarget(netObject->Get(prop::Target));
   }
-  void SetupController() { StartRoutine(OnSetupController()); }  // again, for another one
+  void SetupController() { StartRoutine(OnSetupController()); }  // call it again to change the controller
 
  private:
   void OnUpdate() final;
@@ -99,6 +100,6 @@ class BaseEntity : public EntitySkills {
   Ref<EntityTriggerListener> triggers_;
   Ref<BaseEntity> currentTarget_;
   Vec3 currentTargetPosition_{0};
-  Ref<EffectObject> selectEffectObject_;  // below this one, while another means it
+  Ref<EffectObject> selectEffectObject_;  // the ring below this entity while it is the player's target
   bool ended_ = false;
 };

@@ -1,20 +1,20 @@
 #pragma once
 #include "effects/effect_manager.h"
 
-// Effects on one entity that belong together: of its table's row, of a buff, of its clothes.
+// Effects on an entity that belong together, such as those of its table row, a buff, or its clothes.
 class EffectSet {
  public:
-  enum class Keep { All, Looping };  // those that do not loop end by themselves
+  enum class Keep { All, Looping };  // effects that don't loop end by themselves
 
-  // Plays the effects of a list such as "3100001;3100002" on a node. What is no number there is logged.
+  // Plays the effects of a list such as "3100001;3100002" on a node. Logs entries that aren't numbers.
   void Play(std::string_view ids, char separator, Ref<EffectSender> sender, Ref<Node> target, Keep keep = Keep::Looping,
       size_t most = 1000);
-  void Add(Ref<EffectObject> effect);  // those that have ended meanwhile are forgotten
-  void Stop();           // they fade out
+  void Add(Ref<EffectObject> effect);  // also removes effects that have ended
+  void Stop();           // fades them out
   void StopImmediate();
-  void Show(bool show);  // hidden ones play on
+  void Show(bool show);  // hidden effects keep running
   void SetLayer(std::string_view layer, bool reset);
-  Ref<Node> FindBelow(std::string_view name) const;  // in the first of their models that has such a node
+  Ref<Node> FindBelow(std::string_view name) const;  // returns the first such node in their models
   bool IsEmpty() const { return effects_.empty(); }
 
  private:

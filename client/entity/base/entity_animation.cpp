@@ -14,7 +14,7 @@ void EntityAnimation::SetAnimatorController(Ref<AnimatorController> controller) 
   if (!controller || !animator_) return;
   HeavyJob job;
   if (!overrideController_) overrideController_ = New<OverrideController>(controller);
-  std::vector<std::pair<std::string, float>> values;  // it runs on as it ran
+  std::vector<std::pair<std::string, float>> values;  // copied to the new controller, so that the animation goes on
   if (auto before = animator_->Controller())
     for (auto& parameter : before->parameters)
       if (parameter.kind != ParameterKind::Trigger)
@@ -31,7 +31,7 @@ void EntityAnimation::SetAnimatorController(Ref<AnimatorController> controller) 
 }
 void EntityAnimation::DestroyAnimatorController() { overrideController_ = nullptr; }
 
-// ---- requests
+// ---- requests to the animator
 
 void EntityAnimation::Ask(Request request, bool whilePlaying) {
   if (CanAskAnimator()) request(*animator_);
@@ -156,7 +156,7 @@ void EntityAnimation::UpdateAnimation() {
   if (bindRotation_) avatarRoot_->SetRotation(avatarBindingTarget_->Rotation());
 }
 
-// ---- carried by another node
+// ---- attaching the model to another node
 
 void EntityAnimation::BindAvatarTo(Ref<Node> target, bool bindPosition, bool bindRotation) {
   avatarBindingTarget_ = std::move(target);

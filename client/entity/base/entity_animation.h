@@ -4,21 +4,20 @@
 
 #include "entity/base/entity_look.h"
 
-// The one way to an entity's animator: its controller, the states that the game plays by name, flags
-// and speed, and a figure that is carried by another one.
+// The only access to an entity's animator: its controller, the states that the game plays by name, its flags and speed.
+// The model can also be attached to another one, such as a rider to a mount.
 //
-// An animator cannot be asked before the entity is ready and while clips of its skills are being
-// exchanged. What is asked for then waits and is done in its order, late in the first frame in which
-// it can be. Without a figure, requests come to nothing.
+// The animator can't be used before the entity is ready, nor while the clips of its skills are being changed. Requests
+// then wait, and run in order at the end of the first frame in which they can. Requests without a model are ignored.
 class EntityAnimation : public EntityLook {
  public:
   static constexpr int ANIMATION_LAYER_BASE = 0, ANIMATION_LAYER_SKILL = 1, ANIMATION_LAYER_ADDITIVE = 2;
 
   Ref<Animator> GetAnimator() const { return animator_; }
-  void SetAnimatorController(Ref<AnimatorController> controller);  // the first one stays until the next call
+  void SetAnimatorController(Ref<AnimatorController> controller);  // replaces the one before
   void DestroyAnimatorController();
 
-  // ---- flags and numbers that the states hang on; while it is paused nothing of this happens
+  // ---- flags and numbers for the states; ignored while the animation is paused
   void SetAnimationBool(const std::string& name, bool value);
   void SetAnimationFloat(const std::string& name, float value);
   void SetAnimationTrigger(const std::string& name);
@@ -26,11 +25,12 @@ class EntityAnimation : public EntityLook {
   bool GetAnimationBool(std::string_view name) const { return CanAskAnimator() && animator_->GetBool(name); }
   bool HaveParameterName(std::string_view name) const { return animator_ && animator_->HasParameter(name); }
   void SetSkillSpeed(float speed) { SetAnimationFloat("skill_speed", speed); }
-  float GetAnimationClipLength(std::string_view part) const;  // of the first clip with that in its name; 0 without one
+  // The first clip whose name contains `part`; 0 if there is none.
+  float GetAnimationClipLength(std::string_view part) const;
 
-  // ---- these also come to one that is paused
+  // ---- these also work while the animation is paused
   void PlayDeadAnimation();
-  void PlayDeadStateAnimation();  // it lies there already
+  void PlayDeadStateAnimation();  // lies there at once, without falling
   void StopDeadAnimation() { Stand(); }
   void PlayContibutionAnimation();
   void PlayContibutionStateAnimation();
@@ -38,8 +38,8 @@ class EntityAnimation : public EntityLook {
   void PlayDefenseAnimation();
   void StopDefenseAnimation() { Stand(); }
 
-  // ---- these do not
-  void PlayAdditveHit();  // on top of what it does, once at a time
+  // ---- these are ignored while it is paused
+  void PlayAdditveHit();  // added to the current animation; one at a time
   void PlaySkillActionHit();
   void PlaySkillActionHitOutLoop();
   void PlaySkillActionHitOut() { PlaySkillActionHitOutByActionName("HitFly"); }
@@ -52,7 +52,7 @@ class EntityAnimation : public EntityLook {
   void PlaySkillActionFlyTwoDown();
   void PlaySkillActionFlyIdle();
   void PlaySkillActionFlyEnd();
-  void StopSkillAction();  // during a dodge flight it goes on
+  void StopSkillAction();  // ignored during a dodge flight
 
   void PauseAnimation() { SetPaused(true); }
   void ResumeAnimation() { SetPaused(false); }
@@ -62,18 +62,19 @@ class EntityAnimation : public EntityLook {
   void DisableAnimationCulling() {
     if (animator_) animator_->culling = AnimatorCulling::Always;
   }
-  void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // between idle variations
+  void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // the time between idle variations
 
-  // ---- the figure follows another node, such as a saddle
+  // ---- attaches the model to another node, such as a saddle
   virtual void BindAvatarTo(Ref<Node> target, bool bindPosition, bool bindRotation);
   void UnbindAvatar();
   void ResetAvatarLocalTransform() { SetAvatarLocalTransform(Vec3(0), Quat(1, 0, 0, 0)); }
   void SetAvatarLocalTransform(Vec3 position, Quat rotation);
 
-  bool DodgeFly = false;  // on a long leap through the air
-  bool IsUsingSkillAction = false;  // from the start of one until StopSkillAction
+  bool DodgeFly = false;  // during a long leap through the air
+  bool IsUsingSkillAction = false;  // from the start of a skill action until StopSkillAction
 
-  void SetSkillActionRecordChange(bool changed) { skillActionRecordChanged_ = changed; }  // its skills are other ones
+  // Call it when the entity's skills have changed.
+  void SetSkillActionRecordChange(bool changed) { skillActionRecordChanged_ = changed; }
 
  protected:
   bool CanPlayAnimation() const { return animator_ && !paused_; }
@@ -106,7 +107,7 @@ class EntityAnimation : public EntityLook {
   };
   std::deque<Delayed> delayedAnimatorOps_;
   bool paused_ = false;
-  float additiveHitTime_ = -1;  // -1: none plays
+  float additiveHitTime_ = -1;  // -1: not playing
   float freeStandTime_ = 20, timeCount_ = 0;
 
   Ref<Node> avatarBindingTarget_;

@@ -26,7 +26,7 @@ Ref<Node> EntityBody::FindBindPoint(std::string_view name) {
   return found ? found : avatarRoot_;
 }
 
-// What stands before the player comes first: that behind the camera counts as twice as far.
+// Returns the distance from the player, for the order of set-ups. Entities behind the camera count as twice as far.
 float EntityBody::Remoteness() const {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return 0;

@@ -8,51 +8,52 @@
 #include "platform/anim/animator.h"
 #include "platform/draw/renderer.h"
 
-// What every entity is made of: the replicated object that it shows, and the nodes of its figure.
+// The parts of every entity: the server's object that it shows, and the nodes of its model.
 //
-//   "5001 - 17"    the entity's own node, which moves: config id and object id
-//     avatar       carries the figure, and can be carried away from the node for a while
+//   "5001 - 17"    the entity's own node, which moves: config ID and object ID
+//     avatar       carries the model, and can be attached elsewhere for a while
 //       MODEL      with the animator
 class EntityBody : public EffectSender {
  public:
-  static constexpr float Radius = 0.4f, Height = 2;  // metres, of everybody
+  static constexpr float Radius = 0.4f, Height = 2;  // in metres, for all entities
 
-  Ref<NetObject> netObject;  // from the first moment to the last
+  Ref<NetObject> netObject;  // set as long as the entity exists
   int64_t ID() const { return netObject->ID(); }
   int ConfigID() const { return netObject->ConfigID(); }
-  const std::string& Script() const { return script_; }  // what its table calls it: "AttackNpc", "funcnpc", "Pet"
+  const std::string& Script() const { return script_; }  // its kind in the table: "AttackNpc", "funcnpc", "Pet"
   bool IsDead() const { return netObject->GetPropByte("Dead") != 0; }
 
-  bool AvatarReady() const { return avatarReady_; }  // the figure stands
-  bool Ready() const { return ready_; }              // all of it does: from now on it moves and lives
+  bool AvatarReady() const { return avatarReady_; }  // the model is loaded
+  bool Ready() const { return ready_; }              // the set-up is complete; from now on it moves and fights
   Ref<Node> AvatarRoot() const { return avatarRoot_; }
   Ref<Node> AvatarModel() const { return avatarModel_; }
   const std::vector<Ref<Renderer>>& Renderers() const { return renderers_; }
   bool visibleCam() const { return !renderers_.empty() && renderers_.front() && renderers_.front()->WasSeen(); }
 
-  // An orientation is the angle of the facing in radians, from +x towards +z.
+  // An orientation is an angle in radians, from +x towards +z.
   Vec3 Position() const { return node->Position(); }
   Quat Rotation() const { return node->Rotation(); }
   Vec3 Forward() const { return node->Forward(); }
   float Orient() const;
   virtual Vec3 CameraAimPosition() const { return avatarRoot_ ? avatarRoot_->Position() : Position(); }
 
-  // A node of the figure by its name, to hang things on; the avatar root when there is none.
+  // Returns a node of the model by its name, to attach things to. If there is none, returns the avatar root.
   Ref<Node> FindBindPoint(std::string_view name) override;
-  Ref<Node> FindBindPointTransform(std::string_view name);  // the same, or none
+  Ref<Node> FindBindPointTransform(std::string_view name);  // the same, but returns none
 
  protected:
   void Bind(Ref<NetObject> object);
 
-  // Loads something that stays for as long as the entity does.
+  // Loads an asset that stays loaded as long as the entity exists.
   template <class T>
   Ref<AssetBundleLoadAssetOperation> Load(const std::string& bundle, const std::string& asset) {
     return loads_.emplace_back(AssetLoadManager::LoadAssetAsync<T>(bundle, asset));
   }
-  // Putting figures together is expensive, see HeavyJob.
-  Routine Turn();  // until it is this one's turn
-  Routine Arrival(Ref<AssetBundleLoadAssetOperation> load);  // until it has come, and it is this one's turn
-  Ref<Node> CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load);  // that has come; none when it is missing
+  // Setting up models is expensive, so only a few are done per frame, see HeavyJob.
+  Routine Turn();  // waits until this entity may work
+  Routine Arrival(Ref<AssetBundleLoadAssetOperation> load);  // waits until the asset is loaded and this entity may work
+  // Call it when `load` is complete; returns none if the asset is missing.
+  Ref<Node> CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load);
   void UnloadAssets();
 
   std::string script_;
@@ -62,6 +63,6 @@ class EntityBody : public EffectSender {
 
  private:
   float Remoteness() const;
-  std::map<std::string, Ref<Node>, std::less<>> bpoints_;  // those that were asked for, found or not
+  std::map<std::string, Ref<Node>, std::less<>> bpoints_;  // the nodes that were asked for, found or not
   std::vector<Ref<AssetBundleLoadAssetOperation>> loads_;
 };

@@ -4,7 +4,7 @@
 #include "tables/named.h"
 #include "tables/rules.h"
 
-// What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs.
+// Shows an entity's buffs. The server lists them, and the attributes of each buff's rule define its look.
 
 void BaseEntity::OnBufferRecordChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
@@ -28,7 +28,7 @@ void BaseEntity::AddBuffer(int index, int buffer) {
   if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
   if (ParseBool(rule->GetProp("Stun")) && bufferStunReferencedCount_++ == 0) PlaySkillActionStun();
 
-  BufferTints& tints = bufferTints_[index];  // the same row may come again after the record was cleared
+  BufferTints& tints = bufferTints_[index];  // the record may have been cleared and filled again
   if (const std::string& color = rule->GetProp("WeaponColor"); !color.empty()) {
     if (tints.weapon) UnsetWeaponColor(*tints.weapon);
     SetWeaponColor(*(tints.weapon = GameConvert::ColorConvert(color, ',')));

@@ -13,7 +13,7 @@ Color Multiply(const std::vector<Color>& colors) {
   return product;
 }
 
-// ---- seen or not
+// ---- hiding and showing
 
 void EntityLook::Hide() {
   if (++hideCount_ > 0) SetVisible(false);
@@ -32,7 +32,8 @@ void EntityLook::Vote(bool& vote, bool hide) {
 }
 
 void EntityLook::SetVisible(bool visible) {
-  if (isVisible_ == visible || !avatarModel_ || !avatarReady_) return;  // what is asked for meanwhile comes then
+  // Without a model, later calls apply the current state.
+  if (isVisible_ == visible || !avatarModel_ || !avatarReady_) return;
   isVisible_ = visible;
   ApplyLayer(visible ? entityLayer_ : Layer::HideLayer);
   if (visible) OnSetupShadowQuality();
@@ -61,7 +62,7 @@ void EntityLook::SetAvatar(Ref<Node> model) {
 void EntityLook::OnRendererChange() {
   DestroyCachedMaterials();
   renderers_ = avatarRoot_->GetAllBelow<Renderer>();
-  if (!ready_) return;  // the rest comes with the set-up
+  if (!ready_) return;  // the set-up does the rest
   ApplyLayer(isVisible_ ? entityLayer_ : Layer::HideLayer);
   for (auto& renderer : renderers_) renderer->castsShadow = shadowMode_ == EntityShadowMode::High;
   if (perObjectLighting_)
@@ -148,7 +149,8 @@ void EntityLook::UpdateFlashColor() {
 
 EntityShadowMode EntityLook::BestShadow(bool always) const {
   if (!GraphicsQualityManager::RealtimeShadowEnabled()) return EntityShadowMode::Low;
-  const bool hasOne = Ready() && shadowMode_ == EntityShadowMode::High;  // whoever is just being made has none yet
+  // An entity that is being set up has no shadow yet.
+  const bool hasOne = Ready() && shadowMode_ == EntityShadowMode::High;
   const bool isGranted = always || hasOne || EntityManager::CanSetRealShadow();
   return isGranted ? EntityShadowMode::High : EntityShadowMode::Low;
 }

@@ -2,49 +2,49 @@
 #include "entity/base/effect_set.h"
 #include "entity/base/entity_body.h"
 
-// What lies below an entity: a spot on the ground, a shadow of its own shape, or nothing.
+// The shadow below an entity: a round spot, one with the entity's shape, or none.
 enum class EntityShadowMode { Low = 0, Default = 2, High = 2, None = 3 };
 
-// How an entity looks: whether it is seen, on which layer, in which tint, with which shadow and effects.
+// The look of an entity: its visibility, layer, tints, shadow and effects.
 //
-// A hidden entity lives on. Its renderers only move to a layer that the main camera does not show.
-// Hiding is counted: it is seen again once all who have hidden it have shown it.
+// Hiding only moves the renderers to a layer that the main camera leaves out; the entity itself goes on. Calls of Hide
+// are counted, and each needs its own Show before the entity appears again.
 class EntityLook : public EntityBody {
  public:
   void Hide();
   void Show();
-  // Those who hide it again and again count once each: the distance from the player, and skills.
+  // Distance and skills each count as one Hide, however often they are called.
   void HideByDistance() { Vote(hiddenByDistance_, true); }
   void ShowByDistance() { Vote(hiddenByDistance_, false); }
   void HideBySkill() { Vote(hiddenBySkill_, true); }
   void ShowBySkill() { Vote(hiddenBySkill_, false); }
   bool IsVisible() const { return isVisible_; }
-  // At once and uncounted; the next counted change decides again.
+  // Takes effect at once and isn't counted. The next counted call overrides it.
   void ShowInternal() { SetVisible(true); }
   void HideInternal() { SetVisible(false); }
 
-  void SetLayer(int layer);  // where it is while it is seen
+  void SetLayer(int layer);  // its layer while it is visible
   void SetAvatar(Ref<Node> model);
-  void OnRendererChange();   // for whoever has changed parts of the figure
-  // One renderer after the other, until the function answers false.
+  void OnRendererChange();   // call it after changing parts of the model
+  // Calls `function` for each renderer until it returns false.
   virtual void ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function);
 
   void EnablePerObjectLighting(Vec3 direction, Color color);
   void DisablePerObjectLighting();  // lasting
-  void Light(Renderer& renderer) const;  // as all of this entity is lit
+  void Light(Renderer& renderer) const;  // lights a renderer like the rest of the entity
 
-  // Tints multiply; each is taken away by its value.
+  // Tints are multiplied. To remove one, pass the same colour.
   void SetColor(Color color);
   void UnsetColor(Color color);
-  void RevertColor() { Tint({1, 1, 1, 1}); }  // lasting: until the next change
-  void Flash(Color color = {1, 1, 1, 1});     // fades within half a second
+  void RevertColor() { Tint({1, 1, 1, 1}); }  // lasting: removes all tints until the next change
+  void Flash(Color color = {1, 1, 1, 1});     // fades in half a second
 
 
   EntityShadowMode ShadowMode() const { return shadowMode_; }
   void ShadowMode(EntityShadowMode mode);
   void RefreshShadowSettings() { OnSetupShadowQuality(); }
 
-  void EntityEffectStop() { entityEffects_.StopImmediate(); }  // those of its "Effect" property
+  void EntityEffectStop() { entityEffects_.StopImmediate(); }  // stops the effects of its property "Effect"
   void PlayDeadEffect(int effect);  // lasting
   void AddBufferEffect(int buffer, std::string_view effects);
   void RemoveBufferEffect(int buffer);
@@ -53,7 +53,8 @@ class EntityLook : public EntityBody {
 
  protected:
   virtual void OnSetupShadowQuality() { ShadowMode(BestShadow(true)); }
-  // One of its own shape, where the device draws them: for whoever must have it, and for a few others.
+  // Returns High if the device draws such shadows, and this entity may have one. With `always` it may; otherwise only a
+  // few entities do.
   EntityShadowMode BestShadow(bool always) const;
   void RefreshVisibility() { SetVisible(hideCount_ < 1); }
   void UpdateFlashColor();
@@ -81,7 +82,7 @@ class EntityLook : public EntityBody {
     Ref<Material> material;
     Color own;
   };
-  std::vector<Tinted> materialsCache_;  // the entity's own copies, made when they are first needed
+  std::vector<Tinted> materialsCache_;  // the entity's own copies of its materials, made when first needed
   float flashRemain_ = -1;
 
   EntityShadowMode shadowMode_ = EntityShadowMode::Default;
@@ -91,6 +92,6 @@ class EntityLook : public EntityBody {
   std::map<int, EffectSet> bufferEffect_;
 };
 
-// Colours on top of one another, as shaders mix them.
+// Multiplies colours like shaders do.
 Color Multiply(Color a, Color b);
 Color Multiply(const std::vector<Color>& colors);

@@ -11,7 +11,7 @@ EntityMovementController& EntityMovement::Controller() {
   return *movementController_;
 }
 
-// ---- places and facings
+// ---- position and orientation
 
 void EntityMovement::SetPosition(Vec3 position) {
   if (movementController_) movementController_->Teleport(position);
@@ -37,7 +37,7 @@ void EntityMovement::UpdateMovement() {
   if (node->Rotation() != targetRotation_) node->SetRotation(glm::slerp(node->Rotation(), targetRotation_, share));
 }
 
-// ---- orders
+// ---- walking
 
 void EntityMovement::MoveTo(Vec3 point) {
   StopAutoMove();
@@ -57,7 +57,7 @@ bool EntityMovement::CanInputMove() { return !IsHeld() && !IsDead() && !DodgeFly
 void EntityMovement::MoveToInternal(Vec3 point) {
   if (!CanInputMove()) {
     const MovementMode mode = CurMovementMode();
-    // else it would slide on to where it was told to go before
+    // otherwise it would go on to its last destination
     if (IsHeld() && (mode == MovementMode::Run || mode == MovementMode::Mount)) StopMoveInternal();
   } else if (movementController_) {
     movementController_->MoveTo(point);
@@ -87,7 +87,7 @@ void EntityMovement::StopAutoMove() {
   if (isAutoMoving_) EndAutoMove(false);
 }
 
-// The callback may begin the next walk.
+// Clears `walkCallback_` before calling it, because the callback may start the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
   isAutoMoving_ = false;
   if (IsMainPlayer()) PlayerView::Get()->EndWalkToTap();
@@ -97,12 +97,12 @@ void EntityMovement::EndAutoMove(bool arrived) {
 }
 
 void EntityMovement::UpdatePathfindingMove() {
-  // whoever is carried goes on from where he lands
+  // an entity that the server moves continues its walk when that ends
   if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;
   if (pathIndex_ >= path_->count) return EndAutoMove(true);
   const Vec3 position = Position();
   if (glm::distance(position, lastPos_) <= 2) lastPos_ = position;
-  // something else has moved it
+  // something else has moved it: look for a new path
   else if (NavPath anew; FindWay(position, path_->points[size_t(path_->count - 1)], anew)) {
     *path_ = anew;
     lastPos_ = position;
@@ -113,14 +113,14 @@ void EntityMovement::UpdatePathfindingMove() {
   if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
 }
 
-// ---- moves of actions
+// ---- moves made by an action's animation
 
 void EntityMovement::StartActionMove(const std::string& action, DISTANCE_TYPE type, float actionDistance,
     const MivoPoint& point, bool hasHeight, bool isHitOut) {
   const Vec3 position = Position(), destination(point.x.value_or(0), point.y.value_or(position.y), point.z.value_or(0));
   const Vec3 way(destination.x - position.x, 0, destination.z - position.z);
   actionMove_ = {true, action, type, actionDistance, glm::length(way), 0, destination, hasHeight, position.y};
-  // its clip moves it, so the clip has to run while nobody sees it, too
+  // the clip moves the entity, so it must also play while nobody sees it
   if (animator_) {
     animator_->travels = true;
     animator_->culling = AnimatorCulling::Always;
@@ -133,14 +133,14 @@ void EntityMovement::StopActionMove() {
     animator_->travels = false;
     animator_->culling = Self()->IsPlayer() ? AnimatorCulling::Always : AnimatorCulling::WhileSeen;
   }
-  if (actionMove_.disReal <= 0) SetPosition(Position());  // onto the mesh again
+  if (actionMove_.disReal <= 0) SetPosition(Position());  // back onto the navigation mesh
 }
 
 void EntityMovement::SetupFootStep() {
   if (avatarModel_) avatarModel_->GetOrAdd<MoveFootStep>();
 }
 
-// Feet stand still on the ground: who is slow walks, and each clip plays as fast as the entity moves.
+// Keeps the feet from sliding: slow entities walk, and each clip plays as fast as the entity moves.
 void EntityMovement::UpdateStride() {
   if (!CanAskAnimator() || !movementController_ || !animator_->GetBool("run")) return;
   const float speed = movementController_->MoveSpeed();

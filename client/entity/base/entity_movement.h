@@ -4,11 +4,11 @@
 #include "entity/movement/movement_controller.h"
 #include "platform/nav/navigation.h"
 
-// How an entity gets from place to place. The movement itself is the business of its controller's
-// current mode; here it is asked to move, turned smoothly, and led along paths round obstacles.
+// Moves an entity: straight to a point, or along a path around obstacles. Its controller's current mode does the actual
+// movement; this class also turns the entity smoothly.
 class EntityMovement : public EntityAnimation {
  public:
-  // ---- modes
+  // ---- modes of movement
   void EnableMovementMode(MovementMode mode) { Controller().EnableMode(mode); }
   void DisableMovementMode(MovementMode mode) { Controller().DisableMode(mode); }
   void SetMovementMode(MovementMode mode) {
@@ -24,36 +24,36 @@ class EntityMovement : public EntityAnimation {
     if (movementController_) movementController_->EnableNavmeshAgent();
   }
 
-  // ---- orders
-  void MoveTo(Vec3 point);  // straight; ends an automatic walk
+  // ---- walking
+  void MoveTo(Vec3 point);  // in a straight line; ends an automatic walk
   void StopMove();
   bool IsMoving() const { return GetAnimationBool("run"); }
-  virtual bool CanInputMove();  // whether it may be told to move now
+  virtual bool CanInputMove();  // returns true if the entity can be told to move now
 
-  // To any place, round whatever stands in the way. Without a complete path nothing starts, and the
-  // callback is never called; otherwise it is called once: true on arrival, false when it is stopped.
+  // Walks to any place, around obstacles. Does nothing if no path leads all the way, so `callback` doesn't run either.
+  // Otherwise `callback` runs once, with true on arrival or false if the walk is stopped.
   using WalkCallback = Callback<void(Ref<BaseEntity> entity, bool arrived)>;
   void StartAutoMove(Vec3 destination, WalkCallback callback = {});
   void StopAutoMove();
   bool IsAutoMoving() const { return isAutoMoving_; }
   std::span<const Vec3> AutoMovePath() const { return path_ ? path_->Corners() : std::span<const Vec3>(); }
 
-  // ---- places and facings, see EntityBody::Orient
+  // ---- position and orientation, see EntityBody::Orient
   void SetPosition(Vec3 position);
-  void SetOrient(Vec3 direction, bool immediate);  // a zero direction changes nothing
+  void SetOrient(Vec3 direction, bool immediate);  // ignores a `direction` of length 0
   void SetOrient(float radians, bool immediate);
   virtual float MoveSpeed() const { return moveSpeed_; }
   void RefreshMoveSpeed();
 
-  // ---- moves that an action's own motion makes, stretched to end where the server wants it
+  // ---- moves made by an action's animation, stretched to end where the server wants
   const ::ActionMoveArgs& ActionMoveArgs() const { return actionMove_; }
   void StartActionMove(const std::string& action, DISTANCE_TYPE type, float actionDistance, const MivoPoint& point,
       bool hasHeight, bool isHitOut);
   void StopActionMove();
   void SetActionHeight(float height) { actionMove_.height = height; }
-  void SetupFootStep();  // what it hears of its own animations
+  void SetupFootStep();  // lets its animations play steps and move it
 
-  // ---- messages, see EntityMovementController
+  // ---- network messages, see EntityMovementController
   bool SerializeMovement(QuickVarList& data) { return movementController_ && movementController_->OnSerialize(data); }
   void DeserializeMovement(QuickVarList& data) {
     if (movementController_) movementController_->OnDeserializeMove(data);
@@ -71,14 +71,14 @@ class EntityMovement : public EntityAnimation {
   void UpdateStride();
   void StopMoveInternal() {
     if (movementController_) movementController_->StopMove();
-  }  // an automatic walk goes on
+  }  // an automatic walk continues
   BaseEntity* Self();
 
  private:
   friend class MoveFootStep;
   EntityMovementController& Controller();
   void MoveToInternal(Vec3 point);
-  bool IsHeld();                    // stunned, or the scene keeps everybody where he is
+  bool IsHeld();  // true if it is stunned, or the scene forbids movement
   void EndAutoMove(bool arrived);
 
   Ref<EntityMovementController> movementController_;

@@ -4,7 +4,7 @@
 #include "net/network_manager.h"
 #include "records/moving.h"
 
-// Whom an entity means. The server has the last word: the client asks, and follows the property "Target".
+// Selecting targets. The client asks the server, and then follows the property "Target".
 
 static bool IsCompanion(const Ref<BaseEntity>& entity) {
   return entity && (entity->Script() == "Pet" || entity->node->GetByName("PetEntity"));

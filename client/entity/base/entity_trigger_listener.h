@@ -1,9 +1,9 @@
 #pragma once
 #include "platform/physics/collider.h"
 
-enum class EntityTriggerType { Enter = 1, Stay = 2, Exit = 4 };  // may be added up
+enum class EntityTriggerType { Enter = 1, Stay = 2, Exit = 4 };  // can be combined by adding them
 
-// Tells who comes near an entity, within a sphere around it. It stands on a child of the entity's node.
+// Reports entities that come near another one, within a sphere around it. It is on a child of the entity's node.
 class EntityTriggerListener : public Component, public TriggerReceiver {
  public:
   using OnTriggerDelegate = Callback<void(EntityTriggerType kind, Ref<Collider> who)>;

@@ -10,7 +10,7 @@
 REGISTER(MountEntity);
 
 namespace {
-// The columns that mounts and their other looks have in common.
+// The columns that the tables of mounts and mount skins have in common.
 struct Looks {
   std::string model, controller;
   int effect = 0;
@@ -30,7 +30,7 @@ Looks DefaultLooks() {
   return LooksOf(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("DefaultMount", "configID")));
 }
 
-// What is not on this device looks and moves like the default mount.
+// Returns `name`, or `instead` if the device lacks that file.
 std::string Present(const std::string& folder, const std::string& name, const std::string& instead) {
   return AssetLoadManager::AssetBundleFileExists(folder + LowerCase(name) + ".bundle") ? name : instead;
 }
@@ -64,7 +64,7 @@ void MountEntity::OnSetupMovementMode() {
   EnableMovementMode(MovementMode::Run);
   SetMovementMode(MovementMode::Run);
 }
-// With soft spots below everybody, its rider's is enough.
+// If shadows are only spots, the mount has none, because its rider's is enough.
 void MountEntity::OnSetupShadowQuality() {
   if (!Owner) return BaseEntity::OnSetupShadowQuality();
   const bool wants = Owner->IsMainPlayer() || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;

@@ -3,7 +3,7 @@
 
 class PlayerEntity;
 
-// What a player rides. It walks; its rider sits on its saddle, see EntityMountMovement.
+// A player's mount. The mount walks, and the rider sits on its saddle, see EntityMountMovement.
 class MountEntity : public BaseEntity {
  public:
   Ref<PlayerEntity> Owner;
@@ -23,6 +23,6 @@ class MountEntity : public BaseEntity {
  private:
   void TakeMaterials();
   Ref<EffectObject> effect_;
-  bool isHidden_ = false;  // with its rider
+  bool isHidden_ = false;  // hidden together with its rider
   void OnRemove() override;
 };

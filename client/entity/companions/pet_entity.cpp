@@ -24,7 +24,7 @@ Routine PetEntity::OnSetupAvatar() {
   skin_.Want(netObject->Get(prop::SkinName));
   if (!skin_.Name().empty()) {
     while (skin_.IsLoading() && !skin_.PutOn(avatarModel_)) co_await NextFrame();
-    Ref<SkinnedRenderer> own = avatarModel_->GetBelow<SkinnedRenderer>();  // it goes under the skin
+    Ref<SkinnedRenderer> own = avatarModel_->GetBelow<SkinnedRenderer>();  // replaced by the skin
     if (own && own->node->name != "skin" && avatarModel_->FindChild("skin")) Scene::DestroyNow(own);
   }
   SetAvatar(avatarModel_);
@@ -59,7 +59,7 @@ void PetEntity::OnReady() {
   RefreshPetPosition();
 }
 
-// ---- beside its master
+// ---- following its master
 
 void PetEntity::RefreshPetPosition() {
   if (!petMaster_) return;

@@ -4,7 +4,7 @@
 
 class PlayerEntity;
 
-// A pet or dragon. One that a player leads follows him by itself.
+// A pet or dragon. It follows its master by itself.
 class PetEntity : public BaseEntity {
  public:
   Ref<PlayerEntity> PetMaster() const { return petMaster_; }
@@ -22,6 +22,6 @@ class PetEntity : public BaseEntity {
  private:
   void RefreshPetPosition();
   Ref<PlayerEntity> petMaster_;
-  bool isLeftBehind_ = false;  // hidden while its master leaps through the air, or is hidden himself
+  bool isLeftBehind_ = false;  // hidden, because its master is hidden or leaps through the air
   Skin skin_{"skin"};
 };

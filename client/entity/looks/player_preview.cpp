@@ -8,31 +8,31 @@
 #include "scenes/main_view.h"
 #include "tables/tricks.h"
 
-// last of all: until then nobody takes what he wears for his own
+// Removed last, because until then no code may take the preview's gear for the player's own.
 static constexpr const char* Dressed = "FacadePlayerClone";
 
 static void PutOnLayer(int layer) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   player->SetLayer(layer);
-  player->RefreshShadowSettings();  // also of what it carries
+  player->RefreshShadowSettings();  // also updates the player's weapons
 }
 
 PlayerPreview::PlayerPreview(bool alone) : player_(MainPlayer()), isAlone_(alone) {
   if (!alone) return;
   if (player_) Wear(Dressed, true);
   MainViewLayers::Show(MainView::Stage);
-  PutOnLayer(Layer::FacadeLayer);  // which is all that is seen
+  PutOnLayer(Layer::FacadeLayer);  // the only layer that is drawn
 }
 
 PlayerPreview::~PlayerPreview() {
-  if (!NetObjectManager::Existing() || !EntityManager::Existing()) return;  // the game ends
+  if (!NetObjectManager::Existing() || !EntityManager::Existing()) return;  // the game is closing
   if (isAlone_) MainViewLayers::End(MainView::Stage);
   if (!player_) return;
   for (auto& [property, value] : before_)
     if (property != Dressed) Restore(property, value);
   if (isAlone_) Restore(Dressed, before_[Dressed]);
-  SkillBar::Of(player_).Clear();  // the client's own, which lay over the server's
+  SkillBar::Of(player_).Clear();  // removes the client's bar, which hid the server's
   if (isAlone_) PutOnLayer(Layer::Player);
 }
 void PlayerPreview::Keep() {
@@ -53,7 +53,7 @@ void PlayerPreview::Show(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   Wear("Faction", style);
   Wear("Weapon", row ? row->GiveWeapon : 0);
-  Wear("Controller", std::to_string(style) + "_boy");  // figures take the one of their own sex
+  Wear("Controller", std::to_string(style) + "_boy");  // replaced by the controller for the player's sex
   SkillBar bar;
   for (size_t place = 0; int position : {0, 1, 2, 3, 5})
     if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position))

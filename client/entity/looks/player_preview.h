@@ -3,15 +3,15 @@
 
 #include "net/net_object.h"
 
-// The live main player, dressed by a screen that shows fighting styles on it. When he is shown alone, other people,
-// beasts and effects are out of sight meanwhile. At its end everything is as before, however that comes.
+// Changes the look of the real main player, for a screen that previews fighting styles. With `alone`, all other
+// characters and effects are hidden meanwhile. The destructor restores everything.
 class PlayerPreview {
  public:
   explicit PlayerPreview(bool alone = true);
   ~PlayerPreview();
   PlayerPreview(const PlayerPreview&) = delete;
-  void Show(int style);  // its weapon, movements and skills
-  void Keep();           // what he wears now, until the server says otherwise
+  void Show(int style);  // with the style's weapon, movements and skills
+  void Keep();           // keeps the current look until the server changes it
 
  private:
   void Wear(const std::string& property, Variant value);

@@ -28,7 +28,7 @@ bool Skin::PutOn(const Ref<Node>& figure) {
   }
   if (!asset_.Arrives()) return false;
   Ref<SkinnedMeshData> skin = asset_.Get();
-  if (!skin && !std::exchange(hasAskedAgain_, true)) {  // a change of the scene drops what is on its way
+  if (!skin && !std::exchange(hasAskedAgain_, true)) {  // a change of scene cancels loading
     Load();
     return false;
   }
@@ -44,7 +44,7 @@ bool Skin::PutOn(const Ref<Node>& figure) {
   return true;
 }
 
-// One bone node for each of the mesh, so that those after a missing one keep their places.
+// Creates one bone node for each bone of the mesh, even for missing ones, so that the others keep their index.
 void Skin::Bend(SkinnedRenderer& renderer, const SkinnedMeshData& skin, Node& figure) const {
   renderer.mesh = skin.mesh;
   renderer.SetMaterials(skin.materials);

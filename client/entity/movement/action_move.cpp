@@ -26,7 +26,8 @@ void MoveFootStep::Travel(Vec3 step) {
   const float travelled = glm::length(flat), distance = travelled * move.Stretch();
   move.disDelta += travelled;
   const Vec3 position = entity_->Position(), direction = travelled > 0 ? flat / travelled : Vec3(0);
-  Vec3 target = position + direction * distance - Vec3(0, 2 * FrameClock::FrameTime(), 0);  // off the mesh it sinks
+  // Off the navigation mesh it sinks.
+  Vec3 target = position + direction * distance - Vec3(0, 2 * FrameClock::FrameTime(), 0);
   if (auto ahead = EntityMovementController::Ahead(position, direction); ahead) {
     if (!CheckStepDistance(*ahead)) return;
     target = EntityMovementController::OnGround(position + glm::normalize(*ahead - position) * distance);
@@ -35,7 +36,8 @@ void MoveFootStep::Travel(Vec3 step) {
   entity_->SetPosition(target);
 }
 
-// Where there is no ground ahead, the nearest one is right here. After six such steps the move ends.
+// Returns false if the way is blocked. Then the nearest ground ahead is where the entity already is. After six such
+// steps in a row, the move ends.
 bool MoveFootStep::CheckStepDistance(Vec3 ahead) {
   if (glm::distance(entity_->Position(), ahead) >= 0.5f) {
     blockedSteps_ = 0;

@@ -9,16 +9,16 @@ class BaseEntity;
 
 ENUM(DISTANCE_TYPE, DISTANCE_NONE = 0, DISTANCE_FIX, DISTANCE_TARGET, DISTANCE_CUS_FIX);
 
-// A move that the animation of an action makes. Its steps are stretched so that the whole way of the
-// clip, disAction, covers the real one.
+// A move made by the animation of an action. The clip covers the distance disAction; each step is stretched so that the
+// entity covers disReal.
 struct ActionMoveArgs {
   bool hasActionMove = false;
   std::string action;
   DISTANCE_TYPE disType = DISTANCE_TYPE::DISTANCE_NONE;  // DISTANCE_CUS_FIX: not stretched
   float disAction = 0, disReal = 0;
-  float disDelta = 0;  // of the clip's way so far
+  float disDelta = 0;  // how much of disAction is done
   Vec3 destination{0};
-  bool hasHeight = false;  // held at `height` meanwhile
+  bool hasHeight = false;  // keeps the entity at `height` during the move
   float height = 0;
 
   float Stretch() const {
@@ -26,11 +26,11 @@ struct ActionMoveArgs {
   }
 };
 
-// Beside the animator of a figure: makes its steps heard, and moves the entity by what an action travels.
+// On the node of a model's animator: plays the sounds of its steps, and moves the entity along with its actions.
 class MoveFootStep : public Component {
   void OnCreate() override;
   HANDLER(Footstep);
-  void Footstep(int sound);  // named by clips
+  void Footstep(int sound);  // called by clips
   void Travel(Vec3 step);
   bool CheckStepDistance(Vec3 ahead);
 

@@ -39,7 +39,7 @@ DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 desti
   GameEventManager::RegisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
 }
 
-// "1001,20;1002,30": scenes and how high one flies there.
+// The setting is a list of scenes with the height of flights there: "1001,20;1002,30".
 float DodgeFlight::HeightOfScene() const {
   const std::string heights = SystemValue("Scene", "Height");
   for (std::string_view entry : Split(heights, ';'))
@@ -66,7 +66,7 @@ bool DodgeFlight::Update(float elapsed) {
   return true;
 }
 
-// ---- coming down
+// ---- landing
 
 void DodgeFlight::DownDeal(float elapsed) {
   owner_.StopActionMove();
@@ -83,7 +83,7 @@ void DodgeFlight::Descend(float elapsed) {
   owner_.SetPosition(point);
 }
 
-// Right here, if a way leads on from there: among rocks and on roofs he would be caught.
+// Lands here if a path leads on from the ground below. On rocks or roofs the player would be trapped.
 void DodgeFlight::StopFly() {
   if (!isFlying_) return;
   const Vec3 at = owner_.Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
@@ -95,7 +95,7 @@ void DodgeFlight::StopFly() {
   landsEarly_ = true;
 }
 
-// ---- obstacles ahead: 1 when there is one, -1 when it is gone
+// ---- obstacles: the event's value is 1 for an obstacle ahead, and -1 when it is gone
 
 void DodgeFlight::OnFlyHitEvent(GameEventTypes, QuickVarList& args) {
   if (elapsed_ < upTime_ || !isFlying_) return;
@@ -121,7 +121,7 @@ void DodgeFlight::Jump(float elapsed) {
   owner_.SetActionHeight(jump_.from + hop + share * rise);
   if (share * rise <= rise - 0.01f || !mode_.OnPathBack) return;
   jump_.climbs = 0;
-  std::exchange(mode_.OnPathBack, {})();  // whoever waits looks for obstacles again
+  std::exchange(mode_.OnPathBack, {})();  // the camera then looks for obstacles again
 }
 
 void DodgeFlight::OverDes(bool hasArrived) {
@@ -137,5 +137,5 @@ void DodgeFlight::OverDes(bool hasArrived) {
   view_->WatchForObstacles(false);
   GameItemUtil::FlyPanelState(false);
   if (hasArrived && !landsEarly_ && owner_.Ready())
-    CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
+    CallManager("HyperlinkManager", "OnPathBack");  // the flight was part of an automatic walk
 }

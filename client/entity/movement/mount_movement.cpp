@@ -14,7 +14,7 @@ void SitOn(BaseEntity& rider, int mount) {
 
 void EntityMountMovement::OnEnter() {
   mountEntity_ = owner->GetMountEntity();
-  if (mountEntity_) mountEntity_->SetPosition(owner->Position());  // whoever has been carried off has taken it along
+  if (mountEntity_) mountEntity_->SetPosition(owner->Position());  // the rider may have been carried away from it
   SitOn(*owner, owner->netObject->Get(prop::MountFacadeCfgId));
 }
 void EntityMountMovement::OnExit() {

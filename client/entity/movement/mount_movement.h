@@ -3,8 +3,8 @@
 
 class MountEntity;
 
-// On a mount: that one walks, and its rider sits on its saddle. What is said of the rider's way is said of
-// the mount.
+// For a rider: the mount walks, and the rider sits on its saddle. The server's messages about the rider's movement
+// apply to the mount.
 class EntityMountMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -21,5 +21,5 @@ class EntityMountMovement : public EntityMovementBase {
   Ref<MountEntity> mountEntity_;
 };
 
-// How one sits on something of that config id; 0: not at all.
+// Shows how a rider sits on the mount with this config ID. 0: not riding.
 void SitOn(BaseEntity& rider, int mount);

@@ -9,7 +9,7 @@
 #include "platform/physics/physics.h"
 #include "records/moving.h"
 
-// The class of a mode has the name of its value before "Movement": EntityRunMovement for Run.
+// Returns the class of a mode: EntityRunMovement for Run.
 static std::string ClassOf(MovementMode mode) { return Format("Entity{0}Movement", {NameOf(mode)}); }
 
 bool EntityMovementController::HasMode(MovementMode mode) {
@@ -50,7 +50,7 @@ void EntityMovementController::OnPathMode(Callback<void()> callback) {
   if (EntityMovementBase* mode = Current(); mode && !mode->OnPathBack) mode->OnPathBack = std::move(callback);
 }
 
-// ---- places
+// ---- position
 
 void EntityMovementController::EnableNavmeshAgent() { navMeshAgent_ = owner_->node->GetOrAdd<NavAgent>(); }
 
@@ -58,7 +58,7 @@ void EntityMovementController::Teleport(Vec3 position) {
   const Vec3 way = position - owner_->Position();
   if (!navMeshAgent_ || owner_->DodgeFly) return owner_->node->SetPosition(position);
   const bool walks = glm::dot(way, way) < 9 && navMeshAgent_->Move(way);
-  // whoever has landed beside the mesh gets back onto it
+  // returns to the navigation mesh after a landing next to it
   if (!walks && !navMeshAgent_->Warp(position)) owner_->node->SetPosition(position);
   owner_->node->SetPosition(OnGround(owner_->Position()));
 }
@@ -68,7 +68,8 @@ Vec3 EntityMovementController::SnapTerrain(Vec3 point, float distance) {
   return found ? OnGround(*found) : point;
 }
 std::optional<Vec3> EntityMovementController::Ahead(Vec3 position, Vec3 direction) {
-  const auto found = Navigation::Nearest(position + direction, 1);  // mostly; looking farther takes ten times as long
+  // Usually enough; searching farther takes ten times as long.
+  const auto found = Navigation::Nearest(position + direction, 1);
   return found ? found : Navigation::Nearest(position + direction, 5);
 }
 Vec3 EntityMovementController::OnGround(Vec3 point) {
@@ -77,7 +78,7 @@ Vec3 EntityMovementController::OnGround(Vec3 point) {
   return ground ? Vec3(point.x, ground->point.y, point.z) : point;
 }
 
-// ---- what the current mode does
+// ---- the current mode
 
 void EntityMovementController::MoveTo(Vec3 destination) {
   if (!Current()) return;
@@ -113,7 +114,7 @@ void EntityMovementController::OnDeserializeRotate(const SomebodyTurns& turn) {
   if (EntityMovementBase* mode = Current()) mode->OnDeserializeRotate(turn);
 }
 
-// ---- turns over time, the shorter way round
+// ---- turning over time, in the shorter direction
 
 void EntityMovementController::Rotate(float from, float to, float speed) {
   const float angle = std::remainder(to - from, 2 * std::numbers::pi_v<float>);

@@ -13,32 +13,31 @@ class NavAgent;
 struct SomebodyIsPut;
 struct SomebodyTurns;
 
-// How an entity gets about. The value is also the mode's number on the wire; 1 and 3 have never been used.
+// The ways in which an entity can move. The values are also used in network messages; 1 and 3 are unused.
 ENUM(MovementMode, Invalid = -1, Run = 0, Mount = 2, ServerAction = 4, Rush = 5, Pick = 6, Marriage = 7, Fish = 8,
     Max = 9);
 
-// One way of getting about. An entity makes each mode once, when it first needs it; between OnEnter and
-// OnExit it is the current one.
+// A way of moving. Each entity creates a mode when it first needs it. The mode is active from OnEnter to OnExit.
 class EntityMovementBase : public Object {
  public:
   using Family = EntityMovementBase;
-  virtual void Init() {}  // once, with its owner known
+  virtual void Init() {}  // called once, when `owner` is set
   virtual void OnEnter() {}
   virtual void OnExit() {}
-  virtual void Update() {}  // every frame
+  virtual void Update() {}  // called every frame
   virtual void MoveTo(Vec3) {}
   virtual void StopMove() {}
-  virtual float GetMoveSpeed() const;  // metres a second
+  virtual float GetMoveSpeed() const;  // in metres per second
 
-  // What the main player reports of itself; false when there is nothing new. And what the server says
-  // of others: a walk, a place at once, a turn.
+  // OnSerialize writes the main player's movement for the server, or returns false if nothing has changed.
+  // OnDeserialize reads what the server sends for other entities: a walk, a new position or a turn.
   virtual bool OnSerialize(QuickVarList&) { return false; }
   virtual void OnDeserialize(QuickVarList&) {}
   virtual void OnDeserializeRelocate(const SomebodyIsPut&) {}
   virtual void OnDeserializeRotate(const SomebodyTurns&) {}
 
   bool enabled = true;  // ResetToDefaultMode may choose it
-  Callback<void()> OnPathBack;  // somebody waits for the end of a flight
+  Callback<void()> OnPathBack;  // called at the end of a flight
 
  protected:
   friend class EntityMovementController;
@@ -46,36 +45,36 @@ class EntityMovementBase : public Object {
   EntityMovementController* controller = nullptr;
 };
 
-// Holds the modes of an entity and hands everything on to the current one.
+// Holds the modes of an entity, and passes all calls to the active one.
 class EntityMovementController : public Object {
  public:
   explicit EntityMovementController(BaseEntity* owner) : owner_(owner) {}
 
   MovementMode CurrentMode() const { return current_; }
-  void EnableMode(MovementMode mode);   // makes it; one that was disabled stays so
-  void DisableMode(MovementMode mode);  // a current one stays so
-  bool SetMode(MovementMode mode);      // false when nothing is entered; Invalid and Max leave the current one
-  void ResetToDefaultMode();            // of those that are enabled: Run; without it Mount
+  void EnableMode(MovementMode mode);   // creates it; a disabled mode stays disabled
+  void DisableMode(MovementMode mode);  // doesn't end the mode if it is active
+  bool SetMode(MovementMode mode);  // returns false if no mode is entered; Invalid and Max only end the active one
+  void ResetToDefaultMode();  // chooses an enabled mode: Run, otherwise Mount
   void OnPathMode(Callback<void()> callback);
 
-  void EnableNavmeshAgent();     // from now on it keeps to the navigation mesh
-  void Teleport(Vec3 position);  // every change of place goes through here
+  void EnableNavmeshAgent();  // keeps the entity on the navigation mesh from now on
+  void Teleport(Vec3 position);  // all changes of position go through here
 
   void MoveTo(Vec3 destination);
   void StopMove();
   void Update();
   float MoveSpeed() const;
-  void Rotate(float from, float to, float speed);  // radians, and radians a second
+  void Rotate(float from, float to, float speed);  // in radians, and radians per second
 
   bool OnSerialize(QuickVarList& data);
   void OnDeserializeMove(QuickVarList& data);
   void OnDeserializeRelocate(const SomebodyIsPut& put);
   void OnDeserializeRotate(const SomebodyTurns& turn);
 
-  static Vec3 SnapTerrain(Vec3 point, float distance);  // the nearest place to walk on, or the point itself
-  // The place to walk on that is nearest to one a metre ahead. The mesh lies a little above the ground.
+  static Vec3 SnapTerrain(Vec3 point, float distance);  // returns the nearest walkable point, or `point` itself
+  // Returns the walkable point nearest to one a metre ahead. The mesh is slightly above the ground.
   static std::optional<Vec3> Ahead(Vec3 position, Vec3 direction);
-  static Vec3 OnGround(Vec3 point);  // down or up to the ground itself, if it is within a step
+  static Vec3 OnGround(Vec3 point);  // moves `point` to the ground if that is within a step
 
  private:
   static bool HasMode(MovementMode mode);
@@ -89,7 +88,7 @@ class EntityMovementController : public Object {
   bool inModeTransition_ = false;
   Ref<NavAgent> navMeshAgent_;
 
-  struct Turn {  // as the server wants it, over some time
+  struct Turn {  // a turn over time, as the server wants it
     float from = 0, angle = 0;
     double begin = 0, duration = 0;
     bool running = false;

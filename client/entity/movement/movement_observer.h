@@ -1,8 +1,8 @@
 #pragma once
 #include "entity/base/base_entity.h"
 
-// On the main player's node: tells the server how he moves, a few times a second while something changes,
-// and at once when he begins to move in another way.
+// On the main player's node: sends the player's movement to the server. A change of mode is sent at once, other changes
+// a few times per second.
 class MovementObserver : public Component {
  public:
   void SyncNow();

@@ -26,7 +26,7 @@ void EntityRunMovement::ShowRunning(bool running) {
 }
 
 void EntityRunMovement::MoveTo(Vec3 destination) {
-  ShowRunning(true);  // also wings that have come on the way
+  ShowRunning(true);  // also for wings put on during the walk
   if (reachDest_ && owner->IsMainPlayer()) {
     ClosePanel("FacadePanel");
     ClosePanel("FactionShowPanel");
@@ -39,7 +39,7 @@ void EntityRunMovement::StopMove() {
   ShowRunning(false);
 }
 
-// A mount passes where its rider may.
+// Returns the camp that decides which air walls let the walker through. A mount has its rider's.
 static int CampOf(BaseEntity& walker) {
   auto* mount = dynamic_cast<MountEntity*>(&walker);
   return (mount && mount->Owner ? *mount->Owner : walker).netObject->Get(prop::Camp);
@@ -55,7 +55,7 @@ void EntityRunMovement::Update() {
   owner->SetOrient(direction, false);
   if (AirWallManager::CheckAirWallHit(owner->node, CampOf(*owner))) return MeetWall();
 
-  // a wall right behind it does not matter
+  // a wall right behind the destination doesn't matter
   const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));
   Vec3 next;
   if (isNear) {
@@ -63,7 +63,7 @@ void EntityRunMovement::Update() {
   } else if (auto ahead = EntityMovementController::Ahead(position, direction)) {
     if (!CheckStepDistance(*ahead)) return;
     next = EntityMovementController::OnGround(position + glm::normalize(*ahead - position) * step);
-  } else {  // off the mesh it sinks
+  } else {  // off the navigation mesh it sinks
     next = position + direction * step - Vec3(0, 2 * FrameClock::FrameTime(), 0);
   }
   owner->SetPosition(next);
@@ -73,7 +73,8 @@ void EntityRunMovement::Update() {
   StopMove();
 }
 
-// Where there is no ground ahead, the nearest one is right here. After six such steps it gives up.
+// Returns false if the way is blocked. Then the nearest ground ahead is where the entity already is. After six such
+// steps in a row, the walk ends.
 bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
   if (glm::distance(owner->Position(), ahead) >= 0.5f) {
     blockedSteps_ = 0;
@@ -84,7 +85,7 @@ bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
   return false;
 }
 
-// ---- what the main player says of its walk
+// ---- reports of the main player's walk
 
 static bool IsClose(float a, float b) { return std::abs(a - b) <= 0.01f; }
 bool EntityRunMovement::Report::Says(const Report& other) const {
@@ -105,9 +106,9 @@ bool EntityRunMovement::OnSerialize(QuickVarList& data) {
   return true;
 }
 
-// ---- what the server says of others
+// ---- the server's reports of other entities
 
-// They walk on for half a second beyond the place that was reported, until the next report.
+// Lets the entity walk half a second past the reported point, so that it doesn't stop before another report comes.
 void EntityRunMovement::OnDeserialize(QuickVarList& data) {
   Vec3 point = WirePoint(data.ReadNextPoint(), owner->Position().y);
   if (glm::distance(owner->Position(), point) > 3) owner->SetPosition(point);

@@ -2,8 +2,8 @@
 #include "effects/effect_object.h"
 #include "entity/movement/movement_controller.h"
 
-// Walks straight towards one point, along the slopes of the ground, and stops there. Longer ways are
-// walked corner by corner, see BaseEntity::StartAutoMove.
+// Walks in a straight line to one point, along the slopes of the ground, and stops there. For longer ways around
+// obstacles, use BaseEntity::StartAutoMove.
 class EntityRunMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -19,22 +19,22 @@ class EntityRunMovement : public EntityMovementBase {
  private:
   void ShowRunning(bool running);
   bool CheckStepDistance(Vec3 ahead);
-  virtual void MeetWall() {}  // one of the server's: he runs against it until he gives up
+  virtual void MeetWall() {}  // called at an air wall: the entity keeps running against it
 
   Vec3 destination_{0};
   bool reachDest_ = true;
   int blockedSteps_ = 0;  // in a row
 
-  struct Report {  // as it was sent last
+  struct Report {  // the last report sent
     Vec3 position{0};
     float orient = 0, heading = 0;
     bool reachDest = false;
-    int mode = -1;  // of the rider, when this is his mount
+    int mode = -1;  // the rider's mode, if this is a mount
     bool Says(const Report& other) const;
   } last_;
 };
 
-// A player's short dash to one point; afterwards it runs as before.
+// A player's short dash to a point. The player then runs as before.
 class EntityRushMovement : public EntityRunMovement {
  public:
   void Init() override;

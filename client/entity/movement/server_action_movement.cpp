@@ -34,20 +34,20 @@ void EntityServerActionMovement::Finish() {
   StopAction();
 }
 
-// In this place bodies fall off the edge.
+// Returns true on the map where bodies fall off a cliff.
 bool EntityServerActionMovement::StaysOffMesh() const {
   constexpr int cliff = 518;
   return serverActionType_ == Type::DEAD_HITOUT && NetObjectManager::Scene()->ConfigID() == cliff;
 }
 
-// ---- what the server starts
+// ---- starting an action of the server
 
 void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
   const Type type = Type(data.ReadNextInt8());
-  if (type == Type::HitOut && dodge_) return;  // nothing throws him up there
+  if (type == Type::HitOut && dodge_) return;  // players can't be thrown up during a leap
   elapsed_ = 0;
   if (type == Type::Pull && owner->IsDead()) return;
-  if (dodge_) dodge_->OverDes(false);  // gives back what it has changed
+  if (dodge_) dodge_->OverDes(false);  // restores what the leap has changed
   dodge_.reset();
   serverActionType_ = type;
   const MivoPoint point = data.ReadNextPoint();
@@ -86,7 +86,7 @@ void EntityServerActionMovement::StopFlight() {
   if (trajectoryObj_) std::exchange(trajectoryObj_, nullptr)->Stop();
 }
 
-// Players are carried by the action itself; its name may come last in the message.
+// Players are moved by the action's animation. Its name may be the last value of the message.
 void EntityServerActionMovement::StartHitOut(const MivoPoint& point, QuickVarList& data) {
   if (playSkillAction_) return;
   if (!owner->IsPlayer()) {
@@ -173,7 +173,7 @@ void EntityServerActionMovement::Update() {
 
 void EntityServerActionMovement::Glide(bool accelerates) {
   const Vec3 way = destination_ - source_;
-  if (way == Vec3(0)) return Finish();  // he is there
+  if (way == Vec3(0)) return Finish();  // already there
   const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20,
               share = std::min(1.0f, elapsed_ / duration);
   owner->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
@@ -181,7 +181,7 @@ void EntityServerActionMovement::Glide(bool accelerates) {
   if (elapsed_ >= duration) Finish();
 }
 
-// The entity glides along the ground; its figure flies above it, and tilts back on the way up.
+// The entity moves along the ground. Its model flies above it, and tilts back on the way up.
 void EntityServerActionMovement::UpdateHitOut() {
   constexpr float lies = 1;
   if (!trajectoryFlying_) {

@@ -4,12 +4,11 @@
 #include "entity/movement/dodge_flight.h"
 #include "entity/movement/movement_controller.h"
 
-// What the server does with an entity; the value stands in its message.
+// How the server moves an entity. The value is sent in the message.
 ENUM(ServerActionType, Invalid, Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT, Fly_Move);
 
-// The server moves the entity: a blow throws it back or into the air, a skill carries it along, it flies from
-// one place to another. One action at a time, a new one takes its place; each ends by itself, after 20 s at
-// the latest, and the entity runs as before.
+// The server moves the entity: a hit throws it back or into the air, a skill carries it along, or it flies to another
+// place. A new action replaces the one before. Each ends after 20 seconds at the latest, and the entity can run again.
 class EntityServerActionMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -22,16 +21,16 @@ class EntityServerActionMovement : public EntityMovementBase {
 
  private:
   using Type = ServerActionType;
-  // How each begins; the rest of the message is theirs.
+  // Start an action. Each reads the rest of the message.
   void StartHitOut(const MivoPoint& point, QuickVarList& data);
   void StartThrow(int flightPath);
   void StartRush(QuickVarList& data);
   void StartTrajectory(QuickVarList& data);
   void StartFly(int flightPath);
   void PlayGivenAction(QuickVarList& data);
-  Vec3 LeaveModelBehind();  // the entity is at the end already, its figure still here
+  Vec3 LeaveModelBehind();  // moves the entity to the end at once, but leaves the model here
 
-  // How each goes on.
+  // Continue an action, once per frame.
   void Glide(bool accelerates);
   void UpdateHitOut();
   void UpdateTrajectory();
@@ -45,7 +44,7 @@ class EntityServerActionMovement : public EntityMovementBase {
   Type serverActionType_ = Type::Invalid;
   Vec3 source_{0}, destination_{0};
   float moveSpeed_ = 0, elapsed_ = 0;
-  bool playSkillAction_ = false;  // the figure plays an action for it
+  bool playSkillAction_ = false;  // the model plays an animation for it
   bool trajectoryFlying_ = false;
   Ref<TrajectoryObject> trajectoryObj_;
   std::unique_ptr<DodgeFlight> dodge_;

@@ -43,7 +43,7 @@ void EntityFishMovement::Update() {
   m_model->SetActive(owner->node->layer != Layer::HideLayer);
   m_model->SetRotation(m_point->Rotation());
   m_model->SetPosition(m_point->Position());
-  owner->SetWeaponState(false);  // also one that he has put on meanwhile
+  owner->SetWeaponState(false);  // also for a weapon put on while fishing
   owner->SetAnimationBool("fish", true);
 }
 void EntityFishMovement::HoldRod() {
@@ -56,7 +56,7 @@ void EntityFishMovement::HoldRod() {
   m_model->SetLayerOfAll(owner->node->layer);
 }
 
-// ---- in the wedding procession
+// ---- the wedding procession
 
 void EntityMarriageMovement::OnEnter() {
   SetState();

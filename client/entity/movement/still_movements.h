@@ -4,9 +4,9 @@
 #include "platform/assets/kinds.h"
 #include "tables/named.h"
 
-// Ways of getting about in which nobody walks.
+// Modes in which the player doesn't walk.
 
-// Gathers something. The first order to walk ends it.
+// Gathers something, until the player walks.
 class EntityPickMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -14,7 +14,7 @@ class EntityPickMovement : public EntityMovementBase {
   void MoveTo(Vec3) override;
 };
 
-// Fishes, with a rod in the right hand. The first order to walk ends it.
+// Fishes with a rod in the right hand, until the player walks.
 class EntityFishMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -24,12 +24,13 @@ class EntityFishMovement : public EntityMovementBase {
 
  private:
   void HoldRod();
-  int m_config = 218010;  // the rod's model
+  int m_config = 218010;  // the model of the rod
   AssetHandle<NodeTemplate> rod_;
   Ref<Node> m_model, m_point;  // the rod, and the hand that holds it
 };
 
-// Rides in the wedding procession, on the first entity of the sedan's kind. The server is told all the time.
+// Rides in the wedding procession, on the first entity of the carriage's kind. Sends the position to the server all the
+// time.
 class EntityMarriageMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -44,8 +45,8 @@ class EntityMarriageMovement : public EntityMovementBase {
   void FindPoint();
   bool IsGroom() const { return m_sex == 1; }
 
-  int m_entityConfig = 100017;  // what one rides
-  int m_mountID = Named::FirstMount;  // how the groom sits
+  int m_entityConfig = 100017;  // the carriage
+  int m_mountID = Named::FirstMount;  // decides how the groom sits
   int m_sex = 0;
   Ref<BaseEntity> m_followEntity;
   Ref<Node> m_bindPoint;  // the seat

@@ -5,10 +5,10 @@
 class BaseEntity;
 struct SomebodyIsPut;
 
-// A point of a movement message. Without a height it is as high as the entity stands.
+// Converts a point of a movement message. If it has no height, uses `height`.
 inline Vec3 WirePoint(const MivoPoint& point, float height) {
   return {point.x.value_or(0), point.y.value_or(height), point.z.value_or(0)};
 }
 
-// Puts an entity somewhere at once: to a place, a facing, or both.
+// Moves or turns an entity at once, as the message says.
 void Relocate(BaseEntity& entity, const SomebodyIsPut& put);

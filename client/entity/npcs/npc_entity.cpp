@@ -17,7 +17,7 @@ bool NpcEntity::IsNeutrality() const { return BaseEntityUtil::IsFuncnpcNpc(this)
 
 // ---- set-up
 
-// "heron_boy,3" is a skeleton that gets the clothes of the row, and the head 3.
+// The model name "heron_boy,3" means a skeleton with the clothes from the table row, and head 3.
 Routine NpcEntity::OnSetupAvatar() {
   const std::string wanted = netObject->Get(prop::ModelName);
   const std::string name(Split(wanted, ',').front());
@@ -39,7 +39,7 @@ Routine NpcEntity::OnSetupAvatar() {
     head_.PutOn(avatarModel_);
     if (body_.IsLoading() || head_.IsLoading()) co_await NextFrame();
   }
-  if (isChanged && own) Scene::DestroyNow(own);  // it goes under the skin
+  if (isChanged && own) Scene::DestroyNow(own);  // replaced by the skin
   SetAvatar(avatarModel_);
   if (row && row->Scale > 0) node->SetLocalScale(Vec3(row->Scale));
 }
@@ -52,7 +52,7 @@ void NpcEntity::ChooseSkin() {
   body_.Want(skin->second);
   const std::string model = netObject->Get(prop::ModelName);
   const auto parts = Split(model, ',');
-  if (parts.size() < 2) return;  // its own head stays
+  if (parts.size() < 2) return;  // keeps its own head
   auto head = ConfigManager::Get<ChangeHeadCfgLoader>()->GetChangeHeadCfgById(
       ParseInt(clothes->HeadSkinID.empty() ? parts[1] : clothes->HeadSkinID));
   head_.Want(head ? head->MeshRes : clothes->HeadSkinID);
@@ -89,7 +89,7 @@ void NpcEntity::OnRemove() {
   BaseEntity::OnRemove();
 }
 
-// ---- what follows from its properties
+// ---- changes of properties
 
 void NpcEntity::OnPropertyChange(const std::string& name, const Variant& now) {
   BaseEntity::OnPropertyChange(name, now);
@@ -126,10 +126,10 @@ void NpcEntity::RefreshDeadState(int dead) {
 Routine NpcEntity::PlayDeath(int dead) {
   co_await NextFrame();
   auto row = Config();
-  if (!row || dead == 1 || row->BossType != 0) PlayDeadAnimation();  // some are thrown away instead
+  if (!row || dead == 1 || row->BossType != 0) PlayDeadAnimation();  // some are thrown into the air instead
 }
 
-// ---- skills: those that the server has given it, in the order of their record
+// ---- skills that the server has given it, in the order of the record
 
 void NpcEntity::InitSkillIndex() {
   SetNormalSkillIndex(0, netObject->Get(prop::AttackID));

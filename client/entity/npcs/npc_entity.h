@@ -4,11 +4,10 @@
 
 struct NpcCfg;
 
-// People, monsters, bosses, carts and flags: whoever stands in the npc table and does not look like a
-// player.
+// Everything in the npc table that doesn't look like a player: NPCs, monsters, bosses, carts and flags.
 class NpcEntity : public BaseEntity {
  public:
-  bool IsNeutrality() const override;  // people to talk to
+  bool IsNeutrality() const override;  // true for NPCs to talk to
 
  protected:
   Routine OnSetupAvatar() override;

@@ -4,8 +4,8 @@
 ENUM(NPC_SCRIPT_TYPE, PLAYER = 0, ATTACK_NPC_COMMON = 1, ATTACK_NPC_BOSS = 2, FUNCTION_NPC = 3, ESCORT_NPC = 4,
     DEFAULT_NPC = 99);
 
-// What kind of character an entity is, by what the server says of its object.
+// The kind of an NPC, as its server object defines it.
 namespace BaseEntityUtil {
 NPC_SCRIPT_TYPE GetNpcScriptType(const Ref<BaseEntity>& entity);
-bool IsFuncnpcNpc(const BaseEntity* entity);  // one that talks, is gathered or flows with an event
+bool IsFuncnpcNpc(const BaseEntity* entity);  // true for NPCs to talk to, things to gather, and those of events
 }  // namespace BaseEntityUtil

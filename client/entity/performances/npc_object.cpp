@@ -33,7 +33,7 @@ void NpcObject::SetPos(Vec3 position) {
   entity->SetOrient(Vec3(0, 0, 1), false);
 }
 
-// The two flags of its table's row: one while it walks, one while it stands.
+// Sets the two flags of its table row: one for walking, one for standing.
 void NpcObject::PlayRun(bool runs) {
   auto row = ConfigManager::Get<ModelStatusCfgLoader>()->GetCfg(NpcID);
   if (!row || row->Actions.size() < 2 || !entity->Ready() || std::exchange(runs_, runs) == runs) return;
@@ -41,10 +41,10 @@ void NpcObject::PlayRun(bool runs) {
   entity->SetAnimationBool(row->Actions[1], !runs);
 }
 
-// ---- the way
+// ---- walking from stop to stop
 
 void NpcObject::Update() {
-  constexpr float rest = 2;  // seconds
+  constexpr float rest = 2;  // in seconds
   if (state_ == State::Leaving && entity->Ready()) WalkToStop();
   if (state_ == State::Resting && (rested_ += FrameClock::FrameTime()) > rest) OnPathEnding();
 }

@@ -22,7 +22,7 @@ void VirtualManger::InitManager() {
 }
 int VirtualManger::FigureCount() { return int(Instance()->npcList_.size()); }
 
-// ---- figures
+// ---- creating and reusing characters
 
 VirtualManger::Figure VirtualManger::Creat(int npc, bool isPlayer) {
   auto row = FindNpc(npc);
@@ -56,9 +56,9 @@ void VirtualManger::RecycleNpcObject(const Figure& figure) {
   else figure->entity->RemoveNow();
 }
 
-// ---- performances begin
+// ---- starting performances
 
-// Where players come in; without such a place the village of old.
+// Returns the place where players enter the scene. If it has none, returns a place in the old village.
 Vec3 VirtualManger::StartPlace() {
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
   auto born = scene ? ConfigManager::Get<LocationCfgLoader>()->GetConfig(scene->Born) : nullptr;
@@ -113,7 +113,8 @@ VirtualManger::Team VirtualManger::MakeTeam(const PerformNpcLineCfg& row, bool r
 // ---- every frame
 
 Vec3 VirtualManger::GetNpcPos(float x, float y, Vec3 position, Vec3 forward, float space) {
-  const float turned = glm::degrees(std::acos(std::clamp(glm::normalize(forward).z, -1.0f, 1.0f)));  // from +z
+  // The angle from +z.
+  const float turned = glm::degrees(std::acos(std::clamp(glm::normalize(forward).z, -1.0f, 1.0f)));
   Vec2 place(x, -y);
   if (turned < 45) place = {x, y};
   else if (turned > 45 && turned < 135) place = {forward.x < 0 ? -y : y, x};
@@ -171,7 +172,7 @@ void VirtualManger::EndParade(int id) {
   if (std::erase(npcList_, parade.mapped().leader) > 0) RecycleNpcObject(parade.mapped().leader);
 }
 
-// ---- the wedding car is the server's, those who follow it are not
+// ---- the wedding: its carriage belongs to the server, the followers to this client
 
 static bool LeadsWedding(const BaseEntity& entity) {
   auto row = Performances()->GetCfg(weddingRow);

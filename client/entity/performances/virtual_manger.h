@@ -5,28 +5,30 @@
 
 struct PerformNpcLineCfg;
 
-// Figures that only this client knows and that make the world lively: walkers who look like players and visit
-// people, performers on their ways, processions in rows, and those who follow the server's wedding car. They are
-// entities like all others, but nobody finds them. Whoever wants a performance asks for it; all end with the scene.
+// Characters that only this client has, to make the world lively: players that walk around and visit NPCs, performers,
+// processions in rows, and the followers of the server's wedding carriage. They are entities, but EntityManager doesn't
+// find them. Call a function below to start a performance. All end with the scene.
 //
-// It also counts the time until the player may change his fighting style, and knows that he wants to try a lost
-// fight in the rune tower again.
+// This class also counts the time until the player may change the fighting style. And it remembers that the player
+// wants to repeat a lost fight in the rune tower.
 class VirtualManger : public ManagerTemplate<VirtualManger> {
  public:
-  static void CreatNpcObject();         // a walker, from where players enter the scene
-  static void CreatPerformNpc(int id);  // rows of "perform_npc_line_cfg"
+  static void CreatNpcObject();  // starts at the place where players enter the scene
+  static void CreatPerformNpc(int id);  // `id` is a row of "perform_npc_line_cfg"
   static void CreatTeamNpc(int id);
-  static Callback<void()>& paradeComplete() { return Instance()->paradeComplete_; }  // called once, when one has ended
-  static int FigureCount();  // of those that are seen
+  // Called once, when a parade has ended.
+  static Callback<void()>& paradeComplete() { return Instance()->paradeComplete_; }
+  static int FigureCount();  // how many are visible
 
-  // Where somebody stands in a procession: columns and rows from the leader, turned with him in quarters.
+  // Returns the place of a follower in a procession. `x` and `y` are columns and rows from the leader, turned with the
+  // leader in steps of 90 degrees.
   static Vec3 GetNpcPos(float x, float y, Vec3 position, Vec3 forward, float space);
 
   static void SetListFactionStruct(Ref<FactionStruct> only) { Instance()->factionList_ = {std::move(only)}; }
   static void SetListFactionStruct(const std::vector<Ref<FactionStruct>>& more);
   static const std::vector<Ref<FactionStruct>>& GetFaction() { return Instance()->factionList_; }
   static void StopFactionStruct() { Instance()->factionList_.clear(); }  // lasting
-  // the rune tower's screen begins the next floor at once, and clears it
+  // True if the panel of the rune tower starts the next floor at once. That panel also resets it.
   static bool IsContinue_fuwen() { return Instance()->isContinueFuwen_; }
   static void IsContinue_fuwen(bool goesOn) { Instance()->isContinueFuwen_ = goesOn; }
 
@@ -36,7 +38,7 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
     float x, y;
     Figure figure;
   };
-  struct Team {  // in rows behind somebody
+  struct Team {  // followers in rows behind a leader
     std::vector<Follower> followers;
     float space = 1;
     void Follow(const BaseEntity& leader, bool runs);
@@ -53,7 +55,7 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   void OnEntityCreated(GameEventTypes, QuickVarList& args);
   void OnEntityDestroy(GameEventTypes, QuickVarList& args);
 
-  Figure Fetch(int npc, bool isPlayer);  // one that was used before, or a new one; none without a row
+  Figure Fetch(int npc, bool isPlayer);  // reuses a character or creates one; returns none if the table lacks `npc`
   Figure Creat(int npc, bool isPlayer);
   void RecycleNpcObject(const Figure& figure);
   Figure StartLeader(const PerformNpcLineCfg& row);
@@ -63,15 +65,15 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   void MarryTeamClear();
   static Vec3 StartPlace();
 
-  std::vector<Figure> npcList_;  // those that find their way themselves
+  std::vector<Figure> npcList_;  // characters that walk by themselves
   std::vector<Figure> npcPool_;
-  std::map<int, Parade> parades_;  // by their rows
+  std::map<int, Parade> parades_;  // by table row
   Team marryTeam_;
-  Ref<BaseEntity> serverNpc_;  // whom that one follows
+  Ref<BaseEntity> serverNpc_;  // the leader of `marryTeam_`
   Callback<void()> paradeComplete_;
 
   int index_ = 0;
-  int64_t lastId_ = int64_t(1) << 32;  // beyond all that the server gives
+  int64_t lastId_ = int64_t(1) << 32;  // above all IDs of the server
   std::vector<Ref<FactionStruct>> factionList_;
   bool isContinueFuwen_ = false;
 };

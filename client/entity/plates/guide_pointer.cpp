@@ -19,7 +19,7 @@ void GuidePointer::FindNext() {
   if (index_ > people->size()) return;
   if (index_ == people->size()) return Finish();
   current_ = EntityManager::FindEntityByConfigID((*people)[index_]);
-  if (!current_) return;  // not yet
+  if (!current_) return;  // not loaded yet
   if (center) center->node->SetActive(true);
   ++index_;
 }
@@ -48,7 +48,7 @@ void GuidePointer::Point() {
   if (!camera || !player || !arrow || !center) return;
   const Vec3 at = current_->Position();
   Vec2 way = Vec2(camera->WorldToViewport(at)) - Vec2(camera->WorldToViewport(player->Position()));
-  if (glm::dot(camera->node->Forward(), at - camera->node->Position()) <= 0) way = -way;  // behind the viewer
+  if (glm::dot(camera->node->Forward(), at - camera->node->Position()) <= 0) way = -way;  // behind the camera
   const float angle = std::atan2(way.y, way.x);
   arrow->SetAnchoredPosition(center->AnchoredPosition() + distance * Vec2(std::cos(angle), std::sin(angle)));
   arrow->node->SetEuler({0, 0, glm::degrees(angle)});

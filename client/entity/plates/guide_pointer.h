@@ -2,16 +2,16 @@
 #include "entity/base/base_entity.h"
 #include "platform/scene/rect.h"
 
-// Leads the player from one person to the next: an arrow beside the middle of the screen points at them.
-// It rests until somebody gives it people.
+// Leads the player from one NPC to the next: an arrow near the middle of the screen points at them. Hidden until
+// `people` is set.
 class GuidePointer {
  public:
-  std::optional<std::vector<int>> people;  // their config ids, in order
+  std::optional<std::vector<int>> people;  // the config IDs of the NPCs, in order
   Ref<Rect> arrow, center;
-  float distance = 50;  // of the arrow from the middle, in canvas units
+  float distance = 50;  // from the middle to the arrow, in canvas units
 
   void Step();
-  void Next();  // done with the one that it points at
+  void Next();  // the player is done with this one
 
  private:
   void FindNext();

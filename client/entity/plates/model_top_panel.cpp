@@ -29,7 +29,7 @@ void ModelTopPanel::Init() {
   if (ui.diaCell) ui.diaCell->target = ui.diaCell->node->Get<UIFollowTarget>();
 }
 
-// Those that are there already; the others tell of themselves.
+// Adds plates for entities that already exist. Others follow with EntityCreated.
 void ModelTopPanel::OnStart() {
   for (auto& [id, entity] : std::vector(EntityManager::Entities())) {
     if (!entity || !entity->Ready()) continue;
@@ -48,7 +48,7 @@ void ModelTopPanel::Destroy() {
   if (escortRelease_) ::Scene::DestroyNow(escortRelease_);
 }
 
-// ---- coming and going
+// ---- entities that appear and disappear
 
 void ModelTopPanel::EntityCreated(GameEventTypes, QuickVarList& args) {
   const auto [entity] = ArgumentsAs<Entity>(args);
@@ -59,7 +59,8 @@ void ModelTopPanel::EntityCreated(GameEventTypes, QuickVarList& args) {
   if (entity.As<NpcEntity>()) return AddNpc(entity);
   Ref<MountEntity> mount = entity.As<MountEntity>();
   if (!mount || !mount->Owner) return;
-  if (auto plate = players_.Find(mount->Owner->ID())) Follow(plate->target, mount->Owner);  // a rider's floats lower
+  // The plate of a rider is lower.
+  if (auto plate = players_.Find(mount->Owner->ID())) Follow(plate->target, mount->Owner);
   else if (Ref<ModelTopImageCell> reserved = players_.Fetch(mount->Owner->ID())) Follow(reserved->target, mount->Owner);
 }
 
@@ -80,7 +81,7 @@ void ModelTopPanel::AddNpc(const Entity& npc) {
       break;
     default: break;
   }
-  if (scene == EventDefine::FairyMagicBattlefield) SetFlag(npc);  // its own words in place of its name
+  if (scene == EventDefine::FairyMagicBattlefield) SetFlag(npc);  // shows the event's own text instead of its name
   if (scene == EventDefine::FourCityWar) SetStrongHoldCampEffect(npc);
 }
 
@@ -130,7 +131,7 @@ void ModelTopPanel::OnUpdate() {
   pointer.Step();
 }
 
-// ---- where plates float
+// ---- the nodes that plates follow
 
 static Ref<Node> Anchor(const Ref<Node>& above, const char* name, Vec3 place) {
   Ref<Node> anchor = above->FindChild(name);
@@ -149,7 +150,7 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
   if (entity->IsPlayer()) {
     Ref<Node> root = entity->FindBindPointTransform("Root");
     if (!root) return nullptr;
-    // who falls loses his mount first
+    // a falling rider loses the mount first
     const bool rides = entity->netObject->Get(prop::MountFacadeState) >= 1 && !entity->IsDead();
     const int mount = entity->netObject->Get(prop::MountFacadeCfgId);
     const bool flies = rides && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;

@@ -4,10 +4,10 @@
 #include "ui/panels/panel_manager.h"
 
 struct ModelTopPanelManifest {
-  WIDGET(Slider, m_npcHpSlider);  // the health of the monster that the player means
+  WIDGET(Slider, m_npcHpSlider);  // the health of the player's target, if it is a monster
   WIDGET(Text, m_npcSliderName);
   WIDGET(UIFollowTarget, m_sliderUITarget);
-  WIDGET(Rect, m_range);  // where plates can be
+  WIDGET(Rect, m_range);  // the area where plates can be
   WIDGET(Rect, m_nameCellParent);
   WIDGET(Rect, m_imageCellParent);
   WIDGET(Rect, m_carCellParent);
@@ -18,48 +18,47 @@ struct ModelTopPanelManifest {
   WIDGET(ModelDialogueCell, diaCell);
 };
 
-// Everything that floats over heads: names, guilds and titles of players, names of people and what they have
-// for one, the health of monsters and carts. It also shows whose a stronghold is, and how near the owner of a
-// cart has to stay.
+// Everything that floats over heads: names, guilds and titles of players, names and quest marks of NPCs, health of
+// monsters and carts. It also shows who owns a stronghold, and how near the owner of a cart must stay.
 //
-// Plates come and go with their entities, and are drawn anew when the entities tell of a change:
-// ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeTitle, entity). What a table lacks is left out.
+// Plates appear and disappear with their entities. When an entity changes, it calls
+// ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeTitle, entity). Texts that a table lacks are left out.
 class ModelTopPanel : public UIBase {
  public:
   using Entity = Ref<BaseEntity>;
 
-  // An operation, if the panel is open.
+  // Calls a function of the panel if that is open.
   template <class... Args>
   static void Tell(void (ModelTopPanel::*operation)(Args...), std::type_identity_t<Args>... args) {
     if (Ref<ModelTopPanel> panel = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel"))
       (panel.get()->*operation)(args...);
   }
 
-  static Ref<Node> AnchorOf(const Entity& entity);  // where what belongs to somebody floats
+  static Ref<Node> AnchorOf(const Entity& entity);  // the node that an entity's plate follows
 
   // ---- players
   void PlayerChangeNameOrGradeID(Entity player);
   void PlayerChangeGuild(Entity player);
   void PlayerChangeTitle(Entity player);
-  void on_change_owner(int64_t player, bool owns);  // a boss
+  void on_change_owner(int64_t player, bool owns);  // a player owns a boss now, or no longer does
   void SetBossOwer(int64_t before, int64_t now);  // lasting
-  void OtherPlayerStateChange(Entity player);  // a friend may have become an enemy, and his cart too
-  void AddMainPlayerDialogue(std::string text, bool isShow);  // what he says
+  void OtherPlayerStateChange(Entity player);  // a friend may have become an enemy, and so may the friend's cart
+  void AddMainPlayerDialogue(std::string text, bool isShow);  // shows what the main player says
 
-  // ---- people and monsters
+  // ---- NPCs and monsters
   void ChangeCamp(Entity npc);
-  void ChangeHP(Entity npc);  // in percent, the property "HPRatio"
-  OPERATION(RefreshTask);       // the marks of all people
+  void ChangeHP(Entity npc);  // in percent, from the property "HPRatio"
+  OPERATION(RefreshTask);       // updates the quest marks of all NPCs
   void RefreshTask();
-  void EntityStateFalse() { pointer.Next(); }  // lasting: on to the next one that the arrow points at
+  void EntityStateFalse() { pointer.Next(); }  // lasting: points the arrow at the next NPC
   GuidePointer pointer;
-  // lasting: its tomb is here
+  // lasting: returns true if the boss has a tomb here
   bool IsContainByBossID(int boss) const { return std::ranges::count(buriedBosses_, boss) > 0; }
 
-  // ---- carts
+  // ---- escorted carts
   void AddCarNpcName(Entity cart);
   void ChangeCarState(Entity cart);
-  void HideMode() { EffectManager::Stop(releaseEffect_); }  // the ring around the player's own
+  void HideMode() { EffectManager::Stop(releaseEffect_); }  // removes the ring around the player's own cart
 
  private:
   void Init() override;
@@ -79,7 +78,7 @@ class ModelTopPanel : public UIBase {
   void SetPlayerGradeAndName(ModelTopImageCell& cell, const Entity& player);
   void SetPlayerTitle(ModelTopImageCell& cell, const Entity& player);
   void SetPlayerGuildName(ModelTopImageCell& cell, const Entity& player);
-  void RedrawPlayers();  // who is whose enemy has changed
+  void RedrawPlayers();  // to be called when friends and enemies have changed
 
   void AddFunctionNpcName(const Entity& npc);
   void ShowNpcTask(const Ref<ModelTopNameCell>& cell, int npc);
@@ -104,13 +103,13 @@ class ModelTopPanel : public UIBase {
 
   ModelTopPanelManifest ui;
   Plates<ModelTopImageCell> players_;
-  Plates<ModelTopNameCell> people_, timed_, sights_;  // timed: they say how long something lasts
+  Plates<ModelTopNameCell> people_, timed_, sights_;  // `timed_` show how long something lasts
   Plates<ModelNpcHpCell> healths_;
   Plates<ModelCarCell> carts_;
 
-  std::vector<int64_t> guards_;     // of a guild's entrance
-  std::vector<int> buriedBosses_;   // whose tombs are here
-  int64_t shownTarget_ = 0;         // in the bar of the player's target
+  std::vector<int64_t> guards_;     // the guards of a guild's entrance
+  std::vector<int> buriedBosses_;   // bosses with a tomb here
+  int64_t shownTarget_ = 0;         // the monster in the bar of the player's target
 
   Ref<Node> escortRelease_;  // the middle of the ring
   Ref<EffectObject> releaseEffect_;
@@ -118,5 +117,5 @@ class ModelTopPanel : public UIBase {
   struct Rings {
     Ref<EffectObject> around, field;
   };
-  std::map<int, Rings> strongholds_;  // by the config ids of their keepers
+  std::map<int, Rings> strongholds_;  // by the config ID of the stronghold's guard
 };

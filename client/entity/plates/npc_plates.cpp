@@ -14,12 +14,12 @@
 #include "tables/scene_kind.h"
 #include "ui/openings/world.h"
 
-// What the plates of people and monsters show.
+// The plates of NPCs and monsters.
 
 using GameItemUtil::GetCloneCommon;
 using GameItemUtil::GetLanguage;
 
-enum ShowID { None = 0, ShowPanel = 97, Tomb = 99 };  // of the npc table, as far as plates know them
+enum ShowID { None = 0, ShowPanel = 97, Tomb = 99 };  // the values of the npc table that matter for plates
 
 static std::string NameOf(int npc) { return GetLanguage("name_" + std::to_string(npc)); }
 static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return FindNpc(npc->ConfigID()); }
@@ -33,7 +33,7 @@ std::string ModelTopPanel::NameAndLevel(const Entity& npc) {
       GameItemUtil::GetLanguageThenFormat("Level_show", {npc->netObject->Get(prop::Level)});
 }
 
-// ---- people
+// ---- NPCs
 
 void ModelTopPanel::AddFunctionNpcName(const Entity& npc) {
   auto row = RowOf(npc);
@@ -47,7 +47,7 @@ void ModelTopPanel::AddFunctionNpcName(const Entity& npc) {
   Follow(cell->target, npc);
 }
 
-// The mini-map knows what people have for the player: it adds the state to the id, if there is one.
+// Shows what an NPC has for the player. The mini-map knows the state, and appends it to the ID.
 void ModelTopPanel::ShowNpcTask(const Ref<ModelTopNameCell>& cell, int npc) {
   constexpr int done = 1, waiting = -2;
   PooledList task{npc};
@@ -62,7 +62,7 @@ void ModelTopPanel::RefreshTask() {
   });
 }
 
-// ---- those that say how long something lasts
+// ---- plates that show how long something lasts
 
 static std::string TimeUntil(int64_t end) {
   return GameItemUtil::TimeFloatParseString(float(end - ServerTimeManager::GetServerTime()) / 1000);
@@ -87,7 +87,7 @@ void ModelTopPanel::DrawTimed(ModelTopNameCell& cell, const Entity& npc) {
   SetText(cell.ui.nameText, Format(NameOf(npc->ConfigID()), {NameOf(boss), BossTime(boss)}));
 }
 
-// ---- figures that walk about for this client alone
+// ---- characters that only this client has
 
 void ModelTopPanel::AddSightSeeingNpcName(const Entity& figure) {
   if (!figure->netObject->GetPropBool(prop::IsPlayer)) return;
@@ -106,7 +106,7 @@ void ModelTopPanel::AddSightSeeingNpcName(const Entity& figure) {
   cell->target->FollowTransform(anchor);
 }
 
-// ---- flags of camps: one of three parts of the figure is seen
+// ---- flags of camps: only one of the model's three parts is visible
 
 void ModelTopPanel::SetFlag(const Entity& npc) {
   const Ref<Node> model = npc->AvatarModel();
@@ -176,7 +176,7 @@ void ModelTopPanel::FreGuildNpcHp(const Entity& npc) {
     CallPanel("GuildSculptureUIPanel", "ShowSculptureHp", {row->ModelName, HealthOf(npc)});
 }
 
-// ---- whom the player means: monsters have a bar over them, players and bosses a panel
+// ---- the player's target: monsters have a bar over them, players and bosses a panel
 
 void ModelTopPanel::HideTargetBar() {
   ui.m_sliderUITarget->UnFollowTransform();

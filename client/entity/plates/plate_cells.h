@@ -3,7 +3,7 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"
 
-// The plates over heads: cells that follow an entity.
+// The plates over heads: list cells that follow an entity.
 template <class Manifest>
 class PlateCell : public LoopViewPoolCell {
  public:
@@ -20,14 +20,14 @@ struct ModelTopImageCellManifest {
   WIDGET(Rect, guild);
   WIDGET(Rect, name);
   WIDGET(SImage, titleIcon);
-  WIDGET(Text, gradeName);  // the name beside a grade's badge,
-  WIDGET(Text, startName);  // and without one
+  WIDGET(Text, gradeName);  // the name next to a grade's badge
+  WIDGET(Text, startName);  // the name if there is no badge
   WIDGET(SImage, grade);
   WIDGET(Text, guildName);
   WIDGET(Rect, titleEffect);
-  WIDGET(Rect, belong);  // the boss belongs to this player
+  WIDGET(Rect, belong);  // marks the owner of a boss
 };
-class ModelTopImageCell : public PlateCell<ModelTopImageCellManifest> {  // of a player
+class ModelTopImageCell : public PlateCell<ModelTopImageCellManifest> {  // for a player
  public:
   void Reset() override;
 };
@@ -35,10 +35,10 @@ class ModelTopImageCell : public PlateCell<ModelTopImageCellManifest> {  // of a
 struct ModelTopNameCellManifest {
   WIDGET(Text, nameEffectText);
   WIDGET(Text, nameText);
-  WIDGET(Rect, accept);   // there is a task to take,
-  WIDGET(Rect, success);  // or one to hand in
+  WIDGET(Rect, accept);   // marks a quest to take
+  WIDGET(Rect, success);  // marks a quest to hand in
 };
-class ModelTopNameCell : public PlateCell<ModelTopNameCellManifest> {  // of people to talk to
+class ModelTopNameCell : public PlateCell<ModelTopNameCellManifest> {  // for an NPC to talk to
  public:
   void Reset() override;
 };
@@ -47,7 +47,7 @@ struct ModelNpcHpCellManifest {
   WIDGET(Text, name);
   WIDGET(Slider, m_hpSlider);
 };
-class ModelNpcHpCell : public PlateCell<ModelNpcHpCellManifest> {};  // of those whose health is always seen
+class ModelNpcHpCell : public PlateCell<ModelNpcHpCellManifest> {};  // for monsters whose health is always shown
 
 struct ModelCarCellManifest {
   WIDGET(Text, name_text);
@@ -55,7 +55,7 @@ struct ModelCarCellManifest {
   WIDGET(Slider, hp_slider);
   WIDGET(Image, slider_image);
 };
-class ModelCarCell : public PlateCell<ModelCarCellManifest> {  // of a cart under escort
+class ModelCarCell : public PlateCell<ModelCarCellManifest> {  // for an escorted cart
  public:
   void SetSliderColor(Color color) { ui.slider_image->color = color; }
 };
@@ -64,7 +64,7 @@ struct ModelDialogueCellManifest {
   WIDGET(Text, name);
   WIDGET(SImage, m_hpSlider);
 };
-class ModelDialogueCell : public PlateCell<ModelDialogueCellManifest> {  // what the main player says
+class ModelDialogueCell : public PlateCell<ModelDialogueCellManifest> {  // for what the main player says
  public:
   FIELD(Ref<Text>, content);
   Ref<BaseEntity> entity;
@@ -78,7 +78,7 @@ class ModelDialogueCell : public PlateCell<ModelDialogueCellManifest> {  // what
   void Reset() override;
 };
 
-// Patterns for whoever wants plates of a simpler kind.
+// Patterns for simpler plates.
 struct ModelTopCellManifest {
   WIDGET(Rect, monsterTran);
   WIDGET(Slider, slider);

@@ -1,7 +1,7 @@
 #pragma once
 #include "entity/plates/plate_cells.h"
 
-// The plates of one kind that are shown: cells lent by a pool, each for its owner.
+// The visible plates of one kind. Their cells come from a pool, one for each owner.
 template <class Cell>
 class Plates {
  public:
@@ -15,7 +15,7 @@ class Plates {
       if (id == owner) return cell;
     return nullptr;
   }
-  // The owner's plate, or a new one, as it is before anything is written on it.
+  // Returns the owner's plate, or a new, empty one.
   Ref<Cell> Fetch(int64_t owner) {
     Ref<Cell> cell = Find(owner);
     if (!cell && (cell = pool_ ? pool_->FetchItem<Cell>() : nullptr)) shown_.emplace_back(owner, cell);
@@ -25,10 +25,10 @@ class Plates {
     cell->node->SetActive(true);
     return cell;
   }
-  bool Remove(int64_t owner) {  // whether there was one
+  bool Remove(int64_t owner) {  // returns true if there was one
     return RemoveIf([&](int64_t id, const Ref<Cell>&) { return id == owner; });
   }
-  void RemoveLost() {  // those that have nothing to follow any more
+  void RemoveLost() {  // removes plates whose entity is gone
     RemoveIf([](int64_t, const Ref<Cell>& cell) { return !cell || cell->target->Expired(); });
   }
   template <class Use>
@@ -51,5 +51,5 @@ class Plates {
   }
   Ref<LoopViewPool> pool_;
   Ref<Rect> parent_;
-  std::vector<std::pair<int64_t, Ref<Cell>>> shown_;  // in the order of their coming
+  std::vector<std::pair<int64_t, Ref<Cell>>> shown_;  // in the order in which they appeared
 };

@@ -8,7 +8,7 @@
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
 
-// What the plate of a player shows: badge and name, title, guild, and the mark of a boss's owner.
+// The plate of a player: badge, name, title, guild, and the mark of a boss's owner.
 
 using GameItemUtil::GetLanguage;
 

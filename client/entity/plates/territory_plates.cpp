@@ -8,7 +8,7 @@
 #include "tables/rules.h"
 #include "tables/territory.h"
 
-// Carts under escort with the ring that their owner has to stay in, and whose a stronghold is.
+// Escorted carts, with the ring that their owner must stay in, and the owners of strongholds.
 
 using GameItemUtil::GetLanguage;
 

@@ -20,7 +20,7 @@ void UIFollowTarget::UnFollowTransform() {
   children_.clear();
 }
 
-static bool IsInSight(const BaseEntity& entity) {  // some of its parts may be hidden, also the first one
+static bool IsInSight(const BaseEntity& entity) {  // checks all parts, because some may be hidden
   return entity.visibleCam() ||
       std::ranges::any_of(entity.Renderers(), [](auto& part) { return part && part->WasSeen(); });
 }

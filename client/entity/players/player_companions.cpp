@@ -8,7 +8,7 @@
 #include "tables/companions.h"
 #include "tables/mounts.h"
 
-// The mount below a player and the pet beside him: entities that only this client knows.
+// A player's mount and pet. These entities exist only on this client.
 
 template <class T>
 static Ref<T> MakeCompanion(PlayerEntity& owner, Ref<NetObject> object, const char* failure) {
@@ -24,7 +24,7 @@ static Ref<T> MakeCompanion(PlayerEntity& owner, Ref<NetObject> object, const ch
   return companion;
 }
 
-// ---- riding
+// ---- the mount
 
 void PlayerEntity::RefreshMount() {
   DestroyMount();
@@ -52,7 +52,7 @@ void PlayerEntity::DestroyMount() {
   Ref<MountEntity> mount = std::exchange(mountEntity_, nullptr);
   if (!mount) return;
   SetCameralookHeight(0);
-  const bool isAtWork = CurMovementMode() == MovementMode::Pick;  // he got off for it
+  const bool isAtWork = CurMovementMode() == MovementMode::Pick;  // the player has dismounted to gather something
   DisableMovementMode(MovementMode::Mount);
   if (!isAtWork) SetMovementMode(MovementMode::Run);
   SitOn(*this, 0);
@@ -66,8 +66,8 @@ void PlayerEntity::ChangeMountMode() {
   SetMovementMode(MovementMode::Mount);
 }
 
-// One mounts as soon as the mount stands, and nothing else is going on; also whom the server has put on his feet beside
-// it, and who still rides.
+// Mounts as soon as the mount is ready and the player only runs. Also puts a rider back on the mount if the server has
+// moved the player to the ground next to it.
 void PlayerEntity::UpdateMovementMode() {
   if (!mountEntity_ || (!mountStateDirty_ && CurMovementMode() != MovementMode::Run)) return;
   if (!mountEntity_->Ready() || CurMovementMode() != MovementMode::Run) return mountEntity_->SetPosition(Position());
@@ -97,7 +97,7 @@ void PlayerEntity::SetCameralookHeight(float height) {
   if (IsMainPlayer()) PlayerView::Get()->SetLookAtHeight(height);
 }
 
-// ---- a pet
+// ---- the pet
 
 void PlayerEntity::CreatePetEntity(int pet) {
   DestroyPetEntity();

@@ -49,7 +49,7 @@ Routine PlayerEntity::OnSetupAvatar() {
 
 void PlayerEntity::OnSetupLayer() { SetLayer(Layer::Player); }
 
-// Tables name the controller of one sex.
+// Tables name the controller for one sex. Returns the one for this player.
 std::string PlayerEntity::ForItsSex(std::string controller) const {
   return Prop("Sex") == 1 ? ReplaceAll(std::move(controller), "girl", "boy")
                           : ReplaceAll(std::move(controller), "boy", "girl");
@@ -63,13 +63,13 @@ std::string PlayerEntity::ControllerName() const {
 }
 
 Routine PlayerEntity::OnSetupController() {
-  while (controller_ != ControllerName()) {  // it may change meanwhile
+  while (controller_ != ControllerName()) {  // it may change while the old one is loading
     const std::string wanted = controller_ = ControllerName();
     if (wanted.empty()) break;
     auto load = Load<AnimatorController>("controllers/" + LowerCase(wanted) + ".bundle", wanted);
     Routine arrival = Arrival(load);
     co_await std::move(arrival);
-    if (wanted != controller_) co_return;  // whoever wanted the other one sees to it
+    if (wanted != controller_) co_return;  // a later call loads the other one
     DestroyAnimatorController();
     SetAnimatorController(load->GetAsset<AnimatorController>());
     ShowSkillsAnew();
@@ -79,13 +79,14 @@ Routine PlayerEntity::OnSetupController() {
 void PlayerEntity::OnSetupMovementMode() {
   for (auto mode : {MovementMode::Run, MovementMode::Rush, MovementMode::ServerAction}) EnableMovementMode(mode);
   SetMovementMode(MovementMode::Run);
-  if (!NetObjectManager::IsClientObject(ID())) EnableNavmeshSnapping();  // figures in panels stand nowhere
+  // Not for models in panels, which aren't on a map.
+  if (!NetObjectManager::IsClientObject(ID())) EnableNavmeshSnapping();
 }
 
 void PlayerEntity::OnReady() {
   BaseEntity::OnReady();
-  DisableAnimationCulling();  // his steps are heard behind the camera as well
-  WearClothes();  // its clothes and moves may have changed while it was put together
+  DisableAnimationCulling();  // so that steps are heard from behind the camera
+  WearClothes();  // clothes and controller may have changed during the set-up
   SetupController();
   SetupFootStep();
   EquipWeapon(Worn("FashionWeapon", "Weapon"));
@@ -109,7 +110,8 @@ void PlayerEntity::BecomeMainPlayer() {
   selectTargetDistance = IsFBScene()
       ? std::numeric_limits<float>::max()
       : float(ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("AutoHangUp", "DetectScope"), 20));
-  node->GetOrAdd<CapsuleCollider>()->SetCapsule({0, Height / 2, 0}, Radius, Height);  // volumes in the world notice it
+  // So that the world's trigger volumes notice the player.
+  node->GetOrAdd<CapsuleCollider>()->SetCapsule({0, Height / 2, 0}, Radius, Height);
   CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(this), Prop("GuideID")});
   InitTarget();
   drugs_.emplace();
@@ -119,7 +121,7 @@ void PlayerEntity::BecomeMainPlayer() {
 // ---- every frame
 
 void PlayerEntity::OnReadyUpdate() {
-  if (!Target()) InitTarget();  // he may have meant somebody who comes after him
+  if (!Target()) InitTarget();  // the target may have appeared after the player
   if (IsMainPlayer() && ++updateTargetCount_ == 11) {
     updateTargetCount_ = 0;
     UpdateAttackTarget(false);
@@ -134,7 +136,7 @@ void PlayerEntity::OnReadyUpdate() {
   UpdateSkill();
   LeaveTrail();
   if (IsMainPlayer()) UpdatePlayerMaterial();
-  if (DodgeFly && CurMovementMode() != MovementMode::ServerAction) {  // the flight has been interrupted
+  if (DodgeFly && CurMovementMode() != MovementMode::ServerAction) {  // the flight was interrupted
     DodgeFly = false;
     StopActionMove();
     SetMovementMode(MovementMode::Run);
@@ -154,7 +156,7 @@ void PlayerEntity::OnRemove() {
   BaseEntity::OnRemove();
 }
 
-// ---- skills: those of its style, and those that it has put into its bar
+// ---- skills: those of the fighting style, and those on the skill bar
 
 void PlayerEntity::InitSkillIndex() {
   const int style = Prop("Faction");

@@ -10,16 +10,16 @@ class SmartArgs;
 
 ENUM(ContributionEnum, Contribution = 1, Contributioned = 2);
 
-// Every player character in the world, and whoever looks like one: a skeleton with the skins of a body and
-// a head, weapons, wings and clothes; a mount below it, a pet beside it.
+// A player, or an NPC that looks like one: a skeleton with skins for body and head, with weapons, wings and clothes, a
+// mount and a pet.
 class PlayerEntity : public BaseEntity {
  public:
   bool IsPlayer() const override { return true; }
   Vec3 CameraAimPosition() const override;
-  Ref<Node> FindBindPoint(std::string_view name) override;  // on its weapons too
+  Ref<Node> FindBindPoint(std::string_view name) override;  // also finds nodes of the weapons
   void ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) override;
 
-  void RushTo(Vec3 point);  // a short dash, from a run only
+  void RushTo(Vec3 point);  // a short dash; only works while running
 
   // ---- clothes, weapons and wings, from rows of the equipment table
   void EquipWeapon(int equipment);
@@ -37,7 +37,8 @@ class PlayerEntity : public BaseEntity {
   void SetWingLayer(std::string_view layer) {
     if (equippedWing_) equippedWing_->SetLayerName(layer);
   }
-  // as his properties say. While he is hidden they are only fetched: whoever shows him asks for it again
+  // Shows the clothes in the player's properties. For a hidden player it only loads them; call it again when showing
+  // the player.
   void WearClothes();
   void ChangeHead(const std::string& skin) {
     head_.Want(skin);
@@ -48,26 +49,26 @@ class PlayerEntity : public BaseEntity {
     StartRoutine(Dress());
   }
   void ChangePlayerShader(const std::string& shader);
-  void UpdatePlayerMaterial();  // with a bright rim while something stands in the way of the view
-  // Has the shape of its own shadow instead of a spot, for panels that show it.
+  void UpdatePlayerMaterial();  // adds a bright rim while something blocks the camera's view
+  // For panels that show the player: uses a real shadow instead of a spot.
   bool ForceHighQuality() const { return forceHighQuality_; }
   void ForceHighQuality(bool force);
 
-  // ---- companions
+  // ---- mount and pet
   bool isRiding() const { return netObject->Get(prop::MountFacadeState) == 1; }
   void CreateMount(int mount);
   void DestroyMount();
   void ChangeMountMode();  // lasting
   Ref<MountEntity> GetMountEntity() const override { return mountEntity_; }
   void StayInSaddle() override;
-  float lookAtHeight() const { return lookAtHeight_; }  // of the camera; 0: as for a walker
+  float lookAtHeight() const { return lookAtHeight_; }  // how high the camera looks; 0: as high as for a walking player
   void lookAtHeight(float height) { lookAtHeight_ = height; }
   void CreatePetEntity(int pet);
   void DestroyPetEntity();
   Ref<PetEntity> GetPetEntity() const { return petEntity_; }
 
-  // ---- what it does by itself: a behaviour tree by its id, 100001 to fight
-  bool RunningSmart(int tree);  // false without such a tree
+  // ---- automatic behaviour: a behaviour tree by its ID, such as 100001 to fight
+  bool RunningSmart(int tree);  // returns false if there is no such tree
   void StopSmart();
   bool HasSmart() const { return bool(currentSmart_); }
   bool SameSmart(int tree) const;
@@ -75,15 +76,15 @@ class PlayerEntity : public BaseEntity {
   // ---- states
   bool IsFighting() const { return isFightState_; }
   void IsFighting(bool fights) { isFightState_ = fights; }
-  void SetFightState(bool fights);  // shown, too
+  void SetFightState(bool fights);  // also shows it
   bool IsDefense() const { return isDefense_; }
   void IsDefense(bool holds) override;
-  bool isImdiateCancel = false;     // the button for that was let go at once
-  // whether it has been asked for a moment ago: the server may refuse it, or never hear of it
+  bool isImdiateCancel = false;  // the player released the guard button at once
+  // True for a second after the client has asked for the guard, because the server may refuse it or not reply.
   bool IsBeginUseDef() const { return FrameClock::Now() < guardBegins_; }
   void IsBeginUseDef(bool begins) { guardBegins_ = begins ? FrameClock::Now() + 1 : 0; }
   bool IsContributioning() const { return isContributioning_; }
-  void IsContributioning(bool does);  // passes on its strength
+  void IsContributioning(bool does);  // passing on strength to another player
   void RequestContribution(int64_t role, ContributionEnum kind);
   void AcceptContribution(int64_t role, int relation);
   void RefuseContribution(int64_t role);
@@ -107,7 +108,8 @@ class PlayerEntity : public BaseEntity {
 
  private:
   int Prop(std::string_view name) const { return netObject->GetPropInt(name); }
-  int Worn(std::string_view fashion, std::string_view own) const;  // fashion goes before what is worn
+  // Returns the fashion item if there is one, otherwise the worn piece.
+  int Worn(std::string_view fashion, std::string_view own) const;
   std::string ForItsSex(std::string controller) const;
   std::string ControllerName() const;
 
@@ -129,7 +131,7 @@ class PlayerEntity : public BaseEntity {
   int WeaponLevel() const;
 
   Skin body_{"body"}, head_{"head"};
-  std::string controller_;  // the one that was loaded
+  std::string controller_;  // the controller that was loaded
   WornGear weapons_{this};
   bool isArmed_ = true;
   Ref<EffectObject> equippedWing_;
@@ -137,19 +139,19 @@ class PlayerEntity : public BaseEntity {
   std::string clothEffectList_;
   std::string shader_ = "Rivi03/Player";
   bool forceHighQuality_ = false;
-  std::deque<Ref<EffectObject>> trail_;  // of a fashion for the feet
+  std::deque<Ref<EffectObject>> trail_;  // the effects that a fashion item for the feet leaves behind
   double trailTime_ = 0;
   Vec3 trailPosition_{0};
 
   Ref<MountEntity> mountEntity_;
-  bool mountStateDirty_ = false;  // the way of moving has not followed it yet
+  bool mountStateDirty_ = false;  // the movement mode must still change
   Ref<EffectObject> mountEffectObject_;
   float lookAtHeight_ = 0;
   Ref<PetEntity> petEntity_;
 
   Ref<SmartBase> currentSmart_;
   Ref<SmartArgs> smartArgs_;
-  std::optional<PlayerDrugs> drugs_;  // the main player drinks by itself
+  std::optional<PlayerDrugs> drugs_;  // automatic potions, for the main player only
   Ref<EffectObject> warningEffectObject_;
   int updateTargetCount_ = 0;
 

@@ -12,7 +12,7 @@
 #include "tables/roles.h"
 #include "tables/skills.h"
 
-// What players wear.
+// The gear and clothes that players wear.
 
 static Row<EquipMainCfg> Equipment(int id) { return id > 0 ? FindPiece(id) : nullptr; }
 static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
@@ -48,7 +48,7 @@ void PlayerEntity::WearClothes() {
   if (IsShown()) StartRoutine(Dress());
 }
 
-// Both appear together.
+// Puts on body and head when they are loaded.
 Routine PlayerEntity::Dress() {
   if (body_.IsLoading() || head_.IsLoading()) co_await Turn();
   while (body_.IsLoading() || head_.IsLoading()) {
@@ -72,7 +72,7 @@ void PlayerEntity::ChangePlayerShader(const std::string& shader) {
 void PlayerEntity::UpdatePlayerMaterial() {
   Ref<Camera> camera = Camera::Main();
   if (!camera || shader_ == GraphicsQualityManager::PlayerHideShader) return;
-  constexpr float eaves = 2.5f;  // roofs and tree tops are wider than what they stand on
+  constexpr float eaves = 2.5f;  // roofs and tree tops are wider than their base
   const unsigned solids = Layer::Make({Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild, Layer::Furniture});
   const Vec3 chest = Position() + Vec3(0, 1, 0), way = camera->node->Position() - chest;
   const bool isCovered = Physics::SweepSphere(chest, eaves, way, glm::length(way), solids) ||
@@ -153,7 +153,7 @@ void PlayerEntity::ForceHighQuality(bool force) {
   if (force && ready_) OnSetupShadowQuality();
 }
 
-// ---- effects of skills and feet
+// ---- effects of skills and footprints
 
 void PlayerEntity::PlaySkillEffect() {
   skillEffects_.StopImmediate();

@@ -15,12 +15,12 @@
 #include "records/weddings.h"
 #include "tables/scene_kind.h"
 
-// What follows from changes of a player's properties.
+// Reactions to changes of a player's properties.
 
 namespace {
 using Reaction = void (*)(PlayerEntity& player, const Variant& now);
 
-// From a property to what follows from it.
+// Maps each property to its reaction.
 struct Reactions : std::unordered_map<std::string_view, Reaction> {
   void On(std::initializer_list<std::string_view> names, Reaction reaction) {
     for (std::string_view name : names) emplace(name, reaction);
@@ -51,7 +51,7 @@ void Marry(PlayerEntity& player) {
   if (IsOnWeddingRoad(player.netObject)) {
     player.SetMovementMode(MovementMode::Marriage);
   } else if (player.CurMovementMode() == MovementMode::Marriage) {
-    player.SetMovementMode(MovementMode::Run);  // whoever falls from the carriage gets up beside it
+    player.SetMovementMode(MovementMode::Run);  // a player who leaves the carriage stands next to it
   }
 }
 }  // namespace
@@ -61,7 +61,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   using V = const Variant;
   static const Reactions reactions = [] {
     Reactions its;
-    // ---- what others read above his head
+    // ---- the plate over the player's head
     its.On({"GuildName", "Anonymous"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeGuild, p); });
     its.On({"Name", "GradeID"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeNameOrGradeID, p); });
     its.On({"ShowTitleID"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeTitle, p); });
@@ -76,7 +76,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
         TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
 
-    // ---- how he looks, and who is with him
+    // ---- look, mount and pet
     its.On({"FashionCloth", "Body", "Head"}, [](P& p, V&) { p.WearClothes(); });
     its.On({"Weapon", "FashionWeapon"}, [](P& p, V&) { p.EquipWeapon(p.Worn("FashionWeapon", "Weapon")); });
     its.On({"Wing", "FashionWing"}, [](P& p, V&) { p.EquipWing(p.Worn("FashionWing", "Wing")); });
@@ -87,7 +87,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       else p.CreatePetEntity(value.GetInt());
     });
 
-    // ---- how he fights
+    // ---- fighting
     its.On({"PKMode"}, [](P& p, V&) {
       if (p.IsMainPlayer()) p.RequestSelectTarget(0, false);
     });
@@ -96,7 +96,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     });
     its.On({"AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul"}, [](P& p, V&) { p.RefreshSkillSpeed(); });
     its.On({"FightState"}, [](P& p, V& value) {
-      // only who has used a skill in the last seconds fights; others are merely hunted
+      // players fight only if they have used a skill within 5 seconds; others are just being attacked
       p.SetFightState(value.GetInt() == 1 && FrameClock::Now() - p.endSkillTime_ <= 5);
     });
     its.On({"Prof", "TransferProfessionLevel"}, [](P& p, V&) { p.SetSkillActionRecordChange(true); });
@@ -112,10 +112,10 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       p.RequestSelectTarget(0, false);
     });
 
-    // ---- what happens to him
+    // ---- level, tutorial and other events
     its.On({"Level"}, [](P& p, V& value) {
       if (p.IsMainPlayer()) ReachLevel(p, value.GetInt());
-      else TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);  // nobody attacks those of low levels
+      else TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);  // players of low level can't be attacked
     });
     its.On({"GuideID"}, [](P& p, V& value) {
       if (p.IsMainPlayer()) CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(&p), value.GetInt()});
@@ -136,13 +136,13 @@ void PlayerEntity::UpdateHPWarning() {
   else if (!isLow && warningEffectObject_) std::exchange(warningEffectObject_, nullptr)->Stop();
 }
 
-// ---- passing on its strength
+// ---- passing on strength
 
-// the request waits until no skill runs
+// The request waits until no skill is active.
 static void Dismount() { CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {0, 0}); }
 
 void PlayerEntity::IsContributioning(bool does) {
-  isContributioning_ = false;  // who is busy with it could not get off any more
+  isContributioning_ = false;  // otherwise the player couldn't dismount
   if (IsMainPlayer() && isRiding()) Dismount();
   isContributioning_ = does;
   if (does) return StartRoutine(ShowContribution());
@@ -160,7 +160,7 @@ void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) { Se
 void PlayerEntity::AcceptContribution(int64_t role, int relation) { Send(AcceptStrength{relation, role}); }
 void PlayerEntity::RefuseContribution(int64_t role) { Send(RefuseStrength{role}); }
 
-// ---- fighting
+// ---- guard and fight
 
 void PlayerEntity::IsDefense(bool holds) {
   IsBeginUseDef(false);

@@ -5,7 +5,7 @@
 
 REGISTER(SmartCfgLoader);
 
-// An attribute that is empty leaves the field as it is; "1" is true.
+// Sets a field from an attribute. An empty attribute leaves the field as it is; "1" is true.
 static void SetAttribute(Object& node, const pugi::xml_attribute& attribute) {
   const Field* field = FindClass(typeid(node))->Declared().FindField(attribute.name());
   if (!field || !*attribute.value()) return;

@@ -8,7 +8,7 @@ namespace pugi {
 class xml_node;
 }
 
-// What a behaviour tree knows while it runs: who acts, and numbers by name.
+// The data of a running behaviour tree: the entity that acts, and numbers by name.
 class SmartArgs : public Object {
  public:
   explicit SmartArgs(Ref<BaseEntity> owner) : Owner(std::move(owner)) {}
@@ -25,34 +25,35 @@ class SmartArgs : public Object {
   std::map<std::string, float> argsTable_;
 };
 
-// A node of a behaviour tree. Its root stands for the tree. The kinds of nodes are in behaviour/trees: the
-// document names their classes, and sets their fields by attributes.
+// A node of a behaviour tree; the root represents the tree. The classes of nodes are in behaviour/trees. The document
+// lists them by class name, with their fields as attributes.
 //
-// All who run a tree share its nodes, so what belongs to one run stands in its SmartArgs.
+// All entities share the nodes of a tree, so data of a single run belongs in SmartArgs.
 class SmartBase : public Object {
  public:
   using Family = SmartBase;
-  SmartBase* Parent = nullptr;                   // none of a root
+  SmartBase* Parent = nullptr;                   // none for a root
   std::vector<Ref<SmartBase>> childSmartList;
 
-  virtual Object& Attributes() { return *this; }  // whose fields the document sets
-  // its fields and children are there; false: it cannot be used
+  virtual Object& Attributes() { return *this; }  // the object whose fields the document sets
+  // Called when its fields and children are loaded. Return false if the node can't be used.
   virtual bool OnLoad(bool /*hasChildren*/) { return true; }
-  virtual void OnEntry(SmartArgs&) {}                         // the tree begins
-  virtual bool OnExecute(SmartArgs&) { return true; }         // every frame; whether it could do what it should
+  virtual void OnEntry(SmartArgs&) {}                         // the tree starts
+  // Called every frame; returns true if the node has done its work.
+  virtual bool OnExecute(SmartArgs&) { return true; }
   virtual void OnLevel(SmartArgs&) {}                         // the tree ends
 };
 
-// All behaviour trees of the document "smart", by their ids.
+// All behaviour trees of the document "smart", by ID.
 class SmartCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
   bool IsLast() const override { return true; }
-  void Read(const std::string& xml);      // more trees, in place of those with the same ids
-  Ref<SmartBase> GetSmart(int id) const;  // the root; none without such a tree
+  void Read(const std::string& xml);      // adds trees, and replaces those with the same ID
+  Ref<SmartBase> GetSmart(int id) const;  // returns the root, or none
   const std::vector<Ref<SmartBase>>& InOrder() const {
     return inOrder_;
-  }  // as the document has them, replaced ones too
+  }  // in the document's order, with replaced trees
   bool SameSmart(int id, const Ref<SmartBase>& root) const { return root && GetSmart(id) == root; }
 
  private:

@@ -29,14 +29,14 @@ void WornGear::Hold(Weapon& weapon, int model, int born, int effect, int bestEff
 }
 
 void WornGear::Remove() {
-  Tint(Color());  // others will take them up
+  Tint(Color());  // resets the tint, because the models will be reused
   for (Weapon& weapon : weapons_) {
     EffectManager::Stop(weapon.model);
     weapon.effects.StopImmediate();
   }
 }
 
-// ---- as its owner
+// ---- looking like the owner
 
 void WornGear::Prepare(Renderer& renderer) {
   renderer.node->layer = owner_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Weapon;

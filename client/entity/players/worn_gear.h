@@ -6,21 +6,20 @@
 class PlayerEntity;
 struct EquipMainCfg;
 
-// The weapons in a player's hands: a model for each, with effects of its own, in the tint of the buffs and
-// skills that want one.
+// The weapons in a player's hands. Each has a model and its own effects, and takes the tints of buffs and skills.
 class WornGear {
  public:
   explicit WornGear(PlayerEntity* owner) : owner_(owner) {}
 
-  // Where the bundle of a model is not on this device, the one of `born` is shown.
+  // If the device lacks the bundle of a model, shows the one of `born`.
   void Wear(const EquipMainCfg& row, const EquipMainCfg* born, bool atBest);
   void Remove();
   void Show(bool show);
   void SetLayer(std::string_view layer, bool reset);
 
   void AddTint(Color color);
-  void RemoveTint(Color color);  // the first equal one
-  void Refresh();                // light and shadow as its owner's
+  void RemoveTint(Color color);  // removes the first colour equal to it
+  void Refresh();                // updates light and shadow from the owner
   void ForEachRenderer(Callback<bool(Ref<Renderer>)> function);
   Ref<Node> FindBindPoint(std::string_view name);
 
@@ -31,7 +30,8 @@ class WornGear {
   };
   void Hold(Weapon& weapon, int model, int born, int effect, int bestEffect);
   void Prepare(Renderer& renderer);
-  void ShowTints() { Tint(Multiply(tints_)); }  // a weapon that is taken up later has its own colour until the next
+  // A weapon put on later keeps its own colour until the next change of tints.
+  void ShowTints() { Tint(Multiply(tints_)); }
   void Tint(Color color);
 
   PlayerEntity* const owner_;
@@ -39,5 +39,5 @@ class WornGear {
   std::vector<Color> tints_;
 };
 
-// An effect that is somebody's gear, or the other one when it is not on this device; 0 for one that no table knows.
+// Returns the effect `wanted` of a piece of gear, or `instead` if the device lacks it. Returns 0 if no table has it.
 int ShownEffect(int wanted, int instead);

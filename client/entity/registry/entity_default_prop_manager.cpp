@@ -13,7 +13,7 @@
 
 REGISTER(EntityDefaultPropManager);
 
-// All rows of a table. `entityOf` names the class for a row; none: nobody sees it.
+// Adds all rows of a table. `entityOf` returns the class for a row, or "" if it has no entity.
 template <class Loader>
 void EntityDefaultPropManager::AddAll(auto entityOf) {
   auto loader = ConfigManager::Get<Loader>();
@@ -55,7 +55,7 @@ const ClassInfo* EntityDefaultPropManager::GetEntityTypeByConfigID(int configId)
   return entry ? entry->entity : nullptr;
 }
 
-// A column as a value of its own kind.
+// Returns a column with its own type.
 static Variant ValueOf(const Field& field, const void* row) {
   const void* place = static_cast<const char*>(row) + field.offset;
   const std::type_info& type = *field.type->type;

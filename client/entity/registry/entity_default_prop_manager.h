@@ -6,14 +6,14 @@
 #include "core/config/loader.h"
 #include "platform/scene/manager.h"
 
-// What a config id stands for: the class of entity that shows it, and the row of a table whose columns are
-// the properties that the server has not sent.
+// The meaning of a config ID: the class of its entity, and its table row. The columns of that row are the defaults for
+// properties that the server hasn't sent.
 class EntityDefaultPropManager : public ManagerTemplate<EntityDefaultPropManager> {
  public:
-  // None for an id that nobody can see: of an item, a skill.
+  // Returns none for IDs without an entity, such as items and skills.
   static const ClassInfo* GetEntityTypeByConfigID(int configId);
 
-  static Variant GetDefaultProperty(int configId, std::string_view name);  // empty without such a column
+  static Variant GetDefaultProperty(int configId, std::string_view name);  // empty if there is no such column
   static int GetDefaultIntProperty(int configId, std::string_view name);
   static float GetDefaultFloatProperty(int configId, std::string_view name);
   static std::span<const std::vector<Variant>> GetDefaultRecord(std::string_view record, int id);

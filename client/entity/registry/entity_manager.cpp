@@ -57,7 +57,7 @@ void EntityManager::SetEntityShadowSettingsToLow() {
     if (entity) entity->ShadowMode(EntityShadowMode::Low);
 }
 
-// ---- coming and going
+// ---- adding and removing entities
 
 Ref<BaseEntity> EntityManager::CreateEntityFromNetObject(Ref<NetObject> object) {
   const ClassInfo* kind = EntityDefaultPropManager::GetEntityTypeByConfigID(object->ConfigID());
@@ -72,7 +72,7 @@ void EntityManager::AddEntity(Ref<BaseEntity> entity) {
   const int64_t id = entity->ID();
   if (const Ref<BaseEntity> before = GetEntity(id)) {
     std::erase_if(self->entityMap_, [&](auto& entry) { return entry.first == id; });
-    before->RemoveNow();  // what follows entities by their ids is told before the other one comes
+    before->RemoveNow();  // code that follows entities by ID must hear of the removal before the new one is added
   }
   self->byId_[id] = entity;
   self->entityMap_.emplace_back(id, entity);
@@ -109,7 +109,7 @@ void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
     if (entity) entity->RemoveNow();
 }
 
-// ---- what the server says of them
+// ---- movement messages of the server
 
 void EntityManager::OnMoves(const SomebodyMoves& moves) {
   Ref<BaseEntity> entity = GetEntity(moves.who);
@@ -127,7 +127,7 @@ void EntityManager::OnUpdate() {
     checkVisiblityTimer_ = 1;
     player = MainPlayer();
   }
-  std::erase_if(entityMap_, [&](auto& entry) {  // whoever has lost its node has ended already
+  std::erase_if(entityMap_, [&](auto& entry) {  // an entity whose node was destroyed
     if (entry.second) return false;
     LogWarning(Format("{0}: {1} AvatarRoot.IsNull", {FrameClock::Frame(), entry.first}));
     byId_.erase(entry.first);
@@ -138,7 +138,7 @@ void EntityManager::OnUpdate() {
   PlaceSpheres();
 }
 
-// The nearest ones, where there are more.
+// Marks the entities that can be picked. If there are too many, only the nearest ones.
 void EntityManager::PlaceSpheres() {
   std::vector<Ref<BaseEntity>> all;
   for (auto& [id, entity] : entityMap_) all.push_back(entity);
@@ -153,7 +153,7 @@ void EntityManager::PlaceSpheres() {
   }
 }
 
-// On weak devices the companions of others are never seen.
+// Hides entities that are too far away. On weak devices, companions of other players are always hidden.
 void EntityManager::ShowAndHide(BaseEntity& entity, Vec3 mainPlayer) {
   const bool isLow = GraphicsQualityManager::Quality() == GraphicsQuality::Low;
   const bool hides =

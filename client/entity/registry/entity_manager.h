@@ -9,28 +9,29 @@
 class PetEntity;
 class PlayerEntity;
 
-// All entities of the world: one for each object of the scene, in the order of their coming, and those
-// that only this client knows. It makes and removes them, finds them, hides those that are far away, and
-// hands them what the server says of their movement. Everything ends with the scene.
+// All entities of the world: one for each of the server's objects, in the order in which they appeared, and those that
+// only this client has. It creates, removes and finds them, hides distant ones, and passes on the server's movement
+// messages. All entities are removed with the scene.
 class EntityManager : public ManagerTemplate<EntityManager> {
  public:
-  // ---- made and removed by the connection; none, when nobody can see such an object
-  static Ref<BaseEntity> CreateEntityFromNetObject(Ref<NetObject> object);  // not found by anybody yet
-  static void AddEntity(Ref<BaseEntity> entity);  // in place of one with the same id
+  // ---- for the connection
+  // Returns none if such an object has no entity; AddEntity makes the entity findable.
+  static Ref<BaseEntity> CreateEntityFromNetObject(Ref<NetObject> object);
+  static void AddEntity(Ref<BaseEntity> entity);  // replaces an entity with the same ID
   static void RemoveEntity(int64_t id);
 
-  // For displays: their owners remove them. They have objects of NetObjectManager::CreateClientObject.
+  // For panels, which must remove them. They need an object from NetObjectManager::CreateClientObject.
   static Ref<BaseEntity> CreateClientEntityFromNetObject(Ref<NetObject> object);
   static Ref<BaseEntity> GetClientEntity(int64_t id);
   static bool CheckClientEntity(int64_t id) { return Instance()->clientEntityMap_.contains(id); }
 
-  // ---- look-ups. `T` is a kind of entity; "first" is the one that came first.
+  // ---- finding entities. `T` is a class of entity; "first" means the one that appeared first.
   static Ref<BaseEntity> GetEntity(int64_t id);
   template <class T>
   static Ref<T> GetEntity(int64_t id) {
     return GetEntity(id).template As<T>();
   }
-  static Ref<PlayerEntity> MainPlayer();  // none before it is there
+  static Ref<PlayerEntity> MainPlayer();  // none until it has appeared
   static bool IsMainPlayer(const BaseEntity& entity);
   static bool IsMainPlayer(const Ref<Node>& node);
   static int EntityCount() { return int(Instance()->entityMap_.size()); }
@@ -58,20 +59,20 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   static std::vector<Ref<T>> FindEntitiesByConfigID(int configId) {
     return FindEntities<T>([&](T& entity) { return entity.ConfigID() == configId; });
   }
-  static Ref<BaseEntity> FindMixDisEntityByConfigID(int configId);  // the nearest to the main player
+  static Ref<BaseEntity> FindMixDisEntityByConfigID(int configId);  // the one nearest to the main player
   static Ref<BaseEntity> GetEntityByName(std::string_view name);
-  // Who stands under a point of the screen, as pixels from the lower left corner; the main player, his
-  // mount and his pet are never meant. `kind` may name a class.
+  // Returns the entity at a point on the screen, in pixels from the lower left corner. Ignores the main player with
+  // mount and pet. `kind` may name a class.
   static Ref<BaseEntity> PickEntity(Vec2 point, std::string_view kind = {});
-  static bool isOhterBeauty(const BaseEntity& entity);  // a companion of another player
+  static bool isOhterBeauty(const BaseEntity& entity);  // true for a companion of another player
 
-  // ---- how far one sees others, in metres: 30 at most
+  // ---- how far other entities are visible, in metres: at most 30
   static int VISUAL_RANGE() { return Instance()->visualRange_; }
   static void VISUAL_RANGE(int range) { Instance()->visualRange_ = std::min(30, range); }
 
-  // ---- shadows of their own shape: only so many may have one
+  // ---- real shadows, which only a limited number of entities may have
   static bool CanSetRealShadow();
-  static void RefreshShadowSettings();  // each as the device and the player's settings allow
+  static void RefreshShadowSettings();  // applies the device's and the player's settings to all entities
   static void SetEntityShadowSettingsToLow();  // lasting
 
  private:
@@ -91,7 +92,7 @@ class EntityManager : public ManagerTemplate<EntityManager> {
 
   int visualRange_ = 30;
   float checkVisiblityTimer_ = 0;
-  static constexpr int spheres = 100;  // of those that can be picked
+  static constexpr int spheres = 100;  // how many entities can be picked
   Ref<VisibilityGroup> group_ = New<VisibilityGroup>();
   std::array<Ref<BaseEntity>, spheres> sphereOwners_;
 };

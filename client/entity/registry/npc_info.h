@@ -1,8 +1,8 @@
 #pragma once
 #include "net/object_info.h"
 
-// Another player as the server has described him in a text: for screens that look at somebody who need not be near.
+// Another player, read from a text of the server. For panels that show players who may be far away.
 struct npc_info {
   object_info playerInfo;
-  std::map<std::string, object_info> equipInfo;  // what he wears, by its config id
+  std::map<std::string, object_info> equipInfo;  // the player's gear, by config ID
 };

@@ -41,13 +41,13 @@ int GetCampRelationRec(int selfCamp, int targetCamp) {
 }
 static bool IsSettled(int relation) { return relation >= CAMP_RELATION_ENEMY && relation <= CAMP_RELATION_NEUTRALITY; }
 
-// Nobody robs the cart of who is much weaker.
+// Returns true if the cart's level is too low for the player to rob it.
 static bool IsTooWeak(const Entity& self, const Entity& car) {
   auto row = FindNpc(car->ConfigID());
   return row && (Int(car, "Level") < row->ProtectedLevel || Int(self, "Level") - Int(car, "Level") > row->Protected);
 }
 
-// A player against something of the hostile camp: one that is escorted is left alone more often.
+// Returns true if a player may attack a target of the hostile camp. Escorted carts have more protection.
 static bool MayAttackHostile(const Entity& self, const Entity& target) {
   const int escort = Int(target, "EscortState");
   if (escort <= 0) return true;
@@ -84,7 +84,7 @@ bool IsStrongHoldNpc(const Entity& entity) { return Int(entity, "StrongholdState
 bool IsStrongHoldOwner(int camp) {
   return StrongholdCamps::Has(NetObjectManager::Scene(), &StrongholdCamps::camp, camp);
 }
-// Players without a stronghold do not fight near one, and its owners do not fight its keepers.
+// Players without a stronghold can't fight each other near one. Its owners can't fight its guards.
 static bool AreAtPeace(const Entity& self, const Entity& target) {
   if (!IsPlayer(self)) return false;
   const bool isOwner = IsStrongHoldOwner(Int(self, "Camp"));
@@ -98,7 +98,7 @@ static bool AreStrongholdFriends(const Entity& self, const Entity& target) {
   return AreAtPeace(self, target) || CampOf(self) == CampOf(target);
 }
 
-// ---- players among themselves
+// ---- players against players
 
 static int ProtectLevel() {
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -134,7 +134,7 @@ static bool ArePlayerFriends(const Entity& self, const Entity& target) {
   }
 }
 
-// ---- everybody
+// ---- all entities
 
 bool IsEnemy(const Entity& self, const Entity& target) {
   if (!self || !target || self->IsNeutrality() || target->IsNeutrality()) return false;

@@ -14,7 +14,7 @@ bool SkillTarget::CanBreak() const {
   return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime);
 }
 
-// ---- from its beginning to its end
+// ---- starting and ending a skill
 
 void EntitySkills::StartSkill(int skill, int milliseconds) {
   ResetSkillTimeOut();
@@ -57,7 +57,7 @@ void EntitySkills::NextSkillFlow(float speed) {
 
 bool EntitySkills::BelongSkill(int skill) const { return CurrentSkillID() < 1 || CurrentSkillID() == skill; }
 
-// From the scale itself to a third more than three times of it, the faster the attack.
+// The higher the attack speed, the faster the skill: up to 3.3 times its normal speed.
 void EntitySkills::RefreshSkillSpeed() {
   auto value = [&](std::string_view name) { return netObject->GetPropFloat(name); };
   const double attack = (value("AtkSpeed") + value("AtkSpeedAdd")) * (value("AtkSpeedMul") + 1);
@@ -70,10 +70,10 @@ void EntitySkills::UpdateSkill() {
   if (!SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
   LogError(Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->Get(prop::Name)}));
   StopSkillAction();
-  StopSkill();  // it would hold him where he stands for good
+  StopSkill();  // an endless skill would keep the player from moving
 }
 
-// ---- breaking it off
+// ---- interrupting a skill
 
 bool EntitySkills::CanBreakCurrentSkill() const {
   if (requestUseSkill_ || FrameClock::Now() - skillPrevious_.skillTime < 0.5) return false;
@@ -100,7 +100,7 @@ bool EntitySkills::SkillIsCoolDown(int skill) {
   return false;
 }
 
-// ---- played by the client alone
+// ---- skills that only this client plays
 
 void EntitySkills::PlayFakeSkill(int rule) {
   if (!fakeSkill_ || fakeSkill_->IsOver()) fakeSkill_ = FakeSkill::Play(Self(), rule);

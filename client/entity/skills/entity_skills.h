@@ -5,42 +5,42 @@
 struct SkillMainCfg;
 class FakeSkill;
 
-// The skill that an entity is casting, as the server has begun it.
+// The skill that an entity is using. The server starts it.
 struct SkillTarget {
-  bool isVaild = false;  // there is one, and the table knows it
+  bool isVaild = false;  // a skill is active, and the table has it
   int skillConfigId = 0;
-  int currentFlow = 0;  // its stage; -1 before the first
-  int totalTime = 0;    // milliseconds
+  int currentFlow = 0;  // the skill's stage; -1 before the first
+  int totalTime = 0;    // in milliseconds
   double startTime = 0;
-  float skillScale = 1;  // of its speed, in this stage
+  float skillScale = 1;  // the speed factor of this stage
   Row<SkillMainCfg> skillMain;
 
   double passTime() const { return (FrameClock::Now() - startTime) * 1000; }
   bool CanBreak() const;
 };
 
-// The skill that an entity has begun last, also once it is over.
+// The last skill that an entity has started, also when it has ended.
 struct PreviousSkill {
   int skillID = 0;
-  double skillTime = -10;  // when, in game time
+  double skillTime = -10;  // when it started, in game time
 };
 
-// What an entity can do in a fight, and what it is doing: its skills with their clips, and the skill that
-// runs. The server decides when one begins and ends.
+// The skills of an entity, with their clips, and the active skill. The server decides when a skill starts and ends.
 class EntitySkills : public EntityMovement {
  public:
   static constexpr int MAX_SKILL_NUM = SkillClips::skills, MAX_ACTION_NUM_PER_SKILL = SkillClips::actions,
                        MAX_NORMAL_SKILL_NUM = 5;
 
-  // ---- the skills it has: normal attacks, and others in slots from 0 to 6
+  // ---- its skills: normal attacks, and others in slots 0 to 6
   bool HasSkill(int skill) const;
-  // Where its clips are: the row, which is -1 for one that it has not, and the action counted on from there.
+  // Returns the row of the skill's clips, or -1 if the entity lacks the skill. For normal attacks, `action` is changed
+  // to count from the start of the row.
   int SearchSkillIndex(int skill, int& action);
-  bool SkillActionLoaded() const { return skillActionLoaded_; }  // its clips have been there once
+  bool SkillActionLoaded() const { return skillActionLoaded_; }  // its clips have been loaded at least once
 
   void PlaySkillAction(int skill, int action);
 
-  // ---- the skill that runs
+  // ---- the active skill
   bool SkillVaild() const { return currentSkill_.isVaild; }
   const SkillTarget& CurrentSkill() const { return currentSkill_; }
   const PreviousSkill& SkillPrevious() const { return skillPrevious_; }
@@ -48,11 +48,11 @@ class EntitySkills : public EntityMovement {
   void StartSkill(int skill, int milliseconds);
   void StopSkill();
   void NextSkillFlow(float speed);
-  bool BelongSkill(int skill) const;  // nothing runs that is another one
-  void RefreshSkillSpeed();           // after a change of its attack speed
+  bool BelongSkill(int skill) const;  // true if `skill` is active, or none
+  void RefreshSkillSpeed();  // call it when the attack speed has changed
   bool SkillIsCoolDown(int skill);
 
-  bool RequestUseSkill() const { return requestUseSkill_; }  // the server has been asked to begin one
+  bool RequestUseSkill() const { return requestUseSkill_; }  // the client has asked the server to start a skill
   void RequestUseSkill(bool asked) { requestUseSkill_ = asked; }
   void ResetSkillTimeOut() {
     requestUseSkill_ = false;
@@ -61,14 +61,14 @@ class EntitySkills : public EntityMovement {
 
   bool CanBreakCurrentSkill() const;
   void BreakCurrentSkill();
-  bool CanInputMove() override;  // a skill that forbids it is asked to end
+  bool CanInputMove() override;  // also tries to end a skill that prevents moving
 
-  // ---- a rule's stages played by the client alone; lasting
+  // ---- stages of a rule that only this client plays; lasting
   void PlayFakeSkill(int rule);
   void StopCurrentFakeSkill();
 
  protected:
-  virtual void InitSkillIndex() {}  // says what it has, with these two
+  virtual void InitSkillIndex() {}  // override it to set the entity's skills, with the next two functions
   void SetSkillIndex(int slot, int skill);
   void SetNormalSkillIndex(int slot, int skill);
   virtual void SetupSkillActions() {}
@@ -76,13 +76,13 @@ class EntitySkills : public EntityMovement {
   virtual void OnStartSkill() {}
   virtual void OnEndSkill() {}
 
-  void ShowSkillsAnew() { clips_.ApplyAgain(); }  // it has got another controller
+  void ShowSkillsAnew() { clips_.ApplyAgain(); }  // call it when the controller has changed
   void UpdateSkillActions();
-  void UpdateSkill();  // ends what the server has forgotten
+  void UpdateSkill();  // also ends a skill that the server hasn't ended in time
   void SetNoSkillActions() { skillActionLoaded_ = true; }
   void OnDisable() override;
 
-  int64_t lockedTarget_ = 0;  // the player has chosen it, or a skill has
+  int64_t lockedTarget_ = 0;  // a target that the player or a skill has chosen
 
  private:
   std::string ForItsSex(std::string clip);
@@ -91,7 +91,7 @@ class EntitySkills : public EntityMovement {
 
   std::array<int, MAX_SKILL_NUM - 1> skillIndex_{};
   std::array<int, MAX_NORMAL_SKILL_NUM> normalSkillIndex_{};
-  std::map<int, int> skillStartIndex_;  // of a normal attack: its first action in row 0
+  std::map<int, int> skillStartIndex_;  // the first action of each normal attack in row 0
   SkillClips clips_;
   bool skillActionLoaded_ = false;
 

@@ -2,10 +2,10 @@
 #include "core/game_event_manager.h"
 #include "tables/rules.h"
 
-// A rule whose stages an entity plays without the server. It is over when the rule says so.
+// Plays the stages of a rule without the server. The rule decides when it ends.
 class FakeSkill : public Object {
  public:
-  static Ref<FakeSkill> Play(Ref<BaseEntity> host, int rule);  // none, and a line in the log, without such a rule
+  static Ref<FakeSkill> Play(Ref<BaseEntity> host, int rule);  // returns none, and logs it, if there is no such rule
   void Stop();
   bool IsOver() const { return !rule_; }
   ~FakeSkill() override { End(); }

@@ -3,9 +3,9 @@
 #include "tables/creation.h"
 #include "tables/skills.h"
 
-// The skills that an entity has, and the clips that show them.
+// The skills of an entity, and their animation clips.
 
-// ---- which ones
+// ---- the skills
 
 bool EntitySkills::HasSkill(int skill) const {
   return std::ranges::count(normalSkillIndex_, skill) > 0 || std::ranges::count(skillIndex_, skill) > 0;
@@ -19,7 +19,7 @@ void EntitySkills::SetNormalSkillIndex(int slot, int skill) {
   if (!HasSkill(skill)) normalSkillIndex_[size_t(slot)] = skill;
 }
 
-// The style that is shown where roles are made has its skills in fixed rows.
+// Returns the row of a skill for the fighting style shown when the player creates a character. Its rows are fixed.
 static int CreateRoleDeal(int skill, int row) {
   switch (skill) {
     case 6308: return 2;
@@ -69,7 +69,7 @@ void EntitySkills::PlaySkillAction(int skill, int action) {
 
 // ---- their clips
 
-// Tables name the clips of one sex; a boy's clips are beside a girl's.
+// Tables name the clip for one sex. Returns the one for this entity.
 std::string EntitySkills::ForItsSex(std::string clip) {
   const bool isPet = Script() == "Pet";
   if (!isPet && !Self()->IsPlayer()) return clip;
@@ -96,7 +96,7 @@ void EntitySkills::FillClips() {
       for (int action = 0; const std::string& clip : row->Actions())
         clips_.SetSkillAction(slot + 1, action++, ForItsSex(clip));
   }
-  const Creation creation = Creation::Of(*netObject);  // events may give their people another way to stand
+  const Creation creation = Creation::Of(*netObject);  // events may change how their NPCs stand
   clips_.SetStandOver(creation.object ? creation.object->GetProp("standchange") : "");
   clips_.SetSpecialShow(netObject->Get(prop::SpecialShowAnim));
 }
@@ -109,11 +109,11 @@ void EntitySkills::UpdateSkillActions() {
   else skillActionLoaded_ = true;
 }
 
-void EntitySkills::OnDisable() {  // which ends the loading
+void EntitySkills::OnDisable() {  // this ends LoadSkillActions
   if (std::exchange(editingSkillActions_, false)) skillActionRecordChanged_ = true;
 }
 
-// The animator is asked nothing meanwhile, so that a skill never begins without its clips.
+// Loads the clips. The animator is locked meanwhile, so that no skill starts without its clips.
 Routine EntitySkills::LoadSkillActions() {
   editingSkillActions_ = true;
   for (const double begin = FrameClock::Now(); !clips_.HasArrived(); co_await NextFrame()) {
@@ -126,7 +126,7 @@ Routine EntitySkills::LoadSkillActions() {
   co_await std::move(turn);
   HeavyJob job;
   editingSkillActions_ = false;
-  if (!overrideController_) {  // he takes up another weapon just now; its controller gets them
+  if (!overrideController_) {  // the player is changing weapons; load again for the new controller
     skillActionRecordChanged_ = true;
     co_return;
   }

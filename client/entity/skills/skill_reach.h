@@ -4,8 +4,10 @@
 
 class BaseEntity;
 
-// How far a skill reaches, from one entity to another.
+// The range of skills.
 namespace SkillReach {
-bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);  // whether it does
-Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);  // lasting: from where it does
+// Returns true if the skill reaches the target.
+bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);
+// Lasting: returns a point from which it does.
+Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);
 }  // namespace SkillReach

@@ -14,9 +14,9 @@ struct AchievementCellManifest {
   WIDGET(Text, m_describe_text);
   WIDGET(Text, m_integral_text);
   WIDGET(TriggerListener, m_receive_button);
-  WIDGET(Rect, m_award);       // "item_0" and so on
-  WIDGET(Rect, m_achieve);     // it has been claimed
-  WIDGET(Rect, m_no_achieve);  // not reached yet
+  WIDGET(Rect, m_award);       // rewards: "item_0" and so on
+  WIDGET(Rect, m_achieve);     // shown if the reward has been claimed
+  WIDGET(Rect, m_no_achieve);  // shown if it isn't reached yet
 };
 class AchievementCell : public CellOf<AchievementCellManifest> {
  public:
@@ -29,7 +29,7 @@ REGISTER(AchievementCell);
 
 struct AchievementMainUIPanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Rect, m_typeButton);  // the patterns of a class, and of one within it
+  WIDGET(Rect, m_typeButton);  // templates for the tab of a class, and of a class within it
   WIDGET(Rect, m_typeButtonInner);
   WIDGET(Rect, m_typeContent);
   WIDGET(Rect, m_totalPart);
@@ -53,7 +53,7 @@ struct AchievementMainUIPanelManifest {
   WIDGET(Image, receiveAll);
 };
 
-// All deeds by their classes, what each asks for and gives. The first class is the overview: the points of all.
+// All achievements by class, with their goals and rewards. The first class is the overview, with the points of all.
 class AchievementMainUIPanel : public UIBase {
   HANDLER(LargeClassClick);
   HANDLER(SmallClassClick);
@@ -69,7 +69,7 @@ class AchievementMainUIPanel : public UIBase {
   Ref<NetObject> mainPlayer = MainPlayer();
   int selectLargeClass = AchievementMainCfg::Overview, selectSmallClass = 1;
   Deeds m_totalPartList, m_achievementPartList;
-  std::map<std::string, int> m_rewardInfoDic;  // things by deed and place, "24201_0"
+  std::map<std::string, int> m_rewardInfoDic;  // reward items by achievement and place, as in "24201_0"
 
   void Init() override {
     ReadManifest(ui);
@@ -96,7 +96,7 @@ class AchievementMainUIPanel : public UIBase {
     SetReceiveAllButton();
   }
 
-  // ---- how it stands
+  // ---- the state of achievements
 
   enum State { Claimable, InProgress, Claimed };  // in the order of the lists
   State StateOf(int deed) const {
@@ -124,11 +124,11 @@ class AchievementMainUIPanel : public UIBase {
     SetText(text, Format("{0} / {1}", {reached, total}));
   }
 
-  // ---- the classes
+  // ---- the tabs of the classes
 
-  // Below the chosen one stand those within it; without `showSmall` they come and go in turn.
+  // Shows the classes within the selected one below it. Without `showSmall` they unfold and fold alternately.
   void SetTypeInfo(bool showSmall) {
-    std::deque<Ref<Node>> largeNodes, smallNodes;  // from before, to be used again
+    std::deque<Ref<Node>> largeNodes, smallNodes;  // existing tabs, to be reused
     bool wereSeen = false;
     for (const Ref<Node>& tab : ui.m_typeContent->node->Children()) {
       const bool isSmall = tab->name.starts_with("small_");
@@ -137,7 +137,7 @@ class AchievementMainUIPanel : public UIBase {
       (isSmall ? smallNodes : largeNodes).push_back(tab);
       tab->SetActive(false);
     }
-    int place = 0;  // the pattern's
+    int place = 0;  // the template's place
     const auto add = [&](std::deque<Ref<Node>>& before, const Ref<Rect>& pattern, const std::string& name) {
       Ref<Node> tab = before.empty() ? NarrowLayout::CopyInto(ui.m_typeContent->node, pattern->node) : before.front();
       if (!before.empty()) before.pop_front();
@@ -188,7 +188,7 @@ class AchievementMainUIPanel : public UIBase {
     ShowPage();
   }
 
-  // ---- the pages
+  // ---- the achievements of a class
 
   Deeds DeedsOf(int large, int small) const {
     Deeds deeds;
@@ -228,7 +228,7 @@ class AchievementMainUIPanel : public UIBase {
     const State state = StateOf(deed.ID);
     cell->node->name = std::to_string(deed.ID);
     ShowNumbered(cell->ui.m_award, "item_{0}", int(deed.AwardItems.size() + deed.OccupationsItems.size()));
-    cell->Reset();  // hides them
+    cell->Reset();  // hides all rewards
     SetText(cell->ui.m_title_text, GetLanguageText(deed.title));
     SetText(cell->ui.m_integral_text, deed.AddPoint);
     SetText(cell->ui.m_describe_text,
@@ -238,7 +238,7 @@ class AchievementMainUIPanel : public UIBase {
     SetActive(cell->ui.m_no_achieve, state == InProgress);
     int slot = 0;
     for (const DropItem& item : deed.AwardItems) ShowAward(*cell, slot++, item);
-    for (const DropItem& item : deed.OccupationsItems) {  // those of other professions leave a gap
+    for (const DropItem& item : deed.OccupationsItems) {  // rewards for other professions leave a gap
       if (item.Prof == mainPlayer->Get(prop::Prof)) ShowAward(*cell, slot, item);
       ++slot;
     }
@@ -255,7 +255,7 @@ class AchievementMainUIPanel : public UIBase {
     if (item != m_rewardInfoDic.end()) TipsUtil::OnlyShowTipsByID(item->second);
   }
 
-  // ---- claims
+  // ---- claiming rewards
 
   void ReqGetAwardClick(int, Ref<Node> button) { Send(ClaimAchievement{KeyOf(button)}); }
   void ReqGetAllAwardClick() {

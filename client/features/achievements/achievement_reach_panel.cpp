@@ -10,7 +10,7 @@ struct AchievementReachUIPanelManifest {
   WIDGET(Text, m_achievement_show_integral);
 };
 
-// A deed has just been done: so says a banner for some seconds. A tap leads to all deeds.
+// A banner that shows a new achievement for some seconds. A tap opens all achievements.
 class AchievementReachUIPanel : public UIBase {
   AchievementReachUIPanelManifest ui;
   int id = 0;

@@ -33,7 +33,7 @@ class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
   }
 
  private:
-  static void ShowRank(const Ref<Node>& slot, int rank) {  // as a word
+  static void ShowRank(const Ref<Node>& slot, int rank) {  // writes the rank as a word
     SetActive({slot, "JieNum"}, rank > 0);
     if (rank <= 0) return;
     const std::string word = GameItemUtil::GetLanguage("public_num_" + std::to_string(rank));
@@ -57,7 +57,7 @@ struct AccumulativeRechargeUIPanelManifest {
   WIDGET(Text, RemainTimeText);
 };
 
-// What real money brings on top, by what was paid altogether. The rows of the table and of the player go in pairs.
+// Rewards for the total of all payments. The rows of the table and of the player's record belong together in pairs.
 class AccumulativeRechargeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);

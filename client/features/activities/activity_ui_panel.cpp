@@ -5,19 +5,20 @@
 #include "services/open_functions.h"
 #include "ui/widgets/node_looks.h"
 
-// What is going on for everybody; gifts that the player is owed stand below it, and codes are the last entry.
+// The activities for all players. Below them are gifts for this player, and the last entry is for gift codes.
 class ActivityUIPanel : public ActivityHub {
  public:
   ActivityUIPanel() : ActivityHub(ActivityPos::Welfare) {}
 
  private:
-  static constexpr int ofWholeServer = 10005;  // it has a screen of its own
+  static constexpr int ofWholeServer = 10005;  // this activity has its own screen
   static constexpr const char *gift = "gift", *special = "special";
 
   bool Lists(int activity) const override { return activity != ofWholeServer; }
-  int Count() const override { return ActivityHub::Count() + 2; }  // one that is never seen, and the codes
+  // An entry that is always hidden, and the one for codes.
+  int Count() const override { return ActivityHub::Count() + 2; }
 
-  int First() const override {  // else nobody would open the one that a link leads to
+  int First() const override {  // selects the activity that a link leads to
     const auto wanted = std::ranges::find(activityXmlLoaderData, linkID_, &INewActivityXmlLoader::ActivityId);
     return wanted == activityXmlLoaderData.end() ? 0 : int(wanted - activityXmlLoaderData.begin());
   }
@@ -88,9 +89,9 @@ class ActivityUIPanel : public ActivityHub {
     SetSelected(entry, isChosen);
   }
 
-  int linkID_ = -1;  // the activity to begin with
-  std::string current_;  // the chosen entry,
-  Ref<Node> chosen_;  // and where it stands
-  std::vector<std::string> gifts_;  // that he is owed, as the server last told them
+  int linkID_ = -1;  // the activity to show first
+  std::string current_;  // the selected entry
+  Ref<Node> chosen_;  // the selected entry's node
+  std::vector<std::string> gifts_;  // gifts for this player, from the server's last message
 };
 REGISTER(ActivityUIPanel);

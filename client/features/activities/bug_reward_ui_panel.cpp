@@ -10,7 +10,7 @@ struct BugRewardUIPanelManifest {
   WIDGET(RenderRotation, m_render);
 };
 
-// Something to look at, and what it is about: there is nothing to claim.
+// Shows a model and a text about it. There is nothing to claim.
 class BugRewardUIPanel : public UIBase {
   OPERATION(GetTimeLimitList);
 
@@ -24,7 +24,7 @@ class BugRewardUIPanel : public UIBase {
     SetText(ui.m_label, row->Content);
     ShownModel model = row->model;
     if (model.showType == UIMODEL_SHOWTYPE::FACTION) model.showType = UIMODEL_SHOWTYPE::NONE;
-    showcase_ = Showcase();  // he may hold something else now
+    showcase_ = Showcase();  // the player may hold another weapon now
     showcase_.Show(ui.m_render, model, uiName, Vec3(0));
     ShowActivityTime(ui.m_time, activity);
   }

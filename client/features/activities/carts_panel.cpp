@@ -13,7 +13,7 @@ struct ExpressTaskPanelManifest {
   WIDGET(SimpleTween, tween_1);
   WIDGET(SimpleTween, tween_2);
   WIDGET(SimpleTween, tween_3);
-  WIDGET(UILabelParse, parse_1);  // with the key of its hours, "10:00-10:30"
+  WIDGET(UILabelParse, parse_1);  // has the key of the cart's hours, "10:00-10:30"
   WIDGET(UILabelParse, parse_2);
   WIDGET(UILabelParse, parse_3);
   WIDGET(Text, text_1);
@@ -21,7 +21,7 @@ struct ExpressTaskPanelManifest {
   WIDGET(Text, text_3);
 };
 
-// Carts on the road: when they wait for company, and the way to them.
+// The carts: when they wait for players, and the way to them.
 class ExpressTaskPanel : public UIBase {
   ExpressTaskPanelManifest ui;
 

@@ -6,15 +6,15 @@
 
 struct DailyDealPanelCellManifest {
   WIDGET(Text, nameText);      // the price
-  WIDGET(Text, rechargeText);  // the gold that comes with it
-  WIDGET(Text, costText);      // how much it is worth
-  WIDGET(Rect, vipLimit);      // hidden: a tap tells of it
+  WIDGET(Text, rechargeText);  // the gold that the player gets with it
+  WIDGET(Text, costText);      // the pack's value
+  WIDGET(Rect, vipLimit);      // hidden; a tap tells about the VIP level
   WIDGET(Rect, item);
   WIDGET(Rect, btnTrans);
-  WIDGET(Text, rechargeBtnText);  // what the button does: buy,
-  WIDGET(Text, getBtnText);       // or take
+  WIDGET(Text, rechargeBtnText);  // shown while the pack must be bought
+  WIDGET(Text, getBtnText);       // shown when the player can take the pack
   WIDGET(Rect, reachTrans);
-  WIDGET(Rect, bg1);  // the grounds take turns
+  WIDGET(Rect, bg1);  // the backgrounds alternate
   WIDGET(Rect, bg2);
   WIDGET(Rect, bg3);
 };
@@ -25,7 +25,7 @@ struct DailyDealPanelManifest {
   WIDGET(LoopHorizontalScrollView, m_LHSV, DailyDealPanelCell);
 };
 
-// Packs for real money, new every day. The server tells when one has been paid, then it can be taken.
+// Packs for real money, new every day. When the server reports the payment, the player can take the pack.
 class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
   OPERATION(GetActivityList);
   HANDLER(OnCellBtnClick);

@@ -1,5 +1,5 @@
-// What the payments of a day bring, in stages: the rows of the present one at the left, beside them what the chosen one
-// gives.
+// Rewards for the payments of a day, in stages. The left side lists the rows of the current stage, the right side shows
+// the selected row's rewards.
 #include "net/server_time_manager.h"
 #include "records/activities.h"
 #include "services/activities/new_activity_manage.h"
@@ -13,7 +13,7 @@
 
 struct DailyRechargeCellManifest {
   WIDGET(Text, MenuName);
-  WIDGET(Text, SelectMenuName);  // the same while it is chosen
+  WIDGET(Text, SelectMenuName);  // the same text while the row is selected
 };
 class DailyRechargeCell : public CellOf<DailyRechargeCellManifest> {};
 REGISTER(DailyRechargeCell);
@@ -39,14 +39,15 @@ class DailyRecharge : public UIBase {
     std::string amount;  // to be paid
   };
   explicit DailyRecharge(ActivityPos place) : place_(place) {}
-  virtual std::vector<StageRow> StageRows() const = 0;  // in the order of the document; none: there is no stage now
+  // In the order of the document; empty if there is no current stage.
+  virtual std::vector<StageRow> StageRows() const = 0;
   virtual std::string Progress(const ActivityParts& part) const = 0;
   virtual std::vector<ItemInfo> PrizesOf(int row) const = 0;
   template <class Loader>
   Ref<Loader> Table() const {
     return menu_.As<Loader>();
   }
-  // The rows of the present stage are marked with 0: the first of them.
+  // The first row of the current stage. Its rows are marked with 0.
   template <class Loader>
   auto Present() const {
     const Ref<Loader> table = Table<Loader>();
@@ -63,8 +64,8 @@ class DailyRecharge : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   Ref<INewActivityXmlLoader> menu_;
   int currentActivityID = 0, activitySonID = 0, currentIndex = 0;
-  std::vector<StageRow> stage_;  // as it was at the opening; the next one waits for another
-  std::vector<StageRow> m_rowList;  // as they are listed
+  std::vector<StageRow> stage_;  // the stage when the panel was opened; the next stage needs another opening
+  std::vector<StageRow> m_rowList;  // in the order of the list
 
   void Init() override {
     ReadManifest(ui);
@@ -104,7 +105,7 @@ class DailyRecharge : public UIBase {
     if (part.key == activitySonID) SelectaActivity(activitySonID);
   }
 
-  // What can be claimed comes first, and last what has been.
+  // Rewards that can be claimed come first, claimed ones last.
   void SortRows() {
     m_rowList = stage_;
     auto part = [this](
@@ -199,7 +200,8 @@ class DailyRechargePanel : public DailyRecharge {
       for (auto& row : Table<Loader>()->GetActivityStateRows()) rows.push_back({row->activityId, Amount(*row)});
     return rows;
   }
-  std::string Progress(const ActivityParts& part) const override {  // the server tells only whether it is reached
+  // The server only tells whether the amount is reached.
+  std::string Progress(const ActivityParts& part) const override {
     const auto row = Table<Loader>() ? Table<Loader>()->GetActivityRow(part.key) : nullptr;
     const std::string whole = row ? Amount(*row) : "";
     return GameItemUtil::GetLanguageThenFormat("chargereward_001", {part.progress == 1 ? whole : "0", whole});

@@ -1,4 +1,4 @@
-// Things that are handed in for others, so many times a day and altogether.
+// Exchanges of items for other items. Each has a limit per day and in total.
 #include "services/activities/activity_rows.h"
 #include "tables/activity_deals.h"
 #include "ui/dialogs/text_panels.h"
@@ -7,7 +7,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/widgets/node_looks.h"
 
-// Something to hand in, with the sign behind it, or what it is handed in for.
+// An item to hand in, with the sign behind it, or the item that the player gets.
 class CollectItemCell : public Component {
  public:
   void OnItemShow(const ItemInfo& item, const std::string& operate = {}) {
@@ -46,7 +46,7 @@ struct RedeemActivityUICellManifest : CollectActCellManifest {
   WIDGET(Rect, reachTrans);
 };
 
-// A row of what is handed in, and what it brings. A grey button does nothing.
+// A row with the items to hand in and the reward. While its button is grey, a tap does nothing.
 template <class Manifest>
 class ExchangeCell : public CellOf<Manifest> {
  public:

@@ -11,7 +11,7 @@
 
 struct ExtremePackPanelCellManifest {
   WIDGET(Text, giftText);
-  WIDGET(Text, conditionText);  // how much of it has been paid
+  WIDGET(Text, conditionText);  // the part that has been paid
   WIDGET(Rect, itemList);
   WIDGET(Rect, rechargebutton);
   WIDGET(Rect, getbutton);
@@ -28,8 +28,8 @@ struct ExtremePackPanelManifest {
   WIDGET(LoopVerticalScrollView, rewardsScroll, ExtremePackPanelCell);
 };
 
-// What real money brings on top, by what was paid altogether, beside what one looks forward to. What can be claimed
-// comes first, what has been claimed last.
+// Rewards for the total of all payments, beside a picture of the main reward. Rewards that can be claimed come first,
+// claimed ones last.
 class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
   HANDLER(ClickGetButton);
   HANDLER(ClickItem);
@@ -55,7 +55,7 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
     ui.wing->SetRenderObject(RenderTextureManager::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {wings}),
         wings, {-0.24f, -0.47f, 2.37f}, {0, -180, 30}, uiName, false, true, true));
   }
-  void OnClickFaction() {  // the player sees himself with them, and comes back
+  void OnClickFaction() {  // shows the player with the fighting style, then returns here
     constexpr int style = 1005;
     CallPanel("ModelGetPanel", "FactionShow", {style});
     OnDestroyEvent();
@@ -76,7 +76,8 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
     SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
     SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
   }
-  static void SetRewardItems(const Ref<Node>& slots, const std::vector<ItemInfo>& items) {  // with whole counts
+  // Shows exact counts, not shortened ones.
+  static void SetRewardItems(const Ref<Node>& slots, const std::vector<ItemInfo>& items) {
     const auto shown = ShowChildren(slots, int(items.size()));
     for (size_t i = 0; i < shown.size(); ++i) {
       shown[i]->name = std::to_string(items[i].configid);

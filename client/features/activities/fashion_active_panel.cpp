@@ -16,9 +16,9 @@ struct FashionActiveCellManifest {
   WIDGET(Text, name);
   WIDGET(Rect, item);
   WIDGET(Text, price);
-  WIDGET(Text, power);  // the price before
+  WIDGET(Text, power);  // the old price
   WIDGET(TriggerListener, buyBtn);
-  WIDGET(Rect, bg1);  // the grounds take turns
+  WIDGET(Rect, bg1);  // the backgrounds alternate
   WIDGET(Rect, bg2);
   WIDGET(Rect, bg3);
 };
@@ -30,15 +30,15 @@ struct FashionActivePanelManifest {
   WIDGET(Rect, content, "Scroll View/Viewport/Content");
 };
 
-// Clothes for gold, for some days. They stand on three strips of all of them, one behind the other, which go round and
-// round: by hand, and by themselves once somebody has touched them and let go.
+// Clothes for gold, on sale for some days. The panel makes three equal strips with all cards and places them in a row
+// that scrolls endlessly. The player can drag it. After a touch it starts scrolling by itself.
 class FashionActivePanel : public UIBase {
-  FIELD(Ref<Node>, Pool);          // has the strip that the three are made like
-  FIELD(float, MoveSpeed, 0.8f);   // canvas units, thirty times a second
-  FIELD(float, waittime, 3);       // seconds after a touch
-  FIELD(float, spacing, 15);       // between strips
+  FIELD(Ref<Node>, Pool);          // contains the template of the strips
+  FIELD(float, MoveSpeed, 0.8f);   // canvas units; it moves by this thirty times per second
+  FIELD(float, waittime, 3);       // seconds from the end of a touch until the row moves by itself
+  FIELD(float, spacing, 15);       // between two strips
   FIELD(bool, IsAutoMove);
-  FIELD(bool, IsTimer);  // since the touch ended
+  FIELD(bool, IsTimer);  // the waiting time after a touch is running
   HANDLER(OnExitClick);
   HANDLER(OnBuyItemClick);
   HANDLER(OnItemClick);
@@ -52,8 +52,8 @@ class FashionActivePanel : public UIBase {
   int activityID = 0;
   Ref<activity_template_6Loader> loader;
   NewActivityManage::Activities activityList;
-  int cards_ = 0, filled_ = 0;  // on a strip, and on all
-  float width = 0;              // from strip to strip
+  int cards_ = 0, filled_ = 0;  // the number of cards on one strip, and of those filled on all strips
+  float width = 0;              // the distance from strip to strip
   float last_x = 0;
   float timer = 0;
   bool hasBought_ = false;
@@ -73,7 +73,7 @@ class FashionActivePanel : public UIBase {
     LetDrag(false);
     ui.content->SetAnchoredPosition({0, 0});
     ClearRenderTexture();
-    showcase_ = Showcase();  // he may hold something else now
+    showcase_ = Showcase();  // the player may hold another weapon now
     while (ui.content->node->ChildCount() > 0) Scene::DestroyNow(ui.content->node->Child(0));
     filled_ = cards_ = 0;
     ShowActivityTime(ui.m_time, activityID);
@@ -100,7 +100,7 @@ class FashionActivePanel : public UIBase {
     if (filled_ < cards_ * strips) FillNext();
     else if (cards_ > 0) GoRound();
   }
-  void FillNext() {  // a card a frame, but those that are seen first
+  void FillNext() {  // fills one card per frame, but the visible ones at once
     const int place = filled_ / cards_;
     if (filled_ % cards_ == 0) {
       const Ref<Node> strip = NarrowLayout::CopyInto(ui.content->node, Pool->Child(0));
@@ -122,7 +122,7 @@ class FashionActivePanel : public UIBase {
     if (IsAutoMove) at.x -= MoveSpeed * 30 * FrameClock::FrameTime();
     ui.content->SetAnchoredPosition(at);
     const bool toLeft = at.x < std::exchange(last_x, at.x);
-    // beyond the edge that it goes to, a strip comes in again behind the others
+    // A strip that leaves the view on one side joins the row again on the other.
     const Rect& view = *ui.content->node->Parent()->GetRect();
     const float left = view.WorldCorners()[0].x, right = view.WorldCorners()[2].x;
     for (int i = 0; i < strips; ++i) {
@@ -142,7 +142,7 @@ class FashionActivePanel : public UIBase {
     timer = 0;
   }
 
-  // ---- their cards
+  // ---- the cards
 
   void ShowCard(const Ref<Node>& strip, int index) {
     const INewActvity& part = *activityList[std::min(size_t(index), activityList.size() - 1)];
@@ -160,7 +160,7 @@ class FashionActivePanel : public UIBase {
         LogError("No ID: " + std::to_string(thing));
       } else {
         ShowReward(its.item->node, thing, AmountOf(goods[0]));
-        SetEquipRankNum({its.item->node, "JieNum"}, look.rank, thing);  // only of what players wear
+        SetEquipRankNum({its.item->node, "JieNum"}, look.rank, thing);  // only equipment has a rank
       }
       its.item->node->Child(0)->name = std::to_string(thing);
       SetText(its.name, GetLanguageText(Format("name_{0}", {thing})));

@@ -1,4 +1,4 @@
-// Gifts that belong to no activity: what the player is owed, and what a code brings.
+// Gifts that belong to no activity: those for this player, and those for gift codes.
 #include "core/config/parse_util.h"
 #include "kits/activities/condition_activity_cell.h"
 #include "net/network_manager.h"
@@ -11,7 +11,7 @@
 
 struct SpecialAwardUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_loopVertical, ConditionActivityCell);
-  WIDGET(Text, m_time);  // there is always one
+  WIDGET(Text, m_time);  // always shown
 };
 class SpecialAwardUIPanel : public UIBase {
   HANDLER(OnClickExchange);
@@ -20,7 +20,7 @@ class SpecialAwardUIPanel : public UIBase {
   struct SpecialAward {
     int awardIndex = 0;
     bool isTaken = false;
-    std::string content;  // a key
+    std::string content;  // a language key
     std::vector<ItemInfo> itemList;
   };
   SpecialAwardUIPanelManifest ui;
@@ -33,7 +33,7 @@ class SpecialAwardUIPanel : public UIBase {
   }
 
   OPERATION(ShowSpecialAwardInfo);
-  void ShowSpecialAwardInfo(QuickVarList& gifts) {  // by the screen of events, whose page it is
+  void ShowSpecialAwardInfo(QuickVarList& gifts) {  // called by the panel that contains this page
     std::vector<SpecialAward> all;
     for (int i = 0; i < gifts.Count(); ++i) {
       const std::string gift = gifts.GetString(i);

@@ -18,14 +18,14 @@ class GrowthFundCell : public CellOf<GrowthFundCellManifest> {};
 REGISTER(GrowthFundCell);
 
 struct GrowthFundPanelManifest {
-  WIDGET(Text, m_promptvip);  // for whom it is,
-  WIDGET(Text, m_promptBuy);  // what it costs,
-  WIDGET(Text, m_promptGet);  // and what comes of it
+  WIDGET(Text, m_promptvip);  // who can buy it
+  WIDGET(Text, m_promptBuy);  // the price
+  WIDGET(Text, m_promptGet);  // the gains
   WIDGET(TriggerListener, m_getButton);
   WIDGET(LoopVerticalScrollView, m_NewActivityLVSV, GrowthFundCell);
 };
 
-// A fund that is bought once with gold. It pays back with the player's levels.
+// A fund that the player buys once for gold. It pays back when the player reaches certain levels.
 class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
   OPERATION(GetTimeLimitList);
   HANDLER(OnClickGet);
@@ -42,7 +42,7 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
     ShowFund();
   }
 
-  void Arrange(NewActivityManage::Activities& parts) const override {  // without the row that buys it
+  void Arrange(NewActivityManage::Activities& parts) const override {  // leaves out the row that buys the fund
     std::erase_if(parts, [this](const Ref<INewActvity>& part) {
       const auto row = loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
       return row && row->server_umber > 0;
@@ -66,7 +66,7 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
   void OnClickGet(int, Ref<Node> button) { Claim(button); }
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
-  // ---- the fund itself
+  // ---- buying the fund
 
   void ShowFund() {
     const auto fund = loader ? loader->GetServerumber() : nullptr;

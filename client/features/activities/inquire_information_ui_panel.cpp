@@ -5,7 +5,7 @@ struct InquireInformationUIPanelManifest {
   WIDGET(Text, information, "main/information");
 };
 
-// Asks before a day is made up for, which costs gold.
+// Asks the player before a missed day is made up for, which costs gold.
 class InquireInformationUIPanel : public UIBase {
   OPERATION(InitData);
   HANDLER(OnClickOk);

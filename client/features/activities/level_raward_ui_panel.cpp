@@ -6,10 +6,10 @@
 
 REGISTER(LevelRewardCell);
 
-// One of the rewards, on a node that is called by its number.
+// One of the rewards, on a node that is named after the item.
 class LevelRewardItemCell : public LoopViewPoolCell {
   HANDLER(ClickReward);
-  void ClickReward(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }  // wings have their own
+  void ClickReward(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }  // wings have their own tips
 };
 REGISTER(LevelRewardItemCell);
 
@@ -17,7 +17,7 @@ struct LevelRawardUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_NewActivityLVSV, "arrange/VerticalScrollView", LevelRewardCell);
 };
 
-// Rewards for levels. Of some there are only so many for the whole server. What has been claimed comes last.
+// Rewards for levels. Some are limited for the whole server. Claimed ones come last.
 class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
   OPERATION(GetActivityList);
   HANDLER(OnClickGetAward);

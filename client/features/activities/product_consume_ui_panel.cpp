@@ -9,7 +9,7 @@ struct ProductConsumeUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_loopVertical, ProductDayUICell);
 };
 
-// Rewards for gold that was spent.
+// Rewards for spending gold.
 class ProductConsumeUIPanel : public ActivityRows<activity_template_4Loader> {
   OPERATION(GetActivityList);
   HANDLER(OnClickExchange);

@@ -1,11 +1,11 @@
 #pragma once
 #include "ui/panel.h"
 
-// What is asked for, what it gives, and how far the player is: of days on which something was paid, and of gold spent.
+// A row with a goal, its reward and the player's progress. Used for days with a payment, and for gold spent.
 struct ProductDayUICellManifest {
-  WIDGET(Text, desText);    // what is asked for,
-  WIDGET(Text, desTime1);   // how far the player is,
-  WIDGET(Text, desTime2);   // and today
+  WIDGET(Text, desText);    // the goal
+  WIDGET(Text, desTime1);   // the progress
+  WIDGET(Text, desTime2);   // today's progress
   WIDGET(Rect, item);
   WIDGET(TriggerListener, gotoBtn);
   WIDGET(TriggerListener, exchangeBtn);

@@ -12,7 +12,7 @@ struct ProductDayUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_loopVertical, ProductDayUICell);
 };
 
-// Rewards for days on which something was paid.
+// Rewards for the number of days with a payment.
 class ProductDayUIPanel : public ActivityRows<activity_template_8Loader> {
   OPERATION(GetActivityList);
   HANDLER(OnClickExchange);

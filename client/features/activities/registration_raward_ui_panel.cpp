@@ -20,21 +20,22 @@ struct RegisterRewardCellManifest {
   WIDGET(Rect, receivedBg);
   WIDGET(Rect, received);
   WIDGET(Rect, effect);
-  WIDGET(Rect, complement);  // it can be made up for
+  WIDGET(Rect, complement);  // shown if a missed day can be made up for
 };
 class RgisterRewardCell : public CellOf<RegisterRewardCellManifest> {};
 REGISTER(RgisterRewardCell);
 
 struct RegistrationRawardUIPanelManifest {
   WIDGET(LoopVerticalScrollView, registerLVSV, "arrange/VerticalScrollView", RgisterRewardCell);
-  WIDGET(Text, registerNum, "arrange/statistics/check_day/check_num");  // days on which the player has signed in,
-  WIDGET(Text, completeDayNum, "arrange/statistics/complement_day/complement_num");  // and missed
+  // The number of days on which the player has signed in.
+  WIDGET(Text, registerNum, "arrange/statistics/check_day/check_num");
+  WIDGET(Text, completeDayNum, "arrange/statistics/complement_day/complement_num");  // the number of missed days
 };
 
-// Signing in, day by day. A day that was missed can be made up for, one after another. Many days bring more.
+// Daily sign-in. The player can make up for missed days, in order. There are extra rewards for many days.
 class RegistrationRawardUIPanel : public UIBase {
   FIELD(Ref<Slider>, ProgressSlider);
-  FIELD(Refs<Node>, TotalAwards);  // a slot for each reward for many days
+  FIELD(Refs<Node>, TotalAwards);  // a slot for each of those extra rewards
   OPERATION(initData);
   HANDLER(OnClickSignDay);
   HANDLER(ClickTotalReward);
@@ -72,13 +73,13 @@ class RegistrationRawardUIPanel : public UIBase {
   }
 
   bool IsDay(const INewActvity& part) const { return part.ActivityKey <= curActivityID * 1000 + 30; }
-  void ReadDay(const INewActvity& part) {  // rows of days say which one it is today
+  void ReadDay(const INewActvity& part) {  // rows of days contain the number of the current day
     if (part.ActivityData != "extra total") dayIndex = ParseInt(part.ActivityData);
   }
   Row<SignInDay> RowOf(int key) const { return xmlLoader ? xmlLoader->GetActivityRow(key) : nullptr; }
 
   void ShowCounts() {
-    constexpr int first = 7, last = 28;  // days from the beginning to the end of the bar
+    constexpr int first = 7, last = 28;  // the days at the beginning and the end of the bar
     const int count =
         int(std::ranges::count(days_, NewActivityStatus::Completed, [](auto& day) { return day->Status; }));
     SetText(ui.registerNum, count);
@@ -89,14 +90,14 @@ class RegistrationRawardUIPanel : public UIBase {
     const auto day = RowOf(part.ActivityKey);
     return part.Status == NewActivityStatus::Init && day && day->Days <= dayIndex;
   }
-  // The day before has to be done.
+  // True if the day was missed and the day before it is done.
   bool CanMakeUpFor(const Ref<INewActvity>& part) const {
     const auto place = std::ranges::find(days_, part);
     if (place == days_.end() || !IsMissed(*part)) return false;
     return place == days_.begin() || place[-1]->Status == NewActivityStatus::Completed;
   }
 
-  // ---- the days
+  // ---- days
 
   void DaysRewardShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     const Ref<INewActvity> part = index < int(days_.size()) ? days_[size_t(index)] : nullptr;
@@ -134,7 +135,7 @@ class RegistrationRawardUIPanel : public UIBase {
     else ClaimOrTell(*part, day->NormalDayRewardS);
   }
 
-  // ---- what many days bring
+  // ---- extra rewards for many days
 
   static const ItemList& GiftsFor(const SignInDay& total) {
     return NewActivityManage::Instance()->RegistrationRewardType < 1 ? total.FirstDayRewardS : total.NormalDayRewardS;
@@ -176,8 +177,8 @@ class RegistrationRawardUIPanel : public UIBase {
   int curActivityID = 0;
   Ref<activity_template_53Loader> xmlLoader;
   Parts days_, totals_;
-  int dayIndex = 0;     // today, of the days of the calendar
-  int m_curSelect = 0;  // the latest that can be claimed: the list begins there
+  int dayIndex = 0;     // the current day of the calendar
+  int m_curSelect = 0;  // the latest day that can be claimed; the list begins there
   FollowedActivity followed_;
 };
 REGISTER(RegistrationRawardUIPanel);

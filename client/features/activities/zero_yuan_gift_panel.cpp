@@ -15,7 +15,7 @@ class ZeroYuanCell : public RewardCell {};
 REGISTER(ZeroYuanCell);
 
 struct ZeroYuanGiftPanelManifest {
-  WIDGET(Rect, m_giftList);  // the gifts: "button/select" and "button/Text"
+  WIDGET(Rect, m_giftList);  // the gifts, each with "button/select" and "button/Text"
   WIDGET(Text, m_level);
   WIDGET(Text, m_name);
   WIDGET(Text, m_backTime);
@@ -23,7 +23,7 @@ struct ZeroYuanGiftPanelManifest {
   WIDGET(SImage, m_MoneyIcon);
   WIDGET(Text, m_MoneyNum);
   WIDGET(LoopHorizontalScrollView, m_LHSV, ZeroYuanCell);
-  WIDGET(SimpleTween, m_SimpleTween);  // pictures and things float a little
+  WIDGET(SimpleTween, m_SimpleTween);  // lets pictures and items float a little
   WIDGET(Rect, effectTrans);
   WIDGET(SImage, m_icon);
   WIDGET(RenderRotation, m_render);
@@ -33,7 +33,7 @@ struct ZeroYuanGiftPanelManifest {
   WIDGET(Text, needhint);
 };
 
-// Things for gold that is only lent: after some days it comes back. Some cost nothing at all.
+// Items that the player buys with gold, and gets the gold back after some days. Some cost nothing.
 class ZeroYuanGiftPanel : public UIBase {
   HANDLER(OnExitBtnClick);
   HANDLER(OnSelectBtnClick);
@@ -42,7 +42,7 @@ class ZeroYuanGiftPanel : public UIBase {
   static constexpr int gifts = 1007, opening = 8000084;
   ZeroYuanGiftPanelManifest ui;
   Showcase showcase_;
-  Row<NewActivityManage::Activities> activityList;  // the manager's own: empty once they are over
+  Row<NewActivityManage::Activities> activityList;  // the manager's own list; empty once the activities are over
   size_t currentIndex = 0;
   std::vector<ItemInfo> m_curItems;
 
@@ -54,7 +54,7 @@ class ZeroYuanGiftPanel : public UIBase {
     activityList = NewActivityManage::GetSubActivityInfoS(gifts);
     if (!activityList) return;
     currentIndex = 0;
-    showcase_ = Showcase();  // he may hold something else now
+    showcase_ = Showcase();  // the player may hold another weapon now
     ShowGift();
     PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
   }
@@ -123,7 +123,7 @@ class ZeroYuanGiftPanel : public UIBase {
     if (index < Count() && std::exchange(currentIndex, index) != index) ShowGift();
   }
 
-  // Missing levels, until when it is sold, or until when the gold is away.
+  // Shows the missing levels, the end of the sale, or the time until the gold comes back.
   void SetButtonChange() {
     const auto row = ChosenRow();
     if (!row) return;

@@ -1,4 +1,4 @@
-// The arena: the player's place and what it earns, and three above him whom he may challenge for theirs.
+// The arena: the player's place and its daily reward, and three better players to challenge for their place.
 #include <algorithm>
 
 #include "figures/other_player.h"
@@ -39,13 +39,13 @@ class ArenaMainPanel : public UIBase {
   HANDLER(OnBeginFight);
   HANDLER(OnSeeRoleInfo);
   HANDLER(OnRewardClick);
-  static constexpr int shownAtOnce = 3, secondPage = 2;  // one of the first page stands there, too
-  static constexpr int canNotRefreshRank = 20;  // so high up one takes whom one gets
+  static constexpr int shownAtOnce = 3, secondPage = 2;  // the second page repeats one opponent of the first
+  static constexpr int canNotRefreshRank = 20;  // players above this place can't ask for other opponents
 
   ArenaMainPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
   std::vector<ArenaRivals::Rival> m_fighterList;
-  size_t first_ = 0;  // that is shown
+  size_t first_ = 0;  // the first opponent that is shown
   int myRank = 0;
 
   Refs<Node> Places() const { return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node}; }
@@ -79,7 +79,7 @@ class ArenaMainPanel : public UIBase {
     Listen<ArenaAward>({this, &ArenaMainPanel::OnAward});
   }
 
-  // ---- whom he may challenge
+  // ---- opponents
 
   void OnFighters(const ArenaRivals& told) {
     m_fighterList = told.rivals;
@@ -109,7 +109,7 @@ class ArenaMainPanel : public UIBase {
                                     fighter.weapon, fighter.wing}),
           true);
   }
-  // A button stands in his place, or in a node that is named after his rank.
+  // The opponent of a button, which is in the opponent's slot or in a node named after the opponent's place.
   const ArenaRivals::Rival* FighterOf(const Ref<Node>& button) const {
     const auto places = Places();
     const auto place = std::ranges::find(places, button->Above());
@@ -127,9 +127,9 @@ class ArenaMainPanel : public UIBase {
     if (fighter && fighter->isRegular < 1 && !fighter->name.empty()) Send(SeePlayer{fighter->name});
   }
 
-  // ---- his own place
+  // ---- the player's own place
 
-  Things award;  // of his place
+  Things award;  // for the player's place
   void OnRewardClick(int, Ref<Node> icon) {
     const auto place = size_t(ParseInt(Split(icon->Above()->name, '_').back()));
     if (place < award.size()) TipsUtil::OnlyShowTipsByID(award[place].thing);

@@ -1,4 +1,4 @@
-// Who leads in the arena, and what each place earns.
+// The arena's ranking, and the reward for each place.
 #include "net/network_manager.h"
 #include "records/arena.h"
 #include "tables/arena.h"

@@ -1,4 +1,4 @@
-// How a duel in the arena has ended: the new place and the prizes, until the player goes on to the next one, or leaves.
+// The result of an arena duel: the new place and the rewards. Then the player goes on to the next duel, or leaves.
 #include "net/network_manager.h"
 #include "records/scenes.h"
 #include "ui/items/item_slot.h"
@@ -16,8 +16,8 @@ struct ArenaSettlementPanelManifest {
   WIDGET(Rect, m_drop);
 };
 class ArenaSettlementPanel : public UIBase {
-  OPERATION(PanelInit);  // places gained, 1 for a victory, the place now, the prizes
-  OPERATION(SetFinishTime);  // the server leads everybody out then
+  OPERATION(PanelInit);  // arguments: places gained, 1 for a victory, the new place, the rewards
+  OPERATION(SetFinishTime);  // when the server makes all players leave
   static constexpr int continue_time = 10;
   ArenaSettlementPanelManifest ui;
 

@@ -1,4 +1,4 @@
-// A duel of the ladder: both with what is left of them, and how the rounds have ended.
+// A duel of the ladder: the health of both players, and the results of the rounds.
 #include "entity/registry/entity_manager.h"
 #include "entity/base/base_entity.h"
 #include "hud/role/vitals.h"
@@ -10,16 +10,16 @@ struct CrossServerCombatPanelManifest {
   WIDGET(Rect, roundSettleMent);
   WIDGET(Rect, victory);
   WIDGET(Rect, fail);
-  WIDGET(SImage, countDownNum);  // the coming round
+  WIDGET(SImage, countDownNum);  // the number of the next round
   WIDGET(Text, round);
 };
 
 class CrossServerCombatPanel : public UIBase {
-  OPERATION(TimeEnd);  // a timer of the place is over
+  OPERATION(TimeEnd);  // to be called when one of the scene's timers ends
 
  public:
-  FIELD(Refs<Node>, m_roundBg);    // of each round, in their order
-  FIELD(Refs<Text>, m_roundText);  // how it has ended
+  FIELD(Refs<Node>, m_roundBg);    // the background of each round, in order
+  FIELD(Refs<Text>, m_roundText);  // the result of each round
   FIELD(Ref<Slider>, m_hpSliderSelf);
   FIELD(Ref<Text>, m_hpSliderTextSelf);
   FIELD(Ref<Slider>, m_mpSliderSelf);
@@ -27,7 +27,7 @@ class CrossServerCombatPanel : public UIBase {
   FIELD(Ref<Node>, m_roleNameSelf);
   FIELD(Ref<Node>, m_roleLevelSelf);
   FIELD(Ref<SImage>, m_roleIconSelf);
-  FIELD(Ref<Slider>, m_hpSlider);  // of whom he looks at
+  FIELD(Ref<Slider>, m_hpSlider);  // these are for the player's target
   FIELD(Ref<Text>, m_hpSliderText);
   FIELD(Ref<Slider>, m_mpSlider);
   FIELD(Ref<Text>, m_mpSliderText);
@@ -38,11 +38,11 @@ class CrossServerCombatPanel : public UIBase {
  private:
   CrossServerCombatPanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
-  int m_curIndex = 0;  // the next round to be decided
+  int m_curIndex = 0;  // the next round whose result comes
 
   void Init() override {
     ReadManifest(ui);
-    SetActive({node, "target"}, false);  // as long as there is none
+    SetActive({node, "target"}, false);  // until the player has a target
   }
   void OnStart() override { CallPanel("CloneCommonPanel", "SetTimeEnd", {uiName, "TimeEnd"}); }
   void Register() override {
@@ -54,7 +54,7 @@ class CrossServerCombatPanel : public UIBase {
     Show(*m_player, m_hpSliderSelf, m_hpSliderTextSelf, m_mpSliderSelf, m_mpSliderTextSelf, m_roleNameSelf,
         m_roleLevelSelf, m_roleIconSelf);
     Ref<BaseEntity> target = EntityManager::GetEntity(m_player->Get(prop::Target));
-    if (!target) return;  // who was there last stays
+    if (!target) return;  // the last target stays shown
     SetActive({node, "target"}, true);
     Show(*target->netObject, m_hpSlider, m_hpSliderText, m_mpSlider, m_mpSliderText, m_roleName, m_roleLevel,
         m_roleIcon);
@@ -69,7 +69,7 @@ class CrossServerCombatPanel : public UIBase {
   }
 
   bool HasWon(int camp) const { return (m_player->Get(prop::Camp) == RedSide) == (camp == RedSide); }
-  // A round is won by one of the camps.
+  // Shows a round's result. One of the two sides has won it.
   void Settle(int camp) {
     const bool hasWon = HasWon(camp);
     const auto round = size_t(m_curIndex++);

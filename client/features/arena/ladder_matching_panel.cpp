@@ -1,4 +1,4 @@
-// The ladder: how the player stands, the search for somebody to fight, and whom he meets.
+// The ladder: the player's standing, the search for an opponent, and the opponent.
 #include "core/open_with.h"
 #include "figures/other_player.h"
 #include "figures/ui_model.h"
@@ -14,13 +14,13 @@
 struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, server);
   WIDGET(Text, nameRole);
-  WIDGET(Text, rank);  // his level
+  WIDGET(Text, rank);  // the player's level
   WIDGET(Text, score);
   WIDGET(Text, curPlay);
   WIDGET(Text, winRate);
   WIDGET(Text, maxWin);
-  WIDGET(Rect, role1);  // a woman
-  WIDGET(Rect, role2);  // a man
+  WIDGET(Rect, role1);  // the figure of a woman
+  WIDGET(Rect, role2);  // the figure of a man
   WIDGET(Rect, matchOther);
   WIDGET(Text, serverMatch);
   WIDGET(Text, nameRoleMatch);
@@ -30,8 +30,8 @@ struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, maxWinMatch);
   WIDGET(Rect, role1Match);
   WIDGET(Rect, role2Match);
-  WIDGET(Rect, matching);  // he searches
-  WIDGET(Rect, matchBg);   // nobody is there yet
+  WIDGET(Rect, matching);  // shown during the search
+  WIDGET(Rect, matchBg);   // shown until an opponent is found
   WIDGET(TriggerListener, starBtn);
   WIDGET(Text, matchBtnText);
 };
@@ -60,7 +60,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
       Listen(m_player, own, {this, &CrossServerLadderMatchingPanel::ShowOwn});
   }
 
-  // ---- who they are
+  // ---- the two players
 
   static std::string ServerName(int server) {
     auto servers = ConfigManager::Get<ServerListCfgLoader>();
@@ -78,7 +78,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
   static void ShowRole(const Ref<Rect>& woman, const Ref<Rect>& man, int sex, const Ref<NetObject>& figure) {
     SetActive(woman, sex == 0);
     SetActive(man, sex != 0);
-    // a sheet may have pictures instead
+    // some sheets have pictures instead
     if (WidgetOf<UIModel> model{(sex == 0 ? woman : man)->node}) model->ChangeNetObjModel(figure, true);
   }
   void ShowOwn() {
@@ -111,7 +111,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
     SetActive(ui.matchBg, true);
   }
 
-  // ---- the search
+  // ---- the search for an opponent
 
   void SetMatching(bool state) {
     m_isMatching = state;
@@ -129,7 +129,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
   }
   void OnMatchConfirm(const LadderMatch& match) {
     if (match.status == C1V1S_MATCHING) return SetMatching(true);
-    if (match.status == C1V1S_REMOVE_MATCH) {  // it has come to nothing
+    if (match.status == C1V1S_REMOVE_MATCH) {  // the search has failed
       m_isMatchingSuc = false;
       SetGrey(ui.starBtn, false);
       return ShowNobody();
@@ -145,7 +145,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
   void OnTaskEvent() { OpenPanel("CrossServerTaskPanel"); }
   void OnRankEvent() { OpenWith("RankMainPanel", "ShowPanelInfo", {9}); }
   void OnWorldEvent() { OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0}); }
-  void OnTargetEvent() {}  // there are no aims to be seen yet
+  void OnTargetEvent() {}  // there is no screen for it yet
   void OnHonorEvent() { OpenPanel(SeeShop{.tab = "store_8"}); }
 };
 REGISTER(CrossServerLadderMatchingPanel);

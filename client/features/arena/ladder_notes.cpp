@@ -1,4 +1,4 @@
-// What the server of the ladder has to say, each by its name: the sheets are all of them.
+// Notes that the ladder's server opens by name. They consist only of their sheets.
 #include "ui/panels/ui_base.h"
 
 class CrossServerHonourRewardPanel : public UIBase {};

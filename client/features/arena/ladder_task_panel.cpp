@@ -1,4 +1,4 @@
-// What the ladder asks of the player today, and pays for.
+// The daily quests of the ladder, and their rewards.
 #include "hud/role/vitals.h"
 #include "net/network_manager.h"
 #include "records/ladder.h"
@@ -10,7 +10,7 @@ struct CrossTaskCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, count);
   WIDGET(Text, title);
-  WIDGET(Text, name);  // how hard it is
+  WIDGET(Text, name);  // the difficulty
   WIDGET(Slider, m_taskSlider);
   WIDGET(Text, m_sliderText);
   WIDGET(TriggerListener, btn);

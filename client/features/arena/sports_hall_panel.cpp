@@ -1,4 +1,4 @@
-// Where players meet as opponents: a tab for each contest that there is.
+// The hall of contests between players, with a tab for each contest.
 #include "net/network_manager.h"
 #include "records/scenes.h"
 #include "ui/buttons/locked_functions.h"
@@ -33,7 +33,7 @@ class SportsHallPanel : public TabHost {
   void OnClickCloseBtn() {
     FinishPages();
     Close();
-    constexpr int duel = 2014301;  // he looked for his next one where that was fought
+    constexpr int duel = 2014301;  // the player opened the panel after a duel there, so leaves the instance
     const Ref<NetObject> scene = NetObjectManager::Scene();
     if (scene && scene->Get(prop::EventID) == duel) Send(LeaveInstance{});
   }

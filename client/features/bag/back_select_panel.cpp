@@ -1,7 +1,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panels/panel_manager.h"
 
-// The bag and what belongs to it, a tab each.
+// The bag and its related pages, with a tab for each.
 class BackSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
@@ -22,10 +22,10 @@ class BackSelectPanel : public TabHost {
   }
   void OnStart() override {
     TabHost::OnStart();
-    if (Shown().empty()) ShowPage("BackpackPanel");  // whatever it was opened with
+    if (Shown().empty()) ShowPage("BackpackPanel");  // whatever arguments it was opened with
   }
   void OnClose() override {
-    FinishPages();  // the store may have been opened from the bag
+    FinishPages();  // the warehouse may have been opened from the bag
     TabHost::OnClose();
     ClosePanel("WeaponsCartridgePanel");
   }

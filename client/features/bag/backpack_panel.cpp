@@ -14,14 +14,14 @@ struct BackpackPanelManifest {
   WIDGET(Text, num_value, "num/num_value");  // "37/300"
 };
 
-// The bag: its places, and what a player can do with the thing in each.
+// The bag: its slots, and what the player can do with the item in each.
 class BackpackPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
-  HANDLER(ShowPropertyAddValue);    // by the name of its button
-  OPERATION(DoShowEquipInfoPanel);  // for a thing that another screen shows
+  HANDLER(ShowPropertyAddValue);    // the button's name says which value
+  OPERATION(DoShowEquipInfoPanel);  // for an item that another screen shows
   OPERATION(DoSeiriAfterSell);
 
-  // What can be done with the thing whose tips were opened last, for buttons of the sheet, too.
+  // Actions for the item whose tips were opened last. Buttons of the sheet can call them, too.
   HANDLER(SellCallBack);
   HANDLER(UseCallbcak);
   HANDLER(DoWearEquip);
@@ -45,7 +45,7 @@ class BackpackPanel : public UIBase {
   }
 
   BackpackPanelManifest ui;
-  Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
+  Ref<BagActions> m_curEquip;  // the item whose tips were opened last
   bool m_isRunning = false;
   double arrangedAt = 0;
 
@@ -64,7 +64,8 @@ class BackpackPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver});
-    Listen(MainPlayer(), prop::Level, {this, &BackpackPanel::ShowBag});  // what he may wear by now
+    // The player may be able to wear more pieces now.
+    Listen(MainPlayer(), prop::Level, {this, &BackpackPanel::ShowBag});
     for (E_VIEW_ID_DEF things : {VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP}) Listen(things, {this, &BackpackPanel::ShowBag});
   }
   void OnClose() override { EndArranging(); }
@@ -83,7 +84,8 @@ class BackpackPanel : public UIBase {
     Ref<NetObject> thing = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, index + 1);
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
-    cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";  // the tutorial points at some
+    // The tutorial points at some items by this name.
+    cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";
     if (thing) place->ShowWorth(thing);
   }
 
@@ -107,9 +109,9 @@ class BackpackPanel : public UIBase {
     }
   }
 
-  // ---- tidying up, every five seconds at most
+  // ---- sorting the bag, at most every five seconds
 
-  Ref<Node> Arranging() const {  // lies over the button meanwhile
+  Ref<Node> Arranging() const {  // covers the button while the player must wait
     const Ref<Node> button = node->FindBelow("seiri");
     return button ? button->Find("Image") : nullptr;
   }
@@ -120,7 +122,7 @@ class BackpackPanel : public UIBase {
     arrangedAt = FrameClock::Now();
     DoSeiriAfterSell();
   }
-  void OnUpdate() override {  // time passes on other tabs, too
+  void OnUpdate() override {  // also runs while another tab is open
     if (!m_isRunning) return;
     constexpr double rest = 5;
     const int left = int(std::ceil(arrangedAt + rest - FrameClock::Now()));

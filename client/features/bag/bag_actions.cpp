@@ -21,14 +21,14 @@
 
 using GameItemUtil::ShowSystemMessageByLanguage;
 
-constexpr int companions = 11, market = 33;  // functions
+constexpr int companions = 11, market = 33;  // IDs of functions
 
 BagActions::BagActions(Ref<NetObject> its)
     : thing(std::move(its)),
       piece_(FindPiece(thing->ConfigID())),
       item_(GameItemUtil::GetItemMainCfg(thing->ConfigID())) {}
 
-// ---- the buttons
+// ---- the buttons of the tips
 
 void BagActions::Add(BUTTON_CONTENT button, void (BagActions::*action)()) {
   buttons_.push_back(button);
@@ -78,14 +78,15 @@ void BagActions::ShowEquipTips() {
   TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
 }
 
-// ---- using
+// ---- using an item
 
 void BagActions::Use() { BagRequests::Use(thing); }
 void BagActions::AskToUse(std::string_view question) {
   GameItemUtil::CommonMessage({this, &BagActions::Use}, GameItemUtil::GetLanguage(question));
 }
 
-// A buff of the kind that already works on the player takes its place; another strength of it is a question.
+// If the item's buff would replace an active one, uses the item or asks first. It asks if the two have different
+// levels.
 bool BagActions::UseForBuff() {
   const Ref<RuleCfg> buff = item_->BufferID > 0 ? FindRule(item_->BufferID) : nullptr;
   const auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
@@ -140,7 +141,7 @@ void BagActions::UseCallbcak() {
   Use();
 }
 
-// ---- the others
+// ---- other actions
 
 void BagActions::DoWearEquip() { EquipCheck::Wear(thing); }
 void BagActions::SellCallBack() { BagRequests::Sell(thing); }

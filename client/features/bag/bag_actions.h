@@ -2,8 +2,8 @@
 #include "tables/equipment.h"
 #include "ui/items/tips_util.h"
 
-// What a player can do with a thing in his bag: the buttons of its tips. Whoever opens the tips keeps this as long
-// as they are open.
+// The buttons in the tips of an item in the bag, and what they do. The panel that opens the tips keeps this object
+// while they are open.
 //
 //   actions = New<BagActions>(bag->GetViewObject(slot));
 //   actions->ShowTips();
@@ -11,8 +11,8 @@ class BagActions : public Object {
  public:
   explicit BagActions(Ref<NetObject> thing);
 
-  void ShowTips();       // with all that can be done
-  void ShowEquipTips();  // with the three that a newly won thing needs
+  void ShowTips();       // with all buttons
+  void ShowEquipTips();  // with only the three buttons for a new piece of equipment
 
   void DoWearEquip();
   void SellCallBack();

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/panels.h"
 
-// Within the bag the one takes the place of the other.
+// Replaces a page of the bag's window by another.
 inline void ExchangePages(const std::string& page, const std::string& with) {
   PooledList args{page, with};
   CallPanel("BackSelectPanel", "Exchange", args);

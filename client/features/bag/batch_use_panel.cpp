@@ -12,7 +12,7 @@ struct BatchUsePanelManifest {
   WIDGET(Text, PropName);
 };
 
-// How many of a stack are used at once, twenty at most.
+// Asks how many items of a stack to use at once, at most twenty.
 class BatchUsePanel : public UIBase {
   OPERATION(InitProp);
   HANDLER(OnSliderChanged);
@@ -48,7 +48,7 @@ class BatchUsePanel : public UIBase {
   void OnPlusClick() { Select(SelectCount + 1); }
   void OnMinusClick() { Select(SelectCount - 1); }
   void OnUseClick() {
-    Select(SelectCount);  // there may be fewer by now
+    Select(SelectCount);  // the stack may be smaller by now
     BagRequests::Use(PropObj, SelectCount);
     OnDestroyEvent();
   }

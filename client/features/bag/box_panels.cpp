@@ -10,22 +10,22 @@
 
 struct BoxOpenUIPanelManifest {
   WIDGET(SImage, boxImage);
-  WIDGET(Text, value);  // how many more there are
+  WIDGET(Text, value);  // how many boxes are left
   WIDGET(LoopVerticalScrollView, dropView, BossHomeDropCell);
   WIDGET(TriggerListener, ensureBtn);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, exitBtn2);
-  WIDGET(Rect, open_box, "open_box");            // of a box
-  WIDGET(Rect, rune_treasure, "rune_treasure");  // of a draw: its points, and buttons to draw again
+  WIDGET(Rect, open_box, "open_box");            // for the contents of a box
+  WIDGET(Rect, rune_treasure, "rune_treasure");  // for the result of a draw: its points, and buttons to draw again
   WIDGET(Text, integral_num, "rune_treasure/integral/integral_num");
 };
 
-// What the player has just received. Whoever shows it names the things as "id,count;id,count":
+// Shows the items that the player has just received. The caller gives them as "id,count;id,count":
 //
 //   OpenPanel("BoxOpenUIPanel");
-//   CallPanel("BoxOpenUIPanel", "SetGetItems", {box, "20210001,5;20210021,6"});  // out of a box; 0: of no box
+//   CallPanel("BoxOpenUIPanel", "SetGetItems", {box, "20210001,5;20210021,6"});  // `box` is the opened box, or 0
 class BoxOpenUIPanel : public UIBase {
-  OPERATION(Init);  // a picture, and the things
+  OPERATION(Init);  // arguments: a picture, the items
   OPERATION(SetGetItems);
   OPERATION(SetGetBossDefeatItems);
   OPERATION(ShowMasterworkTreasureItems);
@@ -52,7 +52,7 @@ class BoxOpenUIPanel : public UIBase {
     const auto drop = cell.As<BossHomeDropCell>();
     drop->Reset();
     SetDropItem(cell, item.ItemID);
-    drop->SetItemID(item.ItemID);  // also of what has no picture
+    drop->SetItemID(item.ItemID);  // also if the item has no picture
     drop->SetItemValue(item.Count > 1 ? std::to_string(item.Count) : "");
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
@@ -63,7 +63,7 @@ class BoxOpenUIPanel : public UIBase {
     SetActive(ui.rune_treasure, isDraw);
   }
 
-  // ---- out of a box
+  // ---- items from a box
 
   void Init(QuickVarList& args) {
     const auto [picture, things] = ArgumentsAs<std::string, std::string>(args);
@@ -83,7 +83,7 @@ class BoxOpenUIPanel : public UIBase {
   }
   void SetGetBossDefeatItems(const std::string& things) {
     Show(things, false, false);
-    SetRemaining(0, 0);  // of a box that was opened before
+    SetRemaining(0, 0);  // the last box no longer matters
   }
   void SetRemaining(int box, int count) {
     useItemID = box;
@@ -97,12 +97,12 @@ class BoxOpenUIPanel : public UIBase {
     if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next) BagRequests::Use(next, 1);
   }
 
-  // ---- out of a draw
+  // ---- items from a draw
 
   void ShowDraw(const std::string& things, int points, const Draw& from) {
     draw = from;
     Show(things, false, true);
-    SetRemaining(0, 0);  // of a box that was opened before
+    SetRemaining(0, 0);  // the last box no longer matters
     SetText(ui.integral_num, points);
   }
   void ShowMasterworkTreasureItems(const std::string& things, int points) {
@@ -149,17 +149,17 @@ struct BoxPreviewPanelManifest {
   WIDGET(LoopVerticalScrollView, ItemsScroll, BoxPreviewItemCell);
 };
 
-// What is in a gift, before one buys or claims it:
+// Shows the contents of a gift before the player buys or claims it:
 //
 //   CallPanel("BoxPreviewPanel", "Init", {name, caption, "id,count;id,count", New<Box<GameItemUtil::Action>>(take),
 //       note});
 class BoxPreviewPanel : public UIBase {
-  OPERATION(Init);  // a name, a caption, things, what "Yes" does, a note
+  OPERATION(Init);  // arguments: name, caption, items, the action of "Yes", note
   HANDLER(OnItemClick);
   HANDLER(Confirm);
   BoxPreviewPanelManifest ui;
   GameItemUtil::Action confirm;
-  Ref<Object> owner;  // of the action: this may be the only one who still knows it
+  Ref<Object> owner;  // keeps the action's object alive, since nobody else may refer to it
   ListRows<ThingCount> items;
 
   void Init() override {

@@ -12,21 +12,21 @@
 
 struct ItemSelectPanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(TriggerListener, m_yes_button);   // takes one, out of a thing in the bag
-  WIDGET(TriggerListener, m_yes2_button);  // takes several, of an activity's rewards
-  WIDGET(Rect, m_equip);  // what there is to choose from: "equip_0" and so on; the last child is none
+  WIDGET(TriggerListener, m_yes_button);   // takes one item from a gift in the bag
+  WIDGET(TriggerListener, m_yes2_button);  // takes several rewards of an activity
+  WIDGET(Rect, m_equip);  // the choices "equip_0" and so on; the last child isn't one
   WIDGET(Text, selectText, "TipsRoot/selectText");
 };
 
-// The player chooses: one thing out of a gift, by its place in the bag and its config id; or so many rewards of an
-// activity, by its row in a box.
+// Lets the player choose an item from a gift, given by its slot in the bag and its config ID, or several rewards of an
+// activity, given by its row in a Box.
 class ItemSelectPanel : public UIBase {
   HANDLER(ClickSelectItem);
   ItemSelectPanelManifest ui;
   Ref<NetObject> gift;
   Row<ConditionRow> activity;
-  std::vector<ItemInfo> itemInfo;  // what is offered
-  std::set<int> chosen;  // of it
+  std::vector<ItemInfo> itemInfo;  // the choices
+  std::set<int> chosen;  // indices into itemInfo
 
   void Init() override {
     ReadManifest(ui);
@@ -49,8 +49,8 @@ class ItemSelectPanel : public UIBase {
 
   void BeginOne(int slot, int item) {
     gift = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
-    if (gift && gift->ConfigID() != item) gift = nullptr;  // something else lies there by now
-    std::vector<DropItem> choices;  // the server counts them: none is added to another
+    if (gift && gift->ConfigID() != item) gift = nullptr;  // another item is in that slot now
+    std::vector<DropItem> choices;  // all entries stay separate, because the server identifies the choice by its index
     if (auto row = GameItemUtil::GetItemMainCfg(item)) GameItemUtil::SerializeItemString(row->CustomArgs, choices);
     for (const DropItem& each : choices) itemInfo.push_back({.configid = each.ItemID, .number = each.Count});
   }
@@ -74,7 +74,7 @@ class ItemSelectPanel : public UIBase {
   }
   static void ShowThing(const Ref<Node>& place, const ItemInfo& offered) {
     ItemLook look = FindLook(offered.configid);
-    look.star = 0;  // what is chosen here has none yet
+    look.star = 0;  // the choices have no stars yet
     FillSlot({place, "photo", "bg", "photo1", "value", "JieNum", "star"}, look, AmountOf(offered));
     SetText({place, "name"}, GameItemUtil::GetItemName(offered.configid));
   }
@@ -87,7 +87,7 @@ class ItemSelectPanel : public UIBase {
 
   void TakeOne() {
     if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
-    if (BagRequests::PlaceOf(gift) == 0) return Close();  // it has gone meanwhile
+    if (BagRequests::PlaceOf(gift) == 0) return Close();  // the gift is gone
     Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = gift, .count = 1, .choice = *chosen.begin()});
     Close();
   }

@@ -10,7 +10,7 @@ struct RoleBackpackPanelManifest {
   WIDGET(Text, nameText);
   WIDGET(Rect, topLevelImage);
   WIDGET(LoopViewPool, equipPool);
-  WIDGET(Rect, Armguards);  // the places of what is worn; "label" is seen while one is empty
+  WIDGET(Rect, Armguards);  // slots of the worn pieces; "label" is shown while one is empty
   WIDGET(Rect, Hat);
   WIDGET(Rect, Cloth);
   WIDGET(Rect, Belt);
@@ -22,7 +22,8 @@ struct RoleBackpackPanelManifest {
   WIDGET(Rect, Wing);
 };
 
-// What the player wears, around his figure. A tap on a piece tells about it and takes it off.
+// The player's figure with the worn equipment around it. A tap on a piece opens its tips, where the player can take it
+// off.
 class RoleBackpackPanel : public UIBase {
   HANDLER(Open_Weapon);
   HANDLER(OnEquipUpGradeClick);
@@ -67,7 +68,7 @@ class RoleBackpackPanel : public UIBase {
     else if (Place* place = change == NetViewChangeTypes::Remove ? PlaceOf(piece) : nullptr) Empty(*place);
   }
   Place* PlaceOf(const Ref<NetObject>& piece) {
-    constexpr int first = 2;  // the weapon comes before
+    constexpr int first = 2;  // the weapon has place 1
     const int at = piece ? GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType)) - first : -1;
     return at >= 0 && at < int(places.size()) ? &places[size_t(at)] : nullptr;
   }

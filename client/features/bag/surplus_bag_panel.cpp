@@ -1,4 +1,4 @@
-// The bags beside the bag: what did not fit into it, and what is gained on the server that all share.
+// Additional bags: one for items that didn't fit into the bag, one for items gained on the cross server.
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "tables/equipment.h"
@@ -13,7 +13,7 @@
 struct TemporarilyBackItemCellManifest {
   WIDGET(SImage, photo);
   WIDGET(SImage, photobg);
-  WIDGET(Text, itemval);  // how many
+  WIDGET(Text, itemval);  // the number of items
   WIDGET(Rect, star);
   WIDGET(Text, rankLevel);
   WIDGET(Rect, rankLevelBg);
@@ -41,10 +41,9 @@ struct TemporarilyBackpackPanelManifest {
   WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell, "ScrollView");
 };
 
-// What did not fit into the bag. The player takes all of it or one thing after the other; with the last one
-// the panel closes.
+// Items that didn't fit into the bag. The player takes them all, or one by one. The panel closes when it is empty.
 class TemporarilyBackpackPanel : public UIBase {
-  HANDLER(DoExtractOne);  // for the button of each place
+  HANDLER(DoExtractOne);  // for the button in each slot
   TemporarilyBackpackPanelManifest ui;
   Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
   Ref<ViewBinding> places;
@@ -85,13 +84,14 @@ struct CrossServerBackpackPanelManifest {
   WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell, "ScrollView");
 };
 
-// What the player has gained on the cross server. There he can drink and destroy it; it comes home with him.
+// Items gained on the cross server. There the player can use potions and destroy items. The rest comes home with the
+// player.
 class CrossServerBackpackPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   CrossServerBackpackPanelManifest ui;
   Ref<NetView> m_netView = NetObjectManager::GetView(VIEW_ID_CROSS_BAG);
   Ref<ViewBinding> places_;
-  Ref<NetObject> m_curEquip;  // whose tips are shown
+  Ref<NetObject> m_curEquip;  // the item whose tips are shown
 
   void Init() override {
     ReadManifest(ui);
@@ -129,7 +129,7 @@ class CrossServerBackpackPanel : public UIBase {
     }
     TipsUtil::ShowTipsByButtons(m_curEquip, buttons, actions);
   }
-  bool IsThere() const { return m_curEquip && m_netView->IndexOf(m_curEquip) > 0; }  // or it has gone meanwhile
+  bool IsThere() const { return m_curEquip && m_netView->IndexOf(m_curEquip) > 0; }  // false if the item is gone
   void Use() {
     auto item = GameItemUtil::GetItemMainCfg(m_curEquip->ConfigID());
     if (!item || !IsThere()) return;

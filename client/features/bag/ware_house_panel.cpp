@@ -14,7 +14,7 @@ struct WareHousePanelManifest {
   WIDGET(TriggerListener, wareStoreSeiri);
 };
 
-// The bag and the store beside each other: a tap on a thing offers to put it on the other side.
+// The bag and the warehouse side by side. A tap on an item offers to move it to the other side.
 class WareHousePanel : public UIBase {
   HANDLER(OnBackPackItemClick);
   HANDLER(OnWareHouseItemClick);
@@ -23,7 +23,7 @@ class WareHousePanel : public UIBase {
   struct Side {
     E_VIEW_ID_DEF id;
     Ref<LoopScrollView> list;
-    Ref<NetObject> chosen;  // its tips were opened last
+    Ref<NetObject> chosen;  // the item whose tips were opened last
     Ref<NetView> View() const { return NetObjectManager::GetView(id); }
   };
   WareHousePanelManifest ui;
@@ -61,13 +61,13 @@ class WareHousePanel : public UIBase {
   void ShowBagPlace(Ref<LoopViewPoolCell> cell, int index) {
     Ref<NetObject> thing = ShowPlace(bag, cell, index);
     const auto& its = cell.As<BackItemCell>()->cellmanifest();
-    const bool isFashion = thing && GameItemUtil::IsFashion(thing->ConfigID());  // it stays in the bag
+    const bool isFashion = thing && GameItemUtil::IsFashion(thing->ConfigID());  // clothes can't go into the warehouse
     SetGrey(its.photo, isFashion || (thing && GameItemUtil::IsLooseMaterial(thing->ConfigID())));
     SetGrey(its.photobj, isFashion);
   }
   void DoExit() { Close(); }
 
-  // ---- to the other side
+  // ---- moving items
 
   void OnBackPackItemClick(int, Ref<Node> button) {
     Ref<NetObject> thing = Choose(bag, button);
@@ -84,8 +84,8 @@ class WareHousePanel : public UIBase {
     return side.chosen = NetObjectManager::GetNetObject(side.id, side.list->GetIndex(button) + 1);
   }
   static void Move(const Side& from, const Side& to) {
-    if (from.View()->IndexOf(from.chosen) < 1) return;  // it has gone meanwhile
-    // the server says when there is none
+    if (from.View()->IndexOf(from.chosen) < 1) return;  // the item is gone
+    // the server reports if there is no free slot
     Send(MoveThing{.from = from.id, .thing = from.chosen, .to = to.id, .place = BagRequests::FreePlace(to.id)});
   }
 

@@ -6,7 +6,7 @@
 struct WeaponsCartridgePanelManifest {
   WIDGET(RenderRotation, Model);
   WIDGET(LoopViewPool, pool);
-  WIDGET(Rect, weapon_none);  // the places of the weapons, by their types from 1 on
+  WIDGET(Rect, weapon_none);  // slots of the weapons, by weapon type from 1 on
   WIDGET(Rect, weapon_sword);
   WIDGET(Rect, weapon_crossbow);
   WIDGET(Rect, weapon_fan);
@@ -15,7 +15,7 @@ struct WeaponsCartridgePanelManifest {
   WIDGET(Rect, weapon_qin);
 };
 
-// The weapon box: of each type the weapon that the player keeps, and the one that he wears.
+// The weapon box: one weapon of each type, and the one that the player wears.
 class WeaponsCartridgePanel : public UIBase {
   HANDLER(Close_Weapon);
   WeaponsCartridgePanelManifest ui;

@@ -32,7 +32,7 @@ static void Intensify() {
   ClosePanel("EquipContrastPanel");
   OpenPanel("EquipSelectPanel");
 }
-static bool HasRefining() {  // until the server has opened what takes its place
+static bool HasRefining() {  // until the function that replaces it is open
   constexpr int successor = 43;
   return FunctionStates::Find(MainPlayer(), successor)->status == 0;
 }

@@ -1,4 +1,4 @@
-#pragma once  // To show a worn piece or a kept weapon, with what can be done with it: RoleBackpackCell, WeaponCartridgeCell
+#pragma once  // To show a worn piece or a kept weapon, and its actions: RoleBackpackCell, WeaponCartridgeCell
 #include "ui/panel.h"
 
 struct WornCellManifest {
@@ -17,7 +17,8 @@ class WornCell : public CellOf<WornCellManifest> {
   Ref<NetObject> piece;
 };
 
-// Whoever taps it may take it off; its place is strengthened as far as the piece allows, and then wings are refined.
+// A worn piece. A tap offers to take it off, and to strengthen its slot up to the piece's limit. After that, wings can
+// be refined.
 class RoleBackpackCell : public WornCell {
  public:
   void setNetObj(const Ref<NetObject>& object) override;
@@ -26,7 +27,7 @@ class RoleBackpackCell : public WornCell {
   HANDLER(ClickIcon);
   HANDLER(ClickIconRoleMain);
   void ClickIcon();
-  void ClickIconRoleMain();  // only tells about it
+  void ClickIconRoleMain();  // only shows its tips
   void TakeOff();
   void Refine();
 };

@@ -29,7 +29,8 @@ std::vector<GreatBeast> GreatBeasts() {
   return beasts;
 }
 
-// Each property counts as often as a weight is about it, and in whole points.
+// The fight power of a beast or a piece. A property counts once for each weight that names it, rounded down to whole
+// points.
 static int PowerOf(const Ref<NetObject>& thing) {
   int power = 0;
   for (int row = 0; thing && row < thing->GetRecordRowNum(AddedProperties::Record); ++row) {

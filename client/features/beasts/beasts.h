@@ -8,13 +8,13 @@
 #include "tables/great_beasts.h"
 #include "ui/items/back_item_cell.h"
 
-// A great beast of the player by its position, from 1 on, and what it wears.
+// A great beast of the player with its equipment, by its position from 1 on.
 struct GreatBeast {
   explicit GreatBeast(int position);
   explicit operator bool() const { return self && row; }
 
   const int position;
-  Ref<NetObject> self;  // none: nobody is there
+  Ref<NetObject> self;  // none: there is no beast at this position
   Row<BeastMainCfg> row;
   std::array<Ref<NetObject>, 5> gear;
 
@@ -24,13 +24,15 @@ struct GreatBeast {
   bool Helps() const { return self && self->Get(prop::IsHelpFight) > 0; }
   int Power() const;
 };
-std::vector<GreatBeast> GreatBeasts();  // all that he has, in their order
+std::vector<GreatBeast> GreatBeasts();  // all beasts of the player, in order
 
-// Its pieces in the places "1" to "5"; an empty one has a mark, or says what belongs there.
+// Shows the beast's equipment in the slots "1" to "5". An empty slot shows a mark, or the kind of piece that belongs
+// there.
 void ShowGear(const Ref<Node>& places, const GreatBeast& beast);
-void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece);  // in a list, with its level and stars
+// A piece in a list, with its level and stars.
+void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece);
 std::string PieceLevel(const Ref<NetObject>& piece);                          // "+3"
 
-// A tap on a part of such a place tells about the worn piece, and offers to take it off.
+// To be called when the player taps a part of such a slot. Opens the piece's tips, which offer to take it off.
 void OfferToTakeOff(
     Object* panel, const GreatBeast& beast, const Ref<Node>& part, const std::function<bool()>& may = {});

@@ -12,8 +12,8 @@
 
 struct GodBeastEquipPanelManifest {
   WIDGET(SImage, m_go_beast_photo);
-  WIDGET(Rect, m_god_beast_equip);  // the places "1" to "5"
-  WIDGET(Text, m_button_color_name);  // what the list is narrowed to, and the choices
+  WIDGET(Rect, m_god_beast_equip);  // the slots "1" to "5"
+  WIDGET(Text, m_button_color_name);  // the selected filter, and the list to choose it from
   WIDGET(Rect, m_button_color_Content);
   WIDGET(Text, m_button_star_name);
   WIDGET(Rect, m_button_star_Content);
@@ -22,7 +22,7 @@ struct GodBeastEquipPanelManifest {
   WIDGET(TriggerListener, m_exit_button);
 };
 
-// What a great beast wears, whose position is the argument, and what there is for it.
+// The equipment of a great beast, and pieces in the bag that it could wear. Opened with the beast's position.
 class GodBeastEquipPanel : public UIBase {
   HANDLER(ClickBeastEquip);
   HANDLER(DoShowInfoPanel);
@@ -74,7 +74,7 @@ class GodBeastEquipPanel : public UIBase {
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
     ShowGear(ui.m_god_beast_equip->node, beast);
   }
-  void ShowFiltered() {  // from the top
+  void ShowFiltered() {  // scrolls to the top
     for (const Filter& filter : colors)
       if (filter.value == searchColor) SetText(ui.m_button_color_name, GetLanguageText(filter.text));
     for (const Filter& filter : starCounts)
@@ -82,7 +82,7 @@ class GodBeastEquipPanel : public UIBase {
     ui.m_beastEquipScrollView->ClearCells();
     ShowBeastEquipBagInfo();
   }
-  void OnClickEvent(int, Ref<Node> button) {  // "color_Button" opens and closes the choices "color_1" to "color_4"
+  void OnClickEvent(int, Ref<Node> button) {  // "color_Button" opens and closes the list with "color_1" to "color_4"
     const auto parts = Split(button->name, '_');
     const bool isColor = parts[0] == "color";
     const Ref<Rect>& choices = isColor ? ui.m_button_color_Content : ui.m_button_star_Content;
@@ -116,7 +116,7 @@ class GodBeastEquipPanel : public UIBase {
   }
 
   void ClickBeastEquip(int, Ref<Node> part) {
-    OfferToTakeOff(this, GreatBeast(selectBeastPos), part, [] {  // it comes back to the bag
+    OfferToTakeOff(this, GreatBeast(selectBeastPos), part, [] {  // only if the bag has room for it
       const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG);
       return bag && int(ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG).size()) < bag->Capacity();
     });

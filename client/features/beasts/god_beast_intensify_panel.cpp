@@ -12,10 +12,10 @@
 #include "ui/widgets/node_looks.h"
 
 struct GodBeastIntensifyPanelManifest {
-  WIDGET(Rect, m_equipContent);  // what beasts that help wear
-  WIDGET(Rect, m_equipNode);     // what each piece there is made like
+  WIDGET(Rect, m_equipContent);  // equipment of the beasts that help
+  WIDGET(Rect, m_equipNode);     // the template of its pieces
   WIDGET(Text, m_no_equip);
-  WIDGET(Rect, m_equip_info);  // the chosen piece
+  WIDGET(Rect, m_equip_info);  // the selected piece
   WIDGET(Text, m_cur_level);
   WIDGET(Text, m_next_level);
   WIDGET(Text, m_prop_name);
@@ -23,15 +23,15 @@ struct GodBeastIntensifyPanelManifest {
   WIDGET(Text, m_prop_add_value);
   WIDGET(Text, m_proficiency_value);
   WIDGET(Slider, proficiencySlider);
-  WIDGET(Text, m_button_Select_name);  // what the list is narrowed to, and the choices
+  WIDGET(Text, m_button_Select_name);  // the selected filter, and the list to choose it from
   WIDGET(Rect, m_button_Select_Content);
-  WIDGET(LoopVerticalScrollView, m_ScrollView, BackItemCell);      // what may be fed to it
+  WIDGET(LoopVerticalScrollView, m_ScrollView, BackItemCell);      // materials for the piece
   WIDGET(Toggle, chooseAllToggleBtn);
-  WIDGET(Toggle, doubleToggleBtn);  // its "Label" tells the price
+  WIDGET(Toggle, doubleToggleBtn);  // its "Label" shows the price
   WIDGET(TriggerListener, m_strengthen_button);
 };
 
-// The gear of beasts that help grows with what is fed to it: other gear, and what was made for that.
+// Improves the equipment of beasts that help. The player feeds it with other equipment and special materials.
 class GodBeastIntensifyPanel : public UIBase {
   HANDLER(GodBeastEquipClick);
   HANDLER(MaterialClick);
@@ -45,10 +45,10 @@ class GodBeastIntensifyPanel : public UIBase {
       {99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
 
   GodBeastIntensifyPanelManifest ui;
-  int selectEquipPos = -1;  // among all that are worn
+  int selectEquipPos = -1;  // an index into all worn pieces
   const Filter* filter = filters;
   std::vector<Thing> m_godBeastEquipList, equipMaterialList;
-  std::vector<Thing> chosen;  // of the materials, in the order in which he has taken them
+  std::vector<Thing> chosen;  // the selected materials, in the order in which the player chose them
 
   void Init() override {
     ReadManifest(ui);
@@ -80,7 +80,7 @@ class GodBeastIntensifyPanel : public UIBase {
         }});
   }
 
-  // ---- the pieces
+  // ---- the worn pieces
 
   void SetGodBeastEquipInfo() {
     m_godBeastEquipList.clear();
@@ -115,7 +115,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetExpAdd();
   }
 
-  // ---- what is fed
+  // ---- the materials
 
   void GetEquipMaterialList() {
     chosen.clear();
@@ -125,7 +125,8 @@ class GodBeastIntensifyPanel : public UIBase {
     });
     ui.m_ScrollView->Resume(int(equipMaterialList.size()));
   }
-  void OnClickEvent(int, Ref<Node> button) {  // "select_Button" opens and closes the choices "quality_1" to "quality_4"
+  // "select_Button" opens and closes the list with "quality_1" to "quality_4".
+  void OnClickEvent(int, Ref<Node> button) {
     if (button->name == "select_Button")
       return SetActive(ui.m_button_Select_Content, !ui.m_button_Select_Content->node->IsActiveSelf());
     filter = &filters[size_t(std::clamp(ParseInt(Split(button->name, '_').back()), 1, 4) - 1)];
@@ -152,7 +153,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetExpAdd();
     SetCostGodCoin();
   }
-  void OnChooseAllChange(bool on) {  // that he sees: nothing goes unseen
+  void OnChooseAllChange(bool on) {  // selects only materials that the filter shows
     chosen = on ? equipMaterialList : std::vector<Thing>();
     SetExpAdd();
     SetCostGodCoin();
@@ -165,7 +166,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetExpAdd();
   }
 
-  // Only what was never strengthened counts twice, for gold.
+  // What the selected materials give. Materials that were never improved can count twice, for gold.
   struct Meal {
     int gain = 0, bonus = 0, price = 0;
   };
@@ -202,7 +203,7 @@ class GodBeastIntensifyPanel : public UIBase {
     return need - piece->Get(prop::GodBeastEquipmentTotalExp) < MoreExperience();
   }
 
-  // What the chosen piece becomes of that.
+  // Shows what the selected piece would become.
   void SetExpAdd() {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);

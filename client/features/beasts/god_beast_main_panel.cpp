@@ -27,27 +27,27 @@ REGISTER(GodBeastSelectPanel);
 
 struct GodBeastMainPanelManifest {
   WIDGET(Rect, m_godBeastContent);
-  WIDGET(Rect, m_godBeastNode);      // what each of them there is made like
+  WIDGET(Rect, m_godBeastNode);      // the template of its entries
   WIDGET(Text, m_help_num);
   WIDGET(TriggerListener, m_add_button);
   WIDGET(SImage, m_go_beast_photo);
-  WIDGET(Rect, m_god_beast_equip);   // the places "1" to "5"
-  WIDGET(Rect, m_property_list);     // "property_1" ...
-  WIDGET(Rect, m_skillContent);      // "skill_1" ...
+  WIDGET(Rect, m_god_beast_equip);   // the slots "1" to "5"
+  WIDGET(Rect, m_property_list);     // "property_1" and so on
+  WIDGET(Rect, m_skillContent);      // "skill_1" and so on
   WIDGET(TriggerListener, m_putdown_button);
   WIDGET(TriggerListener, m_callback_button);
   WIDGET(TriggerListener, m_helpfight_button);
   WIDGET(TriggerListener, m_equipbag_button);
 };
 
-// The great beasts, what the chosen one wears and gives, and which of them help.
+// The great beasts: the selected one's equipment and stats, and which beasts help the player.
 class GodBeastMainPanel : public UIBase {
   HANDLER(GodBeastClick);
   HANDLER(ClickBeastEquip);
   HANDLER(OnSkillClick);
   GodBeastMainPanelManifest ui;
   int selectBeastPos = -1;
-  std::map<std::string, int> m_skillDic;  // by their places
+  std::map<std::string, int> m_skillDic;  // skills by the names of their nodes
 
   void Init() override {
     ReadManifest(ui);
@@ -74,7 +74,8 @@ class GodBeastMainPanel : public UIBase {
     Listen(MainPlayer(), prop::CanCallGodBeastNum, {this, &GodBeastMainPanel::HelpFightBeastNum});
   }
 
-  // The first one that helps is chosen, whatever was before.
+  // Lists the beasts and selects the first one that helps. When the panel opens, the very first beast is only selected
+  // if no other one helps.
   void SetGodBeastInfo() {
     std::vector<GreatBeast> beasts;
     bool isFound = false;
@@ -131,7 +132,7 @@ class GodBeastMainPanel : public UIBase {
       m_skillDic[name] = skill->ID;
     }
 
-    std::map<std::string, float> added;  // by what is read
+    std::map<std::string, float> added;  // by the displayed name of the property
     for (auto& piece : beast.gear)
       for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
     ShowNumbered(ui.m_property_list, "property_{0}", 0, 1);
@@ -178,7 +179,7 @@ struct TherionMessagePanelManifest {
   WIDGET(TriggerListener, m_yes_button);
 };
 
-// One beast more may help, for a price.
+// Asks whether one more beast should help, for a price.
 class TherionMessagePanel : public UIBase {
   HANDLER(OnClickNeedItem);
   TherionMessagePanelManifest ui;

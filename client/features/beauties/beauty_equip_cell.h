@@ -1,4 +1,4 @@
-#pragma once  // To list what allies wear: BeautyEquipCell
+#pragma once  // To list the equipment of allies: BeautyEquipCell
 #include "ui/panel.h"
 
 struct BeautyEquipCellManifest {
@@ -12,7 +12,7 @@ class BeautyEquipCell : public LoopViewPoolCell {
  public:
   const BeautyEquipCellManifest& cellmanifest() const { return ui_; }
   void Init() override { ReadManifest(ui_); }
-  void Reset() override;  // an empty place
+  void Reset() override;  // shows an empty slot
 
  private:
   BeautyEquipCellManifest ui_;

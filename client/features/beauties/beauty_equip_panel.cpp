@@ -18,13 +18,13 @@ void BeautyEquipCell::Reset() {
 
 struct BeautyEquipPanelManifest {
   WIDGET(TriggerListener, exitBtn);
-  WIDGET(Rect, equipList);  // "1" to "4", each with "bg" and "icon"
+  WIDGET(Rect, equipList);  // slots "1" to "4", each with "bg" and "icon"
   WIDGET(LoopVerticalScrollView, equipLVSV, BeautyEquipCell);
   WIDGET(RenderRotation, image);
-  WIDGET(TriggerListener, keepsakes);  // what only this one wears
+  WIDGET(TriggerListener, keepsakes);  // opens the keepsakes, which only this ally can wear
 };
 
-// What the player's allies wear. Opened with one of them and, if need be, the kind of pieces that come first.
+// The equipment of the player's allies. Opened with an ally and optionally the kind of pieces to list first.
 class BeautyEquipPanel : public UIBase {
   HANDLER(ClickShowBagEquipInfo);
   HANDLER(ClickShowWearEquipInfo);
@@ -74,7 +74,7 @@ class BeautyEquipPanel : public UIBase {
         NetObjectManager::CreateClientObject(id), place, Vec3(0), uiName, place == Vec3(0)));
   }
 
-  // ---- what the bag has: the latest of the wanted kind first
+  // ---- pieces in the bag, the wanted kind first, then the newest
 
   void GetAllBeautyEquipFromBag() {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -109,7 +109,7 @@ class BeautyEquipPanel : public UIBase {
     }});
   }
 
-  // ---- what is worn
+  // ---- worn pieces
 
   Ref<Node> PlaceOf(const Ref<NetObject>& piece) const {
     const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;

@@ -36,8 +36,8 @@ struct BeautyPanelManifest {
   WIDGET(Text, m_fighting);
   WIDGET(Rect, m_initiSkill);
   WIDGET(Rect, m_passiSkill);
-  WIDGET(Rect, m_beautyProp);  // lines: "attribute_name", "value", "describe" with "rise" in it
-  WIDGET(Text, nextFightAdd);  // the power of what she gains next
+  WIDGET(Rect, m_beautyProp);  // lines with "attribute_name", "value", and "describe", which contains "rise"
+  WIDGET(Text, nextFightAdd);  // the fight power that the next step adds
   WIDGET(Rect, timlimitTrans);
   WIDGET(Text, timeLimitCountText);
   WIDGET(Rect, upgradeEffect);
@@ -46,19 +46,19 @@ struct BeautyPanelManifest {
   WIDGET(TriggerListener, m_EquipTrigger);
   WIDGET(TriggerListener, m_skillTrigger);
   WIDGET(TriggerListener, m_primordiaTrigger);
-  WIDGET(Rect, beautyList);    // a page of four, of BeautyPanelCells
+  WIDGET(Rect, beautyList);    // a page of four BeautyPanelCells
   WIDGET(TriggerListener, m_btnLeft);
   WIDGET(TriggerListener, m_btnRight);
-  WIDGET(Rect, equipList);     // what feeds them, from the third child on
+  WIDGET(Rect, equipList);     // food for allies, from the third child on
 
-  WIDGET(Rect, activationView, "activate");  // of who has to be won over first
+  WIDGET(Rect, activationView, "activate");  // for an ally that the player doesn't have yet
   WIDGET(TriggerListener, m_activate);
   WIDGET(Slider, activeSlider);
   WIDGET(Text, activeText);
   WIDGET(SImage, m_actNeedIcon);
   WIDGET(Text, m_actneedCount);
 
-  WIDGET(Rect, attributeView, "attribute");  // of who is raised
+  WIDGET(Rect, attributeView, "attribute");  // for an ally that the player has
   WIDGET(Slider, m_attributeExpSlider);
   WIDGET(Text, m_attributeExp);
   WIDGET(SImage, m_needIcon);
@@ -76,8 +76,8 @@ struct BeautyPanelManifest {
   WIDGET(TriggerListener, m_icontips_3);
 };
 
-// All allies that there are: who isn't won yet, and who is raised, dressed, taught and taken along. Opened with more
-// than one value, the second is whom it shows.
+// All allies: those that the player can win, and those to raise, equip, teach and take into fights. If it is opened
+// with more than one value, the second is the ally to show.
 class BeautyPanel : public UIBase {
   OPERATION(DoOpenPerfuSion);
   OPERATION(DoPrimordiaClick);
@@ -86,26 +86,26 @@ class BeautyPanel : public UIBase {
   HANDLER(DoRightButton);
   HANDLER(ClickShowWearEquipInfo);
   HANDLER(OnSkillClick);
-  HANDLER(OnImageClick);        // food
+  HANDLER(OnImageClick);        // a tap on food
   HANDLER(OnMountClickEvent);
-  FIELD(Ref<Sprite>, autoImg);  // on the button that goes on by itself: it would begin, or end
+  FIELD(Ref<Sprite>, autoImg);  // the button's pictures while auto-raise is off, and while it is on
   FIELD(Ref<Sprite>, stopImg);
 
   enum Beauty_type { None, Locked, inactivated, activated, ascend };
-  enum { activationRow = 1, levelRow = 2, ascendRow = 3 };  // of UpgradeType
-  static constexpr int four = 4;                            // in the window of the list, and on a page
+  enum { activationRow = 1, levelRow = 2, ascendRow = 3 };  // values of UpgradeType
+  static constexpr int four = 4;                            // allies in the visible part of the list, and on a page
 
   BeautyPanelManifest ui;
   CommonModelCfgLoader::Rows m_modelCfgs;
-  Ref<NetObject> m_curBeauty;  // of who isn't his, an object with her id alone
+  Ref<NetObject> m_curBeauty;  // for an ally that the player doesn't have, an object with only the ally's ID
   Beauty_type m_beautyType = None;
-  int m_battlePos = 0;  // where she stands among all of them
+  int m_battlePos = 0;  // the ally's index in the list of all
   int currentPage = 1, beautyPosListStartIndex = 0;
   bool isLevelUp = false;
-  ItemInfo m_itemInfo;  // what a step takes
+  ItemInfo m_itemInfo;  // the item that the next step costs
   AutoRaise raises;
   Ref<FeedingStrip> food;
-  Ref<EffectObject> m_effectObj;  // on the figure
+  Ref<EffectObject> m_effectObj;  // shown on the ally's figure
   Subscriptions beauties;
 
   void Init() override {
@@ -195,7 +195,7 @@ class BeautyPanel : public UIBase {
     ui.m_LHSV->Refresh();
   }
 
-  // ---- who there is
+  // ---- the list of allies
 
   static Ref<NetObject> BattleBeauty() { return NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1); }
   static Ref<NetObject> HeldBeauty(int id) {
@@ -223,7 +223,7 @@ class BeautyPanel : public UIBase {
     const int position = index < 0 ? PositionOf(KeyOf(cell)) : index + beautyPosListStartIndex;
     if (position >= 0) Choose(position);
   }
-  // The window of the list goes on by four, and the choice with it.
+  // Moves the visible part of the list by four, and the selection with it.
   void DoLeftButton() { MoveWindow(-four); }
   void DoRightButton() { MoveWindow(four); }
   void MoveWindow(int by) {
@@ -261,7 +261,7 @@ class BeautyPanel : public UIBase {
     SetActive(row->cellmanifest().battle, beauty.object == BattleBeauty());
   }
 
-  // ---- the shown one
+  // ---- the selected ally
 
   bool IsFighting() const { return m_curBeauty && m_curBeauty == BattleBeauty(); }
   bool IsActive() const { return m_beautyType == activated || m_beautyType == ascend; }
@@ -291,7 +291,7 @@ class BeautyPanel : public UIBase {
       m_effectObj = EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
   }
 
-  void RefreshView() {  // all of it, as she is now
+  void RefreshView() {  // shows everything about the selected ally again
     const Companion beauty(m_curBeauty);
     if (!beauty) return;
     m_beautyType = TypeOf(beauty);
@@ -339,15 +339,15 @@ class BeautyPanel : public UIBase {
     ShowGrowth(ui.m_beautyProp, lines, "describe");
     if (beauty.IsTimed()) return;
     std::vector<int64_t> nextPropAdd = beauty.Gains();
-    if (IsActive())  // of the lines that there are
+    if (IsActive())  // only the gains that have a line
       nextPropAdd.resize(std::min({nextPropAdd.size(), lines.size(), ui.m_beautyProp->node->Children().size()}));
     SetText(ui.nextFightAdd, GameItemUtil::GetFightPowerByPropList(nextPropAdd));
   }
 
-  // ---- what wins her over, and what raises her
+  // ---- winning and raising an ally
 
-  std::string FindCost(Companion beauty) {  // its picture
-    if (beauty.IsTimed())  // more days take what the first ones did
+  std::string FindCost(Companion beauty) {  // returns the picture of the item
+    if (beauty.IsTimed())  // more days cost the same as the first ones
       beauty.level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(beauty.model->ActiveID, 1);
     if (const ItemInfo step = beauty.StepItem(); step.configid > 0) m_itemInfo = step;
     return FindLook(m_itemInfo.configid).photo;
@@ -396,10 +396,10 @@ class BeautyPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
       return TipsUtil::OnlyShowTipsByID(m_itemInfo.configid);
     }
-    if (raises.isOn) raises.Turn(false);  // which also writes on its button
+    if (raises.isOn) raises.Turn(false);  // also resets the button's text
     StartRoutine(WaitAutoBuy());
   }
-  void SendActiveMes() {  // one of many
+  void SendActiveMes() {  // a step of auto-raise
     if (IsHighest(Companion(m_curBeauty))) return;
     if (HasEnough()) return SendMes();
     if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number)) return StartRoutine(WaitAutoBuy());
@@ -422,7 +422,7 @@ class BeautyPanel : public UIBase {
     if (raises.isOn) SendActiveMes();
   }
 
-  // ---- into the fight, what she wears and eats
+  // ---- fighting, equipment and food
 
   void DoCombat() {
     SetActive(ui.m_combat, false);

@@ -17,11 +17,11 @@ struct BeautyPrimordialCellManifest {
   WIDGET(SImage, icon);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
-  WIDGET(Text, value);  // how many
+  WIDGET(Text, value);  // the number of items
   WIDGET(Text, rankLevel);
   WIDGET(Rect, star);
-  WIDGET(Rect, discrepancy);  // of another profession
-  WIDGET(Rect, rise);         // better than what is worn, and worse
+  WIDGET(Rect, discrepancy);  // shown if it is for another profession
+  WIDGET(Rect, rise);         // shown if it is better than the worn piece; the next one if it is worse
   WIDGET(Rect, fall);
 };
 class BeautyPrimordialCell : public CellOf<BeautyPrimordialCellManifest> {
@@ -43,29 +43,30 @@ REGISTER(BeautyPropValueCell);
 
 struct BeautyPrimordialUIPanelManifest {
   WIDGET(Text, fightPower);
-  WIDGET(Text, attack);  // how much more they give for it
+  WIDGET(Text, attack);  // how much this adds to their attack
   WIDGET(Text, Level);
   WIDGET(Slider, expSlider);
   WIDGET(Text, expText);
-  WIDGET(Text, expAdd);  // what the chosen things would bring
+  WIDGET(Text, expAdd);  // the experience that the selected items would give
   WIDGET(LoopVerticalScrollView, m_scrollView, BeautyPrimordialCell);
-  WIDGET(Text, rank_text);        // pieces up to this quality are chosen
-  WIDGET(Rect, rank_content);     // which there are
-  WIDGET(Text, quality_text);     // and up to this rank
+  WIDGET(Text, rank_text);        // pieces up to this quality are selected
+  WIDGET(Rect, rank_content);     // the choices for it
+  WIDGET(Text, quality_text);     // pieces up to this rank are selected
   WIDGET(Rect, quality_content);
-  WIDGET(Rect, isStar);           // those with a star, too
+  WIDGET(Rect, isStar);           // also selects pieces with a star
   WIDGET(Rect, decomposeEffect);
 };
 
-// What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player. What
-// is no better than his own gear is chosen already. The choice holds the things themselves, not their places.
+// Feeds worn-out equipment to the allies, from which they learn. Opened with an ally, or without one for the ally in
+// the fight. Pieces no better than the player's own are selected at first. The selection refers to the items, not to
+// their slots.
 class BeautyPrimordialUIPanel : public UIBase {
-  HANDLER(OnClickEvent);  // of all buttons, by their names
+  HANDLER(OnClickEvent);  // for all buttons, told apart by name
   HANDLER(SelectEquip);
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
-  static constexpr int colors[] = {5, 4, 3, 0};          // of the buttons "rank_1" to "rank_4"
-  static constexpr int ranks[] = {2, 1, anything, 0};    // "quality_1" to "quality_4"
+  static constexpr int colors[] = {5, 4, 3, 0};          // for the buttons "rank_1" to "rank_4"
+  static constexpr int ranks[] = {2, 1, anything, 0};    // for the buttons "quality_1" to "quality_4"
 
   BeautyPrimordialUIPanelManifest ui;
   Ref<NetObject> m_curBeauty;
@@ -94,7 +95,7 @@ class BeautyPrimordialUIPanel : public UIBase {
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
     choice->onBag = [this] {
-      SetQualityText();  // "none" holds no longer
+      SetQualityText();  // because "none" applies only once
       choice->AlsoChoose([this](const Thing& thing) { return IsWanted(thing); });
     };
     SearchEquip();
@@ -110,7 +111,7 @@ class BeautyPrimordialUIPanel : public UIBase {
   }
   void OnClose() override { choice = nullptr; }
 
-  // ---- how far they are
+  // ---- the allies' progress
 
   void SetBeautyProp() {
     const Companion ally(m_curBeauty);
@@ -131,10 +132,10 @@ class BeautyPrimordialUIPanel : public UIBase {
     SetText(ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
   }
 
-  // ---- what they could learn from
+  // ---- items to learn from
 
   static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
-  static Thing WornLike(const Thing& piece) {  // of a kind of weapons the one in the box counts
+  static Thing WornLike(const Thing& piece) {  // a weapon is compared with the one of its kind in the weapon box
     return EquipCheck::WornLike(piece, {VIEW_ID_WEAPON_BOX, VIEW_ID_EQUIP});
   }
   static bool MayEat(const Thing& thing) {
@@ -161,10 +162,10 @@ class BeautyPrimordialUIPanel : public UIBase {
   void SearchEquip() {
     if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
     for (int* limit : {&searchColor, &searchQuality})
-      if (*limit < 1) *limit = anything;  // it holds once
+      if (*limit < 1) *limit = anything;  // "none" applies only once
   }
 
-  // ---- which of them are chosen
+  // ---- selecting items
 
   void OnClickEvent(int, Ref<Node> button) {
     const std::string& name = button->name;
@@ -202,10 +203,10 @@ class BeautyPrimordialUIPanel : public UIBase {
     SetText(ui.quality_text, GetLanguageText(std::string("BeautyPanel_text_") + text));
   }
 
-  // ---- the list
+  // ---- the list of items
 
   void ShowChoice() {
-    if (!choice) return;  // closed
+    if (!choice) return;  // the panel is closed
     ui.m_scrollView->ResumeInPlace(int(choice->Offered().size()));
     int beautyExp = 0;
     for (const Thing& thing : choice->Chosen()) beautyExp += LoreIn(thing);

@@ -2,8 +2,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The screen about allies. What it is opened with goes on to its page, which shows the ally of that id; names of
-// panels open over it.
+// The window about allies. It passes its arguments on to its page, which shows the ally with that ID. If an argument is
+// the name of a panel, that panel opens above it.
 class BeautySelectPanel : public TabHost {
   void Init() override {
     TabHost::Init();

@@ -13,14 +13,14 @@
 
 struct BeautySkillCellManifest {
   WIDGET(Text, skill_name);
-  WIDGET(Text, describle);      // who has to have come how far
-  WIDGET(SImage, skill_icon);   // grey while nobody has learned it
+  WIDGET(Text, describle);      // the ally and the rank that the skill needs
+  WIDGET(SImage, skill_icon);   // grey until the skill is learned
   WIDGET(Rect, skill_lock);
 };
 class BeautySkillCell : public CellOf<BeautySkillCellManifest> {};
 REGISTER(BeautySkillCell);
 
-// What an ally does in fights, and what she is good for at any time.
+// A level of a skill: its effect in fights, and its permanent effect.
 struct BeautySkillLevelManifest {
   WIDGET(Text, level);
   WIDGET(SImage, skill_photo);
@@ -50,15 +50,15 @@ struct BeautySkillUIPanelManifest {
   WIDGET(TriggerListener, m_esc);
 };
 
-// What allies can be taught: each skill needs one of them who has come far enough, and helps the player whoever goes
-// with him.
+// Skills that allies can learn. Each needs a certain ally of a certain rank. A learned skill helps the player with any
+// ally.
 class BeautySkillUIPanel : public UIBase {
   HANDLER(OnClick);
   HANDLER(OnClickItemInfoEvent);
   BeautySkillUIPanelManifest ui;
   Ref<CommonGrowthSkillCfgLoader> beautySkillLoader = ConfigManager::Get<CommonGrowthSkillCfgLoader>();
-  std::vector<Row<CommonGrowthSkillCfg>> beautyAllSkillList;  // the first row of each
-  Ref<NetView> beautySkillView;                               // what is learned
+  std::vector<Row<CommonGrowthSkillCfg>> beautyAllSkillList;  // the first level of each skill
+  Ref<NetView> beautySkillView;                               // the learned skills
   std::map<int, int> skillLevelDic;
   int currentSelectIndex = 0, currentSkillID = 0, needItem = 0;
 
@@ -104,7 +104,7 @@ class BeautySkillUIPanel : public UIBase {
     return found == skillLevelDic.end() ? 0 : found->second;
   }
 
-  // ---- the list
+  // ---- the list of skills
 
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     const CommonGrowthSkillCfg& first = *beautyAllSkillList.at(size_t(index));
@@ -122,7 +122,7 @@ class BeautySkillUIPanel : public UIBase {
             GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {first.NeedRank})});
     SetActive(its.skill_lock, StageOf(first.NeedPet) < first.NeedRank);
   }
-  static bool HasNews(int index) {  // the dots of the button that leads here
+  static bool HasNews(int index) {  // uses the red points of the button that opens this panel
     auto rows = ConfigManager::Get<RedPointCfgLoader>();
     return std::ranges::any_of(rows->GetRedPointPanelDic("BeautyPanel"), [&](int id) {
       const redPoint* point = RedPoints::Find(id);
@@ -130,7 +130,7 @@ class BeautySkillUIPanel : public UIBase {
           std::ranges::count(point->Parts(), index) > 0;
     });
   }
-  static int StageOf(int id) {  // 0: nobody whom the player has met
+  static int StageOf(int id) {  // the ally's rank; 0: the player hasn't met this ally
     for (auto box : {VIEW_ID_PET_BAG, VIEW_ID_PET_BOX})
       if (Ref<NetView> view = NetObjectManager::GetView(box))
         if (const Companion ally(view->GetViewObjectByID(id)); ally) return ally.level->JieNum;
@@ -141,7 +141,7 @@ class BeautySkillUIPanel : public UIBase {
     ui.m_scrollView->Refresh();
   }
 
-  // ---- the chosen one
+  // ---- the selected skill
 
   void Select(int index) {
     currentSelectIndex = index;

@@ -11,13 +11,13 @@
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
 
-// Keepsakes: four places on an ally, each open from a rank on.
+// Keepsakes: four slots of an ally. Each opens at a certain rank.
 
-// A place: what is worn there, or whether it is open yet.
+// A slot with its piece, or with a lock.
 class BeautyFurbishCell : public Component {
  public:
   FIELD(Ref<SImage>, m_equipIcon);
-  FIELD(Ref<SImage>, m_equipColor);  // the frame
+  FIELD(Ref<SImage>, m_equipColor);  // the frame in the colour of the piece
   FIELD(Ref<SImage>, m_equipBg);
   FIELD(Ref<Node>, m_equipLock);
   FIELD(Ref<Node>, m_equipStar);
@@ -57,13 +57,13 @@ struct BeautyFurnishPanelManifest {
   WIDGET(TriggerListener, m_exit);
 };
 
-// Opened with the ally.
+// The keepsakes of an ally. Opened with the ally.
 class BeautyFurnishPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr const char* places[] = {"garment", "headdress", "trousers", "shoe"};
   BeautyFurnishPanelManifest ui;
   Ref<NetObject> m_curBeauty;
-  Row<CommonGrowthUpgradeCfg> m_upgradeCfg;  // as she was when it opened
+  Row<CommonGrowthUpgradeCfg> m_upgradeCfg;  // the ally's level when the panel was opened
 
   void Init() override {
     ReadManifest(ui);
@@ -121,7 +121,7 @@ struct CommonModeEquipPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, BeautyEquipCell, "VerticalScrollView");
 };
 
-// What the bag has for one of these places. Opened with the ally and the place; with nothing to choose from it closes.
+// Keepsakes in the bag for one slot. Opened with the ally and the slot. Closes if there is nothing to choose from.
 class CommonModeEquipPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr int type = 1;
@@ -135,7 +135,7 @@ class CommonModeEquipPanel : public UIBase {
     keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();
-      if (!BagRequests::PlaceOf(keepsake)) return;  // it has gone
+      if (!BagRequests::PlaceOf(keepsake)) return;  // the keepsake is gone
       FillSlot({its.photo, {}, its.frame}, keepsake);
       SetText(its.name, GetLanguageText("name_" + std::to_string(keepsake->ConfigID())));
     }});

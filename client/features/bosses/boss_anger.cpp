@@ -1,4 +1,4 @@
-// In the lands where one may not stay: how angry those who live there are, and the end of the visit.
+// For areas that players must leave after a while: shows the anger of their monsters, and ends the visit.
 #include "net/network_manager.h"
 #include "records/bosses.h"
 #include "tables/boss_areas.h"
@@ -6,15 +6,15 @@
 #include "ui/text/time_left.h"
 
 struct XuwuFightIPanelManifest {
-  WIDGET(Slider, m_Slider);   // with a "Text"
-  WIDGET(Rect, m_countdown);  // with a text "time"
+  WIDGET(Slider, m_Slider);   // contains a "Text"
+  WIDGET(Rect, m_countdown);  // contains a text "time"
 };
 
-// Full anger begins a countdown; if it is still full at its end, the player reads that he has to go.
+// Full anger starts a countdown. If it is still full at the end, the player is told to leave.
 class XuwuFightIPanel : public UIBase {
   XuwuFightIPanelManifest ui;
   const BossArea* area = nullptr;
-  int64_t finishTime = 0;  // 0: nobody is that angry
+  int64_t finishTime = 0;  // 0: no countdown
   bool isOpenXuwuSettlePanel = false;
 
   void Init() override { ReadManifest(ui); }
@@ -34,7 +34,7 @@ class XuwuFightIPanel : public UIBase {
     Listen<FrozenSnowIsAngry>({this, &XuwuFightIPanel::CountDown});
   }
   void CountDown() {
-    constexpr int lastWords = 5;  // seconds, for the message at the end
+    constexpr int lastWords = 5;  // seconds for the message at the end
     finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
     SetActive(ui.m_countdown, true);
     ShowTimeLeft({ui.m_countdown->node, "time"}, finishTime, {.form = TimeForm::Seconds});
@@ -57,14 +57,15 @@ class XuwuFightIPanel : public UIBase {
 REGISTER(XuwuFightIPanel);
 
 struct XuwuSettlePanelManifest {
-  WIDGET(TriggerListener, m_yes_button);  // with a text "DeselectLabel"
+  WIDGET(TriggerListener, m_yes_button);  // contains a text "DeselectLabel"
 };
 class XuwuSettlePanel : public UIBase {
   XuwuSettlePanelManifest ui;
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_yes_button, {this, [] {
-      NetworkManager::SendSwitchScene(NetObjectManager::Scene()->ConfigID());  // which leads out of it
+      // Switching to the current scene makes the player leave it.
+      NetworkManager::SendSwitchScene(NetObjectManager::Scene()->ConfigID());
       ClosePanel("XuwuSettlePanel");
     }});
   }

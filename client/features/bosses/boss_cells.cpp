@@ -9,7 +9,7 @@ REGISTER(BossWorldDropCell);
 REGISTER(BossHomeBossCell);
 REGISTER(BossHomeRecordCell);
 
-// Those of two lands show their plain ground on the one of special bosses, whoever stands there.
+// The backgrounds for a boss. Bosses of the cross servers show the plain one on the node of the special ones.
 static bool IsAcrossServers(const BossInfo& boss) { return boss.Config() && boss.Config()->PageType >= 5; }
 BossWorldBossCell::Grounds BossWorldBossCell::GroundsFor(const BossInfo& boss) const {
   return {ui.bg, IsAcrossServers(boss) ? ui.bg : ui.bgs};
@@ -18,7 +18,7 @@ BossWorldBossCell::Grounds BossWorldBossCell::GroundsFor(const BossInfo& boss) c
 void BossWorldBossCell::Show(int index, BossInfo& boss) {
   constexpr int grounds = 4;
   Reset();
-  node->name = std::to_string(index);  // by which content finds it
+  node->name = std::to_string(index);  // templates find the row by this name
   if (auto npc = FindNpc(boss.BossConfigID())) {
     if (!npc->SpecialPhoto.empty()) SetPhoto(ui.icon, npc->SpecialPhoto);
     SetText(ui.levelText, Format("Lv.{0}", {boss.Level()}));

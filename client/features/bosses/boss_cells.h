@@ -7,7 +7,7 @@
 #include "ui/panel.h"
 #include "ui/widgets/shortcuts.h"
 
-// The rows that screens of bosses have in common. A screen lists them and fills them with Show.
+// Rows that several boss screens use. A screen lists them and fills them with Show.
 
 struct BossWorldBossCellManifest {
   WIDGET(Rect, bgs);
@@ -15,35 +15,35 @@ struct BossWorldBossCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, levelText);
   WIDGET(Rect, selectGo);
-  WIDGET(Rect, timeGo);    // until it is back
-  WIDGET(Rect, noticeGo);  // the player wants to hear when it comes
+  WIDGET(Rect, timeGo);    // the time until the boss appears again
+  WIDGET(Rect, noticeGo);  // shown if the player wants a notice when the boss appears
   WIDGET(Text, nameText);
   WIDGET(Rect, peaceful);
-  WIDGET(Rect, refresh);   // it is not back yet, and nobody knows when
+  WIDGET(Rect, refresh);   // shown if the boss is away for an unknown time
   WIDGET(Text, jieText);
 };
 class BossWorldBossCell : public CellOf<BossWorldBossCellManifest> {
  public:
-  void Show(int index, BossInfo& boss);  // what its tables say of it
+  void Show(int index, BossInfo& boss);  // shows the boss from its tables
 
  protected:
   struct Grounds {
-    Ref<Rect> special;  // has one for each kind of special boss
-    Ref<Rect> plain;    // shows a picture behind all others
+    Ref<Rect> special;  // has a child for each kind of special boss
+    Ref<Rect> plain;    // shows a picture behind all other bosses
   };
   virtual Grounds GroundsFor(const BossInfo& boss) const;
 };
-class BossHomeBossCell : public BossWorldBossCell {  // in the house of lairs
+class BossHomeBossCell : public BossWorldBossCell {  // for the boss home
   Grounds GroundsFor(const BossInfo&) const override { return {ui.bgs, ui.bgs}; }
 };
 
-// What it leaves behind; the best things shine. Only in the house of lairs runes, souls and money have a picture.
+// An item that the boss drops. The best items shine. Only in the boss home do runes, souls and money have a picture.
 class BossWorldDropCell : public BossHomeDropCell {
  public:
   static void ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing);
 };
 
-// Who has killed it, and when.
+// Who defeated the boss, and when.
 struct BossWorldRecordCellManifest {
   WIDGET(Text, time);
   WIDGET(Text, killer);

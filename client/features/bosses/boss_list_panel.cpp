@@ -11,7 +11,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/text/time_left.h"
 
-// ---- the list
+// ---- the list of bosses
 
 std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
   std::vector<Ref<BossInfo>> found;
@@ -58,7 +58,7 @@ void BossListPanel::Register() {
     ReadNotices();
     ui.mainView->Refresh();
   }});
-  // how often he may still come, and what follows from it: at midnight, too
+  // The entries that the player has left today, and what depends on them. They change at midnight, too.
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
     if (Ref<BossInfo> boss = Chosen()) ShowMore(*boss);
     if (Headline() == headline_) return;
@@ -66,8 +66,8 @@ void BossListPanel::Register() {
     ShowChosen();
   }});
   Listen(MainPlayer(), prop::Level, {this, [this] {
-    shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
-    tapped_ = -1;      // another row may stand there
+    shown_ = nullptr;  // the scene may be open now, or the boss may no longer drop anything for this level
+    tapped_ = -1;      // another boss may be in that row now
     bosses.Show(FindBosses());
   }});
   Listen<BossTimes>({this, [this] {
@@ -81,9 +81,9 @@ void BossListPanel::ShowBosses() {
   auto nearest =
       std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
-  killersOf_ = 0;  // they are asked for anew where they are still shown
+  killersOf_ = 0;  // asks again who defeated the boss, if that is visible
   bosses.Open(found, nearest == found.end() ? 0 : RuleOf(*nearest));
-  constexpr int last = 3;  // are seen together at the end of the list
+  constexpr int last = 3;  // visible rows at the end of the list
   const int count = int(found.size()), at = int(nearest - found.begin());
   ui.mainView->Resume(count, count - at < last ? std::max(0, count - last) : at);
 }
@@ -91,7 +91,8 @@ void BossListPanel::ShowBosses() {
 void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
   Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
   row->Show(bosses.IndexOf(RuleOf(boss)), *boss);
-  if (page == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);  // only there some live so
+  // Only this page has peaceful bosses.
+  if (page == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   SetActive(row->ui.selectGo, false);
@@ -100,7 +101,7 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   const auto* next = SceneDataManager::m_nextTime(rule);
   SetActive(row->ui.refresh, IsAway(*boss));
   const WidgetOf<Text> time(row->node, "time");
-  StopTime(time);  // of the one that stood here before
+  StopTime(time);  // stops the countdown of the boss that was in this row before
   SetActive(row->ui.timeGo, false);
   if (!next || next->nextTime <= ServerTimeManager::GetServerTime()) return;
   ShowTimeLeft(time, next->nextTime, {.write = [row, text = timeText](int64_t seconds) {
@@ -112,14 +113,14 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
 void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
   const int row = ui.mainView->GetIndex(cell);
   if (!bosses.At(cell)) return;
-  // elsewhere the chosen one can be chosen again, which asks anew who has killed it
+  // On other pages, another tap on the selected boss asks again who defeated it.
   if ((page == valley || page == house) && std::exchange(tapped_, row) == row) return;
   shown_ = nullptr;
   killersOf_ = 0;
   bosses.Choose(cell);
 }
 
-// ---- the chosen one
+// ---- the selected boss
 
 void BossListPanel::ShowChosen() {
   Ref<BossInfo> boss = Chosen();
@@ -129,7 +130,7 @@ void BossListPanel::ShowChosen() {
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
   const auto npc = FindNpc(boss->BossConfigID());
   const auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
-  if (!npc || (!power && page != house)) return;  // there also those are seen whose strength nobody knows
+  if (!npc || (!power && page != house)) return;  // the boss home also shows bosses without known stats
   ShowFigure(*boss);
   ShowMore(*boss);
   SetActive(ui.dropGo, currentShowType == ShowType::DropInfo && TellsOf(*boss));
@@ -181,7 +182,7 @@ void BossListPanel::OnToggleValueChanged(bool on) {
   ui.mainView->Refresh();
 }
 
-// ---- who has killed it
+// ---- who defeated the boss
 
 void BossListPanel::AskRecords(const BossInfo& boss) {
   kills_.Open({});
@@ -197,7 +198,7 @@ void BossListPanel::DoRecordClick() {
 void BossListPanel::ShowRecord(bool isShown) {
   SetActive(ui.recordGo, isShown);
   SetActive(ui.recordBtn, !isShown);
-  constexpr int aboveGlows = 10;  // those of what it leaves
+  constexpr int aboveGlows = 10;  // above the effects of the drops
   if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder + (isShown ? aboveGlows : 0);
 }
 void BossListPanel::OnKillers(const BossKillers& told) { kills_.Open(told.killers); }

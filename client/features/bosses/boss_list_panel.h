@@ -1,4 +1,4 @@
-#pragma once  // To have a screen that lists bosses, shows the chosen one and leads to it: BossListPanel
+#pragma once  // To make a page that lists bosses, shows the selected one and leads to it: BossListPanel
 #include <set>
 
 #include "features/bosses/boss_cells.h"
@@ -13,12 +13,12 @@ struct BossListManifest {
   WIDGET(UIModel, uiModel);
   WIDGET(Text, bossNameText);
   WIDGET(Text, fatigueText);
-  WIDGET(Rect, propGo);                     // how strong it is,
-  WIDGET(TriggerListener, dropBtn);         // and from there to what it leaves
+  WIDGET(Rect, propGo);                     // the boss's stats
+  WIDGET(TriggerListener, dropBtn);         // replaces the stats by the drops
   WIDGET(Rect, dropGo);
-  WIDGET(TriggerListener, bossmessageBtn);  // and back
+  WIDGET(TriggerListener, bossmessageBtn);  // replaces the drops by the stats
   WIDGET(LoopScrollView, dropView, BossWorldDropCell);
-  WIDGET(Rect, levelHint);                  // it leaves nothing to this player
+  WIDGET(Rect, levelHint);                  // shown if the boss drops nothing for the player's level
   WIDGET(Toggle, noticeToggle);
   WIDGET(TriggerListener, recordBtn);
   WIDGET(Rect, recordGo);
@@ -26,30 +26,30 @@ struct BossListManifest {
   WIDGET(TriggerListener, startBtn);
 };
 
-// A page of the lairs: the bosses that the player is strong enough to hear of, and of the chosen one its figure, its
-// strength or what it leaves, who has killed it, whether the player wants to hear when it is back, and the way to it.
-// Each page says which bosses those are, and what is asked on the way. The sheet has the part boss_page.
+// A page of the boss window. It lists the bosses that the player's level allows. Of the selected boss it shows the
+// figure, the stats or the drops, who defeated it, a switch for a notice when it appears, and the way to it. Each page
+// chooses its bosses and what to ask on the way. The sheet contains the part boss_page.
 class BossListPanel : public UIBase {
  protected:
   static constexpr int valley = 1, house = 2;
   explicit BossListPanel(int page) : page(page) {}
 
-  virtual std::vector<Ref<BossInfo>> FindBosses() const;  // those of the page, the weakest first
+  virtual std::vector<Ref<BossInfo>> FindBosses() const;  // the bosses of the page, the weakest first
   virtual std::string Headline() const = 0;
   virtual void Start(const Ref<BossInfo>& boss) = 0;
-  virtual void ShowMore(BossInfo&) {}  // of the chosen one
+  virtual void ShowMore(BossInfo&) {}  // for the selected boss
   virtual void ShowDrops(const std::vector<int>& things);
-  virtual bool TellsOf(const BossInfo&) const { return true; }  // how strong it is, and what it leaves
-  virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
-  virtual void Begin() { ShowBosses(); }  // when it is opened
+  virtual bool TellsOf(const BossInfo&) const { return true; }  // whether the page shows the boss's stats and drops
+  virtual bool IsAway(const BossInfo&) const { return false; }  // whether the boss is away for an unknown time
+  virtual void Begin() { ShowBosses(); }  // called when the page opens
   virtual void AskKillers(int boss) const { Send(AskBossKillers{boss}); }
 
   void Init() override;
   void OnStart() override;
   void Register() override;
-  void ShowBosses();  // anew, with the one nearest to the player's level chosen
+  void ShowBosses();  // lists the bosses again, and selects the one nearest to the player's level
   Ref<BossInfo> Chosen() const { return bosses.Chosen() ? *bosses.Chosen() : nullptr; }
-  void LeaveLairs() {  // it may stand there without them
+  void LeaveLairs() {  // the page may be open without the boss window
     Close();
     ClosePanel("BossPanel");
   }
@@ -64,7 +64,7 @@ class BossListPanel : public UIBase {
   void SeekForHelpBtnClick();
 
   const int page;
-  const char *help = "", *timeText = nullptr;  // the latter in place of the time until one is back
+  const char *help = "", *timeText = nullptr;  // timeText replaces the time until a boss appears
   BossListManifest ui;
   static int RuleOf(const Ref<BossInfo>& boss) { return boss->Config()->ID; }
   ChosenRows<Ref<BossInfo>, &RuleOf> bosses;
@@ -80,10 +80,10 @@ class BossListPanel : public UIBase {
   void OnToggleValueChanged(bool on);
   void ReadNotices();
   void OnKillers(const BossKillers& told);
-  std::set<int> notices_;  // rules of the bosses that he wants to hear of
+  std::set<int> notices_;  // rules of the bosses that the player wants a notice for
   ListRows<BossKillers::Killer> kills_;
-  int killersOf_ = 0;  // the boss that they were asked for
-  int tapped_ = -1;    // the row, in the valley and in the house: there a second tap on it does nothing
+  int killersOf_ = 0;  // the boss that they defeated
+  int tapped_ = -1;    // the last tapped row. On the pages `valley` and `house` a second tap on it does nothing
   Ref<BossInfo> shown_;
   std::string headline_;
 };

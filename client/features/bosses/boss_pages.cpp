@@ -1,4 +1,4 @@
-// The pages of the lairs: where their bosses live, and what is asked before the player goes there.
+// The pages of the boss window: where their bosses live, and what the player must confirm before going there.
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
 #include "entity/players/player_entity.h"
@@ -27,11 +27,11 @@
 namespace {
 int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
 
-// Two pages let in VIPs only, and say so to everybody else.
+// True if the player may enter two of the pages, which are only for VIPs.
 bool IsLetIn() { return Prop("VIPLevel") >= BossAreas::GuestsFrom; }
 }  // namespace
 
-// ---- in the valley, for everybody
+// ---- world bosses, for all players
 
 class BossWorldPanel : public BossListPanel {
  public:
@@ -55,7 +55,7 @@ class BossWorldPanel : public BossListPanel {
 };
 REGISTER(BossWorldPanel);
 
-// ---- the house with its floors
+// ---- the boss home with its floors
 
 struct BossHomeLevelCellManifest {
   WIDGET(Text, layer);
@@ -72,8 +72,8 @@ struct BossHomeManifest {
   WIDGET(Rect, levelGo);
   WIDGET(LoopHorizontalScrollView, levelView, BossHomeLevelCell);  // a button for each floor
   WIDGET(TriggerListener, bossMessageBtn);
-  WIDGET(SImage, vipImg);  // who enters for free
-  WIDGET(Text, desText);  // what the others pay
+  WIDGET(SImage, vipImg);  // the VIP level that enters for free
+  WIDGET(Text, desText);  // the price for other players
 };
 class BossHomePanel : public BossListPanel {
  public:
@@ -97,7 +97,7 @@ class BossHomePanel : public BossListPanel {
     home.levelView->Resume(floors);
   }
   void Begin() override { ShowFloor(m_curLevel); }
-  void ShowFloor(int floor) {  // one without bosses leaves the list as it is
+  void ShowFloor(int floor) {  // does nothing for a floor without bosses
     const auto rows = ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page);
     if (std::ranges::none_of(rows, [](auto& row) { return row->SubPageType > 0; }))
       return LogInfo("等级未达到最低挑战等级");
@@ -164,11 +164,11 @@ class BossHomePanel : public BossListPanel {
 };
 REGISTER(BossHomePanel);
 
-// ---- alone with one
+// ---- personal bosses
 
 struct PersonalBossManifest {
   WIDGET(LoopScrollView, dropViewSure, BossWorldDropCell);
-  WIDGET(LoopScrollView, dropViewValue, BossWorldDropCell);  // what it may leave beside those
+  WIDGET(LoopScrollView, dropViewValue, BossWorldDropCell);  // possible drops beside the certain ones
   WIDGET(TriggerListener, bossMessageBtn);
 };
 class PersonalBossUIPanel : public BossListPanel {
@@ -220,7 +220,7 @@ class PersonalBossUIPanel : public BossListPanel {
 };
 REGISTER(PersonalBossUIPanel);
 
-// ---- the lands where one may not stay
+// ---- areas that players must leave after a while
 
 class BossAreaPanel : public BossListPanel {
  protected:
@@ -240,7 +240,7 @@ class BossAreaPanel : public BossListPanel {
     ShowEntries();
   }
   void Start(const Ref<BossInfo>& boss) override {
-    constexpr int forbidden = 4;  // within this land he goes on from place to place
+    constexpr int forbidden = 4;  // within this area the player can walk from scene to scene
     const int here = GameItemUtil::GetMainSceneId();
     EntityManager::MainPlayer()->StopSmart();
     if (here == boss->Scene() || (area.page == forbidden && area.Has(here) && area.Has(boss->Scene()))) {
@@ -268,7 +268,7 @@ class ForbiddenPlaceUIPanel : public BossAreaPanel {
 };
 REGISTER(ForbiddenPlaceUIPanel);
 
-// Those of two lands meet people of all servers. Nobody there tells when a boss is back, only which are there.
+// Two areas are shared by all servers. Their server tells which bosses are there, but not when the others appear.
 template <IsCommand Asks, IsMessage Answer>
 class CrossAreaPanel : public BossAreaPanel {
  protected:
@@ -294,7 +294,7 @@ class CrossAreaPanel : public BossAreaPanel {
       ShowBosses();
     }});
   }
-  void Begin() override { Send(Asks{}); }  // the answer brings them
+  void Begin() override { Send(Asks{}); }  // the answer lists the bosses
   void AskKillers(int boss) const override { Send(AskBossKillersOfAll{boss}); }
   std::string Headline() const override {
     const int allowed = FindsToday::Allowed(area.page), left = std::max(0, allowed - Prop(area.kills));

@@ -1,4 +1,4 @@
-// The lairs: a tab for each kind, and who has killed which of their bosses lately.
+// The boss window: a tab for each kind of boss, and the latest finds.
 #include "core/texts/markup.h"
 #include "features/bosses/boss_cells.h"
 #include "net/cross_controller.h"
@@ -49,14 +49,14 @@ class BossPanel : public TabHost {
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
     TabHost::OnStart();
   }
-  void OnClose() override {  // also what something else has opened of them
+  void OnClose() override {  // also closes pages that other panels have opened
     FinishPages();
     TabHost::OnClose();
   }
 };
 REGISTER(BossPanel);
 
-// Beside the pages: the way to the shop that has what one needs there.
+// A button beside the pages that opens the shop for boss fights.
 class BossShopPanel : public UIBase {
   HANDLER(EnterShop);
   void EnterShop() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_12"}); }
@@ -97,7 +97,7 @@ REGISTER(BossRecordCell);
 
 struct BossRecordPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, BossRecordCell);
-  WIDGET(Rect, noRecordTrans);  // there is none yet
+  WIDGET(Rect, noRecordTrans);  // shown if there are no records yet
 };
 class BossRecordPanel : public UIBase {
   BossRecordPanelManifest ui;
@@ -111,7 +111,7 @@ class BossRecordPanel : public UIBase {
   void Register() override {
     Listen<BossFinds>({this, [this](const BossFinds& told) {
       SetActive(ui.noRecordTrans, told.finds.empty());
-      if (!told.finds.empty()) finds.Open(told.finds);  // else the list stays as it was
+      if (!told.finds.empty()) finds.Open(told.finds);  // otherwise the list stays unchanged
     }});
     Send(AskBossFinds{});
   }

@@ -24,8 +24,8 @@ struct DefeatBuyPanelManifest {
   WIDGET(Text, extreme_item_count);
 };
 
-// What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player
-// lacks: it asks him first, unless he has ticked that it needn't.
+// The chest of a defeated boss: its possible contents, and the two keys that open it. If keys are missing, the panel
+// buys them in the shop. It asks the player first, unless the player has switched the question off.
 class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
   HANDLER(OnLClickEvent);
@@ -34,19 +34,19 @@ class DefeatBuyPanel : public UIBase {
   struct Key {
     Ref<Text> price;
     ThingCount cost;
-    Row<StoreCfg> offer;  // none: nobody sells it
+    Row<StoreCfg> offer;  // none: not for sale
     std::function<void()> open;
   };
   std::vector<Key> keys;
   ListRows<int> box;
   int m_bossConfigid = 0;
-  int64_t end = 0;  // seconds of the server's clock
-  bool isAwaited = false;  // the key that the player has tapped for is being bought
+  int64_t end = 0;  // in seconds of the server's time
+  bool isAwaited = false;  // the player is buying the key for the last tap
 
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
   static int Left() { return ParseInt(Setting("BossDefeatBuy")) - Used("BossDefeatBuyDay"); }
-  static bool& AutoBought() { return KeptChoice("bosses/keys"); }  // whoever has said so once isn't asked again
+  static bool& AutoBought() { return KeptChoice("bosses/keys"); }  // true once the player has switched the question off
 
   void Init() override {
     ReadManifest(ui);
@@ -91,7 +91,7 @@ class DefeatBuyPanel : public UIBase {
     const std::string text = Setting(setting);
     const auto fields = Split(text, ',');
     if (fields.size() != 2) {
-      keys.emplace_back();  // its button does nothing
+      keys.emplace_back();  // so that its button does nothing
       return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
     }
     const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
@@ -131,11 +131,11 @@ class DefeatBuyPanel : public UIBase {
     if (key == keys.end() || !node->IsActive()) return;
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
-    // what hasn't come with the answer isn't bought again
+    // Opens the chest only if the items have arrived, so that nothing is bought twice.
     if (std::exchange(isAwaited, false) && AutoBought() && CountOf(key->cost.thing) >= key->cost.count) Open(*key);
   }
 
-  // ---- one more today
+  // ---- buying one more chest for today
 
   static float PriceOfMore() {
     return FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost"));

@@ -1,4 +1,4 @@
-// What the doors of lairs take: the questions before somebody enters.
+// The questions before a player enters a boss area, with the price.
 #include "features/bosses/entry_price.h"
 
 #include "entity/players/player_entity.h"
@@ -34,14 +34,14 @@ REGISTER(NothingnessMessagePanel);
 struct XWJDMessagePanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_yes_button);
-  WIDGET(Rect, m_equip);  // the ground of a slot with "icon", "frame" and "value"
+  WIDGET(Rect, m_equip);  // the background of a slot with "icon", "frame" and "value"
   WIDGET(Text, m_prompt1);
-  WIDGET(Text, m_prompt2);  // what the rest of it would cost
+  WIDGET(Text, m_prompt2);  // the price of the missing items
   WIDGET(Text, m_consume);
 };
 
-// Before a land where one may not stay: what this entry of the day takes. Opened with the boss that the player wants
-// to meet.
+// The question before entering an area that players must leave after a while. It shows the price of today's next entry.
+// Opened with the boss that the player wants to fight.
 class XWJDMessagePanel : public UIBase {
   HANDLER(ClickItem);
   XWJDMessagePanelManifest ui;
@@ -56,7 +56,7 @@ class XWJDMessagePanel : public UIBase {
   void OnStart() override {
     m_currentBoss = Given<EnterLair>().boss.As<BossInfo>();
     if (!m_currentBoss || !m_currentBoss->Config()) return;
-    constexpr int forbidden = 4;  // asks for all that live in none of the others
+    constexpr int forbidden = 4;  // used for bosses that live in none of the areas
     const BossArea* area = BossAreas::OfPage(m_currentBoss->Config()->PageType);
     if (!area) area = BossAreas::OfPage(forbidden);
     struct Words {

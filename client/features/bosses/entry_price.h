@@ -2,8 +2,8 @@
 #include "tables/items.h"
 #include "ui/panel.h"
 
-// Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens
-// it says what happens then, and closes it.
+// Asks before an item is taken from the bag: the purpose, the item, and how many the player has. The caller sets the
+// action for "Yes", and closes the panel.
 
 struct NothingnessMessagePanelManifest {
   WIDGET(SImage, m_icon);
@@ -12,7 +12,7 @@ struct NothingnessMessagePanelManifest {
   WIDGET(Text, costItemCountText);
   WIDGET(Text, m_messageChallenge);
   WIDGET(Text, m_messageCost);
-  WIDGET(Text, prompt);  // what the rest of it would cost
+  WIDGET(Text, prompt);  // the price of the missing items
   WIDGET(TriggerListener, m_exit);
   WIDGET(TriggerListener, m_sure);
   WIDGET(TriggerListener, m_item);

@@ -13,15 +13,15 @@
 #include "ui/text/time_left.h"
 
 struct BubuweiyingCellManifest {
-  WIDGET(Rect, icon);  // with the number on it
+  WIDGET(Rect, icon);  // contains the number
   WIDGET(Text, icon_num);
   WIDGET(Rect, effect, "effect");
 };
-// The first node in it is always seen, then comes one for each CARD_STATE: the first of these is the face of a turned
-// card.
+// The first child is always shown. After it comes one child for each CARD_STATE; the first of these is the front of a
+// turned card.
 class BubuweiyingCell : public CellOf<BubuweiyingCellManifest> {
  public:
-  double flashesUntil = 0;  // what lies there may have gone at once
+  double flashesUntil = 0;  // so that the prize stays visible for a moment, even if it is gone at once
   void Reset() override {
     LoopViewPoolCell::Reset();
     SetText(ui.icon_num, "");
@@ -39,12 +39,12 @@ REGISTER(BubuweiyingInfoCell);
 struct CardItemCellManifest {
   WIDGET(SImage, photo);
 };
-// The picture of a prize on its way from its card.
+// A prize that flies from its card.
 class CardItemCell : public CellOf<CardItemCellManifest> {
  public:
   FIELD(Ref<SimpleTween>, m_tween);
-  FIELD(std::vector<Curve>, m_itemAni);  // the first one is how it flies
-  FIELD(Ref<LoopViewPool>, m_pool);      // none: the one that it came from
+  FIELD(std::vector<Curve>, m_itemAni);  // the first one is the flight path
+  FIELD(Ref<LoopViewPool>, m_pool);      // none: returns to the pool that it came from
   void Init() override {
     if (m_tween)
       m_tween->finished.AddOnce({this, [this] {
@@ -60,11 +60,11 @@ struct BubuweiyingPanelManifest {
   WIDGET(ChatView, infoView, BubuweiyingInfoCell);
   WIDGET(Text, levelText);
   WIDGET(Text, hammer, "Btns/Detailed/hammer");
-  WIDGET(Text, m_recoverText, "Btns/Detailed/time");  // until the next hammer
+  WIDGET(Text, m_recoverText, "Btns/Detailed/time");  // the time until the next hammer
   WIDGET(Text, maxText);
-  WIDGET(Image, bossPrizeBtn);   // of the three prizes: for the boss,
-  WIDGET(Image, passPrizeBtn);   // for turning all cards
-  WIDGET(Image, allPirzeBtn);    // and for all levels
+  WIDGET(Image, bossPrizeBtn);   // the prize for the boss
+  WIDGET(Image, passPrizeBtn);   // the prize for turning all cards
+  WIDGET(Image, allPirzeBtn);    // the prize for all levels
   WIDGET(Rect, bossUIeffect);
   WIDGET(Rect, passUIeffect);
   WIDGET(Rect, allUIeffect);
@@ -75,12 +75,12 @@ struct BubuweiyingPanelManifest {
   WIDGET(Rect, m_content);       // where pictures fly
 };
 
-// The game of cards. The server deals 36 of them and decides what each tap does; this shows its records.
+// The card game. The server deals 36 cards and decides what each tap does. This panel shows the server's records.
 class BubuweiyingPanel : public UIBase {
-  HANDLER(OnClickCard);   // a turned one
-  HANDLER(OnCardDrawed);  // one that may be turned
-  HANDLER(OnCardUnlock);  // a locked one: some servers open it then
-  HANDLER(DoPrize);       // by the button's name
+  HANDLER(OnClickCard);   // for a turned card
+  HANDLER(OnCardDrawed);  // for a card that the player may turn
+  HANDLER(OnCardUnlock);  // for a locked card, which some servers open at a tap
+  HANDLER(DoPrize);       // the button's name says which prize
   HANDLER(DoBuyHammer);
   HANDLER(OnExit);
   FIELD(Vec2, finish);    // where flying pictures end
@@ -89,13 +89,13 @@ class BubuweiyingPanel : public UIBase {
     std::string time, context;
   };
   static constexpr int Cards = 36;
-  static constexpr double Flash = 1.5;  // seconds, of a card that is turned
+  static constexpr double Flash = 1.5;  // seconds that a turned card flashes
   static constexpr size_t MostLines = 30;
   BubuweiyingPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<CardCloneCfgLoader> m_cardCloneLoader = ConfigManager::Get<CardCloneCfgLoader>();
-  std::deque<CardInfo> m_infoList;  // the oldest first
-  int64_t m_nextHammer = 0;         // when it comes
+  std::deque<CardInfo> m_infoList;  // the oldest line comes first
+  int64_t m_nextHammer = 0;         // when the next hammer arrives
 
   void Init() override {
     ReadManifest(ui);
@@ -154,7 +154,8 @@ class BubuweiyingPanel : public UIBase {
     const bool isTurned = card.State() == CARD_STATE::CARD_STATE_DRAWED;
     for (const Ref<Node>& part : cell->node->Children()) {
       const bool flashes = FrameClock::Now() < place->flashesUntil && its.effect && part == its.effect->node;
-      if (flashes) CallLater(Flash, {this, [this, index] { ui.m_scrollView->Change(index); }});  // some shine for ever
+      // Some effects don't end by themselves.
+      if (flashes) CallLater(Flash, {this, [this, index] { ui.m_scrollView->Change(index); }});
       else if (part->SiblingIndex() > 0) part->SetActive(part->SiblingIndex() == card.state + 1);
     }
     SetPhoto({cell->node, "photo"}, "");
@@ -166,7 +167,7 @@ class BubuweiyingPanel : public UIBase {
     SetActive(its.icon, !number.empty());
     SetText(its.icon_num, number);
   }
-  std::pair<std::string, std::string> FaceOf(const BoardCards& card) const {  // its picture and number
+  std::pair<std::string, std::string> FaceOf(const BoardCards& card) const {  // the card's picture and number
     int currency, amount;
     switch (card.Type()) {
       case CARD_TYPE::CARD_TYPE_PAID_PRIZE: {
@@ -203,7 +204,7 @@ class BubuweiyingPanel : public UIBase {
     cell->flashesUntil = FrameClock::Now() + Flash;
   }
 
-  // ---- taps
+  // ---- taps on cards
 
   void OnCardDrawed(int, Ref<Node> button) {
     const int index = ui.m_scrollView->GetIndex(button);
@@ -252,7 +253,7 @@ class BubuweiyingPanel : public UIBase {
     Ref<Rect> effect;
     Ref<Image> picture;
   };
-  std::array<Prize, 3> Prizes() const {  // by PRIZE_TYPE
+  std::array<Prize, 3> Prizes() const {  // indexed by PRIZE_TYPE
     return {{{ui.bossPrizeBtn, ui.bossUIeffect, ui.bossPrizeImage},
         {ui.passPrizeBtn, ui.passUIeffect, ui.passPrizeImage}, {ui.allPirzeBtn, ui.allUIeffect, ui.allPirzeImage}}};
   }
@@ -277,12 +278,12 @@ class BubuweiyingPanel : public UIBase {
     else Send(TakeCardPrize{type});
   }
 
-  // ---- hammers come back
+  // ---- new hammers
 
   void ShowRecovery() {
     const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = m_player->Get(prop::CardRecover);
     const int64_t now = ServerTimeManager::GetServerTime(), left = (end - now) / 1000;
-    if (end > 0 && m_nextHammer > now) return;  // it goes on
+    if (end > 0 && m_nextHammer > now) return;  // the countdown is still running
     const int64_t next = left < 1 ? 0 : interval > 0 ? (left - 1) % interval + 1 : left;
     m_nextHammer = next > 0 ? now + next * 1000 : 0;
     SetActive(ui.m_recoverText, true);
@@ -290,7 +291,7 @@ class BubuweiyingPanel : public UIBase {
         {.form = TimeForm::Minutes, .text = "BubuweiyingPanel_2", .onOver = {this, &BubuweiyingPanel::ShowRecovery}});
   }
 
-  // ---- what has happened
+  // ---- the log of the game
 
   void AddLine(const BoardLog& row) {
     std::vector<Variant> values;
@@ -317,7 +318,7 @@ class BubuweiyingPanel : public UIBase {
     SetText(its.contentText, m_infoList[size_t(index)].context);
   }
 
-  // ---- the server
+  // ---- answers of the server
 
   void OnResponse(const CardsAnswer& its) {
     if (its.answer == CardsAnswer::Refreshed) ShowBoard();
@@ -344,7 +345,7 @@ class BubuweiyingPanel : public UIBase {
     Close();
   }
 
-  // ---- prizes fly off their cards
+  // ---- prizes that fly off their cards
 
   void Fly(int index) {
     const auto row = GameItemUtil::GetItemMainCfg(PrizeOf(CardAt(index)).ItemID);

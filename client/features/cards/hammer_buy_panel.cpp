@@ -13,15 +13,15 @@ struct HammerBuyPanelManifest {
   WIDGET(Text, BuyOneText);
   WIDGET(Text, BuyMoreText);
   WIDGET(Text, item_name);
-  WIDGET(Rect, item_discount);  // several at once cost less
+  WIDGET(Rect, item_discount);  // shown if several cost less per piece
   WIDGET(TriggerListener, exitBtn);
   WIDGET(BossHomeDropCell, dropCell, "dropCell");
-  WIDGET(Rect, m_capital1, "huobi_photo1");  // the price of one,
-  WIDGET(Rect, m_capital2, "huobi_photo2");  // that of several,
-  WIDGET(Rect, m_capital3, "huobi_photo3");  // and that of one which is sold alone
+  WIDGET(Rect, m_capital1, "huobi_photo1");  // the price of one
+  WIDGET(Rect, m_capital2, "huobi_photo2");  // the price of several
+  WIDGET(Rect, m_capital3, "huobi_photo3");  // the price if only single ones are sold
 };
 
-// One or several: of a thing that lies under a card, or of hammers. The server takes the price.
+// Lets the player buy one or several pieces of the item under a card, or hammers. The server takes the price.
 class HammerBuyPanel : public UIBase {
   using UIBase::Init;
   OPERATION(InitData);
@@ -30,7 +30,7 @@ class HammerBuyPanel : public UIBase {
 
   HammerBuyPanelManifest ui;
   bool m_buyHammer = false;
-  int m_index = 0, m_itemID = 0;  // of the card, and what lies there
+  int m_index = 0, m_itemID = 0;  // the card's index, and the item under it
 
   void Init() override {
     ReadManifest(ui);
@@ -41,13 +41,13 @@ class HammerBuyPanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
   }
   void OnStart() override { m_itemID = 0; }
-  void Register() override {  // as many are bought as are missing then
+  void Register() override {  // updates the number of missing hammers, which is the number to buy
     Listen(MainPlayer(), prop::CardHammer, {this, [this] {
       if (m_buyHammer) ShowHammers();
     }});
   }
 
-  // The card's place, its prize, the thing and how many; nothing: hammers.
+  // Arguments: the card's index, its prize, the item and its count. Without arguments the panel sells hammers.
   void InitData(QuickVarList& args) {
     m_buyHammer = args.Count() == 0;
     if (m_buyHammer) return ShowHammers();
@@ -81,7 +81,7 @@ class HammerBuyPanel : public UIBase {
     ShowBlocks(false);
     SetActive(ui.item_discount, false);
     ui.dropCell->Reset();
-    ui.dropCell->SetItemID(0);  // a hammer has no tips
+    ui.dropCell->SetItemID(0);  // hammers have no tips
     SetPhoto(ui.dropCell->ui.icon, "button_213");
     SetText({ui.dropCell->node, "value"}, "");
     SetText(ui.item_name, "");

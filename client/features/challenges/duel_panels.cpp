@@ -1,4 +1,4 @@
-// Before a duel, what one should have for it; and after it, what has been learned.
+// Before a duel: the recommended stats. After it: the skill that the player has learned.
 #include "core/config/system_cfg.h"
 #include "kits/instances/win_panel.h"
 #include "records/events.h"
@@ -41,7 +41,7 @@ class FightRecommendPanel : public UIBase {
   HANDLER(ContinueChallenge);
   HANDLER(CloseFightComPanel);
   FightRecommendPanelManifest ui;
-  ListRows<int> equip;  // recommended for his profession
+  ListRows<int> equip;  // recommended for the player's profession
   int duel = 0;
 
   void Init() override {
@@ -56,7 +56,7 @@ class FightRecommendPanel : public UIBase {
     equip.Open(advice->EquipFor(MainPlayer()->Get(prop::Prof)));
     ShowStrength();
   }
-  void Register() override {  // he may follow the advice at once
+  void Register() override {  // the player may put on a recommended piece at once
     Listen(VIEW_ID_EQUIP, {this, [this] { equip.Show(); }});
     Listen(MainPlayer(),
         {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowStrength(); }});
@@ -94,7 +94,7 @@ class FightRecommendPanel : public UIBase {
 REGISTER(FightRecommendPanel);
 
 class SkillFightWinPanel : public WinPanel {
-  void Init(QuickVarList& args) override {  // the event, and when everybody has to leave
+  void Init(QuickVarList& args) override {  // arguments: the event, and the time when all players must leave
     if (const Ref<Node> section = Begin(args, EventDefine::SkillChallenge, "skillfight"))
       ShowSkill(section, args.GetInt(0));
   }

@@ -1,4 +1,4 @@
-// The hall of souls: bells that call guardians, the lord who comes for gold, what has been gathered, and the end of it.
+// The hall of souls: bells that call guardians, the lord, whom gold calls, the collected souls, and the result.
 #include "kits/instances/win_panel.h"
 #include "behaviour/links/slider_bar_panel.h"
 #include "behaviour/triggers/trigger_raise_manager.h"
@@ -38,9 +38,9 @@ class BlusterDropListCell : public LoopViewPoolCell {};
 REGISTER(BlusterDropListCell);
 
 struct BlusterTemplePanelManifest {
-  WIDGET(Rect, callMachineBtn);  // with a button in it
+  WIDGET(Rect, callMachineBtn);  // contains a button
   WIDGET(TriggerListener, guardianBtn);
-  WIDGET(Rect, counterParent);  // help for gold: one guardian, all of them, and golden ones
+  WIDGET(Rect, counterParent);  // buttons for help that costs gold: one guardian, all of them, golden ones
   WIDGET(TriggerListener, startBtn);
   WIDGET(TriggerListener, bossBtn);
   WIDGET(TriggerListener, dropBtn);
@@ -48,7 +48,7 @@ struct BlusterTemplePanelManifest {
   WIDGET(Text, dropTotalCount);
   WIDGET(Rect, dropList);
   WIDGET(LoopVerticalScrollView, dropScrollView, BlusterDropListCell);
-  WIDGET(Rect, autoRefreshTip);  // with a text
+  WIDGET(Rect, autoRefreshTip);  // contains a text
   WIDGET(Rect, functionTrans);
   WIDGET(Rect, hasBossOccuared);
 };
@@ -60,7 +60,7 @@ class BlusterTemplePanel : public UIBase {
   static constexpr int TOTAL_COUNT = 10, glow = 7000004;
   enum Lord { NotCalled, IsHere, CannotCome };
   SceneSteps steps;
-  Trigger m_callMachine;  // the bell at which the player stands
+  Trigger m_callMachine;  // the bell that the player is near
   Ref<EffectObject> m_effect, atBell;
   Vec3 m_effectPos{0};
   bool hearsBells = false;
@@ -73,7 +73,7 @@ class BlusterTemplePanel : public UIBase {
       SetText(Ref<Node>(cell->node),
           GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
     }});
-    // both are heard until the scene is left, as long as the panel is there
+    // Both stay registered as long as the panel exists.
     TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});
     TriggerRaiseManager::RegisterTriggerOut({this, &BlusterTemplePanel::OnAway});
     SetBtnClick(ui.callMachineBtn, {this, [this] { Sing(); }});
@@ -107,7 +107,7 @@ class BlusterTemplePanel : public UIBase {
     }});
     Listen<FindsThing>({this, &BlusterTemplePanel::OnPickUp});
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});
-    // the effect ends as soon as the one whom the song has called stands there
+    // The effect ends when the guardian appears at its place.
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       constexpr float near = 0.5f;
       const Ref<BaseEntity> who = args.GetObject(0).As<BaseEntity>();
@@ -150,7 +150,7 @@ class BlusterTemplePanel : public UIBase {
     Glow(ui.startBtn, true);
     ShowTimer();
   }
-  void ShowTimer() {  // the start that comes by itself
+  void ShowTimer() {  // the time until the guardians start by themselves
     const auto start = RunningTimer("AutoRefreshCountdown");
     if (!start || start->End() <= ServerTimeManager::GetServerTime()) return;
     SetActive(ui.autoRefreshTip, true);
@@ -194,7 +194,7 @@ class BlusterTemplePanel : public UIBase {
       SetActive(ui.callMachineBtn, true);
     }});
   }
-  void GoToBell() {  // the nearest
+  void GoToBell() {  // to the nearest bell
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const Ref<MissionEvent> event = TriggerRaiseManager::CloneEvent();
     if (!player || !event) return;
@@ -209,7 +209,7 @@ class BlusterTemplePanel : public UIBase {
     player->StartAutoMove(nearest->position);
   }
 
-  // ---- the start, and the lord of the hall
+  // ---- starting, and calling the lord
 
   void Begin() {
     auto begin = [this] {
@@ -237,7 +237,7 @@ class BlusterTemplePanel : public UIBase {
             HallNow()->Get(prop::BlusterAutoBoss) != 0, GetLanguageText("CommonMessagePanel_2"));
   }
 
-  // ---- what has been gathered
+  // ---- collected souls and other items
 
   void Count(int item, int count) {
     const auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(item);
@@ -258,7 +258,7 @@ class BlusterTemplePanel : public UIBase {
   }
   OPERATION(essence);
   int essence() const { return dropDic.contains(OtherThings) ? int(dropDic.at(OtherThings)) : 0; }
-  std::map<int, int64_t> dropDic;  // how many of each kind: souls by their colour, and all the rest
+  std::map<int, int64_t> dropDic;  // counts by kind: each colour of souls, and all other items
 };
 REGISTER(BlusterTemplePanel);
 
@@ -279,13 +279,13 @@ class MingJieSYWinPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
-  void Init(QuickVarList& args) {  // when everybody has to leave
+  void Init(QuickVarList& args) {  // arguments: the time when all players must leave
     const auto [end] = ArgumentsAs<int64_t>(args);
     ShowTimeLeft(ui.exitText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     PooledList picked;
     if (!PanelManager::IsOpen("ModelGetPanel")) return;
     CallPanel("ModelGetPanel", "GetCloneDrops", picked);
-    for (int i = 0; i < ui.dropList->node->ChildCount(); ++i) {  // each by itself, in its place
+    for (int i = 0; i < ui.dropList->node->ChildCount(); ++i) {  // shows items one by one, without adding equal ones up
       const Ref<Node>& slot = ui.dropList->node->Child(i);
       if (i >= picked->Count()) {
         slot->SetActive(false);

@@ -1,4 +1,4 @@
-// The duels: each master teaches a skill to who has beaten him. On a page of their own, the rings of the seasons.
+// The duels with masters. Each master teaches a skill to players who win. Another page shows the rings of the seasons.
 #include "figures/ui_model.h"
 #include "net/cross_controller.h"
 #include "records/challenges.h"
@@ -26,31 +26,31 @@ struct SkillChallengeCellManifest {
   WIDGET(Text, ChapterText);
   WIDGET(Text, FabaoText);
   WIDGET(Text, CloneNameText);
-  WIDGET(Rect, proceeding);  // the next one; of a ring: its season goes on
-  WIDGET(Rect, reseizure);   // won
-  WIDGET(Rect, finish);      // of a ring: its season is over
+  WIDGET(Rect, proceeding);  // shown for the next duel, or for a ring whose season is on
+  WIDGET(Rect, reseizure);   // shown if the duel is won
+  WIDGET(Rect, finish);      // shown for a ring whose season is over
   WIDGET(Rect, noopen);
   WIDGET(Rect, wear);
-  WIDGET(Rect, SelectSprit);  // the chosen one
+  WIDGET(Rect, SelectSprit);  // shown if it is selected
 };
 class SkillChallengeCell : public CellOf<SkillChallengeCellManifest> {};
 REGISTER(SkillChallengeCell);
 
 struct SkillChallengePanelManifest {
-  WIDGET(Rect, btns);  // with a button for each page, the first page's last
+  WIDGET(Rect, btns);  // contains a button for each page; the first page's button comes last
   WIDGET(LoopHorizontalScrollView, m_eventBtnView, SkillChallengeCell, "View1/Scroll View");
-  WIDGET(Text, m_titleText);  // of the page
+  WIDGET(Text, m_titleText);  // the page's title
   WIDGET(Text, view2Name);
   WIDGET(UIModel, model);
   WIDGET(Rect, effect);
   WIDGET(TriggerListener, potentialBtn);
   WIDGET(Rect, m_view2, "View2");
   WIDGET(Rect, content, "View2/FabaoContent");
-  WIDGET(Rect, lesson, "View2/FabaoContent/Image");  // what his skill does, and the duel
-  WIDGET(Rect, potential, "View2/FabaoContent/SkillContent");  // in its place: what the skill may become
+  WIDGET(Rect, lesson, "View2/FabaoContent/Image");  // the effect of the master's skill, and the start button
+  WIDGET(Rect, potential, "View2/FabaoContent/SkillContent");  // replaces it by what the skill can become
   WIDGET(Rect, m_startBtn, "View2/FabaoContent/Image/StartBtn");
   WIDGET(Rect, ring, "View2/FabaoContent/season_ring");
-  WIDGET(Rect, noget, "View2/FabaoContent/noget");  // in its place: it isn't his
+  WIDGET(Rect, noget, "View2/FabaoContent/noget");  // replaces it if the player doesn't have the ring
   WIDGET(Rect, m_wearBtn, "View2/FabaoContent/season_ring/WearBtn");
   WIDGET(Rect, m_putoffBtn, "View2/FabaoContent/season_ring/PutOffBtn");
 };
@@ -77,8 +77,8 @@ class SkillChallengePanel : public UIBase {
     SetBtnClick(ui.m_wearBtn, {this, [this] { Ask<PutOnSeasonRing>(); }});
     SetBtnClick(ui.m_putoffBtn, {this, [this] { Ask<TakeOffSeasonRing>(); }});
   }
-  void OnStart() override {  // may be opened with a page and the index of a duel there
-    std::vector<int> pages;  // as the table has them
+  void OnStart() override {  // may be opened with a page and the index of a duel
+    std::vector<int> pages;  // in the table's order
     for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic())
       if (std::ranges::count(pages, row.PageType) == 0) pages.push_back(row.PageType);
     if (pages.empty()) return;
@@ -111,7 +111,7 @@ class SkillChallengePanel : public UIBase {
   void SelectPage(int, Ref<Node> button) {
     if (const int type = KeyOf(button); type != m_selectedType) ShowPage(type);
   }
-  void ShowPage(int type, int duel = -1) {  // without one the first that has not been won is chosen
+  void ShowPage(int type, int duel = -1) {  // without `duel`, selects the first duel that isn't won
     const auto page = PageOf(type);
     if (page.empty()) return;
     m_selectedType = type;
@@ -161,7 +161,7 @@ class SkillChallengePanel : public UIBase {
     model->objScale(Vec3(scale));
     model->ChangeObjectModel(row.ModelName, Format("models/mdl_{0}.bundle", {row.ModelName}));
   }
-  // The steps of the covenant belong to an activity; its last one is for VIPs.
+  // True if a step of the covenant is done. The steps belong to an activity, and the last one is for VIPs.
   bool IsStepDone(Challenge row) const {
     constexpr int covenant = 1005, types[] = {34, 10, 26, 48};
     const int index = rows.IndexOf(row);
@@ -173,7 +173,7 @@ class SkillChallengePanel : public UIBase {
     return step != steps->end() && (*step)->Status == NewActivityStatus::Completed;
   }
 
-  // ---- the chosen one
+  // ---- the selected challenge
 
   Challenge Chosen() const { return rows.Chosen() ? *rows.Chosen() : nullptr; }
   void SetCurrentFabao() {
@@ -240,7 +240,7 @@ class SkillChallengePanel : public UIBase {
     if (Chosen()) Send(Wish{.ring = Chosen()->ID});
   }
 
-  // Who is weaker than he should be hears so first.
+  // Shows the recommended stats first if the player is weaker than that.
   void DoEventStart() {
     const Challenge row = Chosen();
     if (!row) return;

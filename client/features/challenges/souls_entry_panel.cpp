@@ -10,12 +10,12 @@
 #include "ui/panel.h"
 
 struct PaoxiaoClonePanelManifest {
-  WIDGET(Rect, dropView);  // a slot for each soul, with "icon", "frame" and "bg1"
+  WIDGET(Rect, dropView);  // contains a slot for each soul, with "icon", "frame" and "bg1"
   WIDGET(Text, levelText);
-  WIDGET(Text, compeleteText);  // entries of today
+  WIDGET(Text, compeleteText);  // today's entries
 };
 
-// The way into the hall of souls, alone; somebody else may go there instead.
+// Lets the player enter the hall of souls alone, or skip it with a sweep.
 class PaoxiaoClonePanel : public UIBase {
   HANDLER(DoStart);
   HANDLER(DoSweep);
@@ -24,7 +24,7 @@ class PaoxiaoClonePanel : public UIBase {
   HANDLER(DoExit);
   HANDLER(OnClickEvent);
   HANDLER(DoShowInfoPanel);
-  FIELD(Ref<Node>, m_tar);  // seen: what a sweep lacks is bought
+  FIELD(Ref<Node>, m_tar);  // while visible, missing items for a sweep are bought
   PaoxiaoClonePanelManifest ui;
   Ref<RuleCfg> m_event;
   std::vector<int> DropArr;
@@ -62,7 +62,7 @@ class PaoxiaoClonePanel : public UIBase {
     if (place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
   }
 
-  void DoStart() {  // the check says what speaks against it; who has an entry left is sent in all the same
+  void DoStart() {  // EventChallenge shows why the player can't enter. But a player with entries left enters anyway.
     if (!m_event || (!RuleUtils::EventChallenge(*m_event) && endCount < 1)) return;
     Send(JoinEvent{.event = m_event->ID});
     DoExit();
@@ -78,6 +78,6 @@ class PaoxiaoClonePanel : public UIBase {
     if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());
   }
   void DoExit() { ClosePanel("PaoxiaoClonePanel"); }
-  void DoShowInfoPanel() {}  // there is nothing more to tell, though sheets may have the button for it
+  void DoShowInfoPanel() {}  // does nothing, but some sheets have the button
 };
 REGISTER(PaoxiaoClonePanel);

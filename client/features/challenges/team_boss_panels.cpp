@@ -1,4 +1,4 @@
-// Beasts for a whole team: the list of them, a page of the trials, and the way to the chosen one.
+// Bosses for teams: a page of the trials with their list, and the way to the selected one.
 #include "records/daily.h"
 #include "records/events.h"
 #include "core/helpers/convert.h"
@@ -17,8 +17,8 @@
 #include "world/instance_entry.h"
 
 namespace {
-int LeftToday() { return std::max(0, MainPlayer()->Get(prop::TestBossCount)); }  // entries of today
-int Missed() { return RuleUtils::GetActivityCount(8001004); }                // of days before
+int LeftToday() { return std::max(0, MainPlayer()->Get(prop::TestBossCount)); }  // today's entries
+int Missed() { return RuleUtils::GetActivityCount(8001004); }                // entries missed on earlier days
 std::string LeftText(const Ref<RuleCfg>& event) {
   const int allowed = event ? RuleUtils::GetEeventTotalCount(event->ID) : 0;
   return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {LeftToday(), allowed + Missed()});
@@ -49,7 +49,7 @@ class BossFightPanel : public UIBase {
     bosses.Use(ui.bosses, {this, &BossFightPanel::ShowBoss});
     CloseBy(*this, ui.m_exitBtn);
   }
-  void OnStart() override {  // may be opened with a boss, to go on to that one
+  void OnStart() override {  // may be opened with a boss, which it then opens
     std::vector<Ref<BossInfo>> all;
     const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("BossFightPanel");
     for (std::string_view event : SplitList(events, ','))
@@ -67,7 +67,7 @@ class BossFightPanel : public UIBase {
   }
   void ShowLeft() { SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule())); }
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss, int index) {
-    cell->node->name = std::to_string(index);  // by which content finds it
+    cell->node->name = std::to_string(index);  // templates find the row by this name
     auto& its = cell.As<BossFightCell>()->ui;
     const auto npc = FindNpc(boss->BossConfigID());
     SetActive(its.insufficient_level, npc && MainPlayer()->Get(prop::Level) < npc->Level);
@@ -103,7 +103,7 @@ struct BossFightEnterPanelManifest {
   WIDGET(Rect, m_exitBtn, "Esc");
 };
 
-// Whoever has no entries left may still help others, for a thank-you.
+// The way to a team boss. Players without entries can still help others and get a small reward.
 class BossFightEnterPanel : public TrialWays {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
@@ -118,7 +118,7 @@ class BossFightEnterPanel : public TrialWays {
         {this, [](Ref<LoopViewPoolCell> cell, const int& thing) { SetDropAnew(cell, FindGoodsLook(thing)); }});
     CloseBy(*this, ui.m_exitBtn);
   }
-  void OnStart() override {  // the event
+  void OnStart() override {  // opened with the event
     const int id = Given<EnterTeamBoss>().event;
     event = FindRule(id);
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
@@ -139,7 +139,7 @@ class BossFightEnterPanel : public TrialWays {
     for (const char* count : {"TestBossCount", MissedActivities::Record})
       Listen(MainPlayer(), count, {this, &BossFightEnterPanel::ShowLeft});
   }
-  void SeeTeams(int wanted, bool) override {  // both stand behind it, whoever has closed one
+  void SeeTeams(int wanted, bool) override {  // opens both panels again if the player has closed them
     OpenPanel("BossFightPanel");
     OpenPanel(EnterTeamBoss{.event = wanted});
     OpenPanel(SeeTeamsFor{.event = -1, .other = wanted});

@@ -1,4 +1,4 @@
-// All against one: who has done most to it (WorldChallengePanel), and courage that can be bought meanwhile.
+// The fight of all players against one boss: the ranking by damage (WorldChallengePanel), and courage for sale.
 #include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "net/server_time_manager.h"
@@ -39,11 +39,11 @@ struct WorldChallengePanelManifest {
   WIDGET(SimpleTween, m_inspireTween);
 };
 
-// Over the place: the player's own row, the best five, and how long it goes on today.
+// Shown during the fight: the player's own row, the best five, and the time left today.
 class WorldChallengePanel : public UIBase {
   WorldChallengePanelManifest ui;
   static constexpr int Best = 5;
-  bool tweenPlay = false;  // he may buy more courage
+  bool tweenPlay = false;  // the player can buy more courage
 
   void Init() override {
     ReadManifest(ui);
@@ -110,7 +110,7 @@ struct WorldChallengeInspirePanelManifest {
   WIDGET(Text, capitalNum);
 };
 
-// Each time it costs more. Bound gold pays for it, or gold.
+// Sells courage. Each purchase costs more. Bound gold is used first, then gold.
 class WorldChallengeInspirePanel : public UIBase {
   WorldChallengeInspirePanelManifest ui;
 

@@ -1,4 +1,4 @@
-// The end of the fight of all against one: the player's own place and its prize, and what everybody has done.
+// The result of the fight of all players against one boss: the player's place and reward, and the ranking.
 #include "records/challenges.h"
 #include "records/scenes.h"
 #include "tables/event_prizes.h"
@@ -15,7 +15,7 @@ class PersonalSettlementPanelCell : public BossHomeDropCell {};
 REGISTER(PersonalSettlementPanelCell);
 
 struct PersonalSettlementPanelManifest {
-  WIDGET(Rect, rankNum);  // a place for each digit
+  WIDGET(Rect, rankNum);  // a child for each digit
   WIDGET(Text, fightPower);
   WIDGET(Text, damage);
   WIDGET(Text, exitText);
@@ -37,7 +37,7 @@ class PersonalSettlementPanel : public UIBase {
       Close();
     }});
   }
-  void OnStart() override {  // opened with the time when everybody has to leave
+  void OnStart() override {  // opened with the time when all players must leave
     constexpr int unknown = 999;
     const int64_t end = Given<SeeWorldBossRank>().until;
     Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
@@ -58,7 +58,8 @@ class PersonalSettlementPanel : public UIBase {
     cell.As<PersonalSettlementPanelCell>()->SetItemValue(std::to_string(prize.Count));
     SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
     SetDropItem(cell, prize.ItemID);
-    ShowStars(cell.As<PersonalSettlementPanelCell>()->ui.starGo, FindDropLook(prize.ItemID).star);  // of any name
+    // The stars' nodes may have any name.
+    ShowStars(cell.As<PersonalSettlementPanelCell>()->ui.starGo, FindDropLook(prize.ItemID).star);
   }
   void OnItemIconClick(int, Ref<Node> prize) {
     const int index = ui.rewardLHSV->GetIndex(prize);
@@ -75,7 +76,7 @@ class PersonalSettlementPanel : public UIBase {
 REGISTER(PersonalSettlementPanel);
 
 struct BillingDetailsPanelCellManifest {
-  WIDGET(Rect, rankNum);  // with a text; the first three have medals, "rank/1" to "rank/3", instead
+  WIDGET(Rect, rankNum);  // contains a text; the first three places have medals instead, "rank/1" to "rank/3"
   WIDGET(Text, name);
   WIDGET(Text, level);
   WIDGET(Text, fightPower);
@@ -86,11 +87,11 @@ REGISTER(BillingDetailsPanelCell);
 
 struct BillingDetailsPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, BillingDetailsPanelCell);
-  WIDGET(Rect, lastAttack);  // who has struck the last blow
+  WIDGET(Rect, lastAttack);  // the player who struck the last blow
   WIDGET(TriggerListener, exitBtn);
 };
 class BillingDetailsPanel : public UIBase {
-  static constexpr int top = 370;  // levels above it begin anew, with a mark
+  static constexpr int top = 370;  // levels above it count from 0 again, with a mark
   BillingDetailsPanelManifest ui;
 
   void Init() override {

@@ -1,4 +1,4 @@
-// What a player can do with somebody who speaks in the chat.
+// The menu for a player who writes in the chat.
 #include "features/chat/chat_ui_panel.h"
 #include "net/cross_manager.h"
 #include "platform/device/device.h"

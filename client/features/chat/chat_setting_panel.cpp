@@ -13,7 +13,7 @@ struct ChatSettingPanelManifest {
   WIDGET(TriggerListener, m_esc);
 };
 
-// Which channels the player wants to read beside his game. The server keeps it: 0 shows a channel.
+// The channels that the player wants to see in the small chat. The server stores the choice: 0 shows a channel.
 class ChatSettingPanel : public UIBase {
   ChatSettingPanelManifest ui;
   struct Channel {
@@ -44,7 +44,7 @@ class ChatSettingPanel : public UIBase {
     for (const Channel& channel : channels_)
       Listen(MainPlayer(), channel.property, {this, &ChatSettingPanel::ShowChannels});
   }
-  // silently: a change that the server tells is no tap, and must not be sent back
+  // Sets the switches without their events. Otherwise a change from the server would be sent back.
   void ShowChannels() {
     for (const Channel& channel : channels_)
       channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1);

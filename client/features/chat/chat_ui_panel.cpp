@@ -77,7 +77,7 @@ void ChatUIPanel::ShowPaid(const PaidChat& paid) {
   ui.richText->SetText(ChatModuleManager::PaidText(paid));
 }
 
-// ---- channels and lines
+// ---- channels and messages
 
 void ChatUIPanel::ChangeChatChannel(int channel) {
   if (m_channelType == channel) return;

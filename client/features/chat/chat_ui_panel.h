@@ -4,23 +4,23 @@
 #include "hud/chat/chat_control.h"
 #include "ui/motion/simple_tween.h"
 
-// The chat: a tab for each channel, what has been said there, and a line to write in. Beside it stand faces, things of
-// the bag and ready phrases to put into the line; a tap on somebody's portrait tells what one can do with him.
+// The chat: a tab for each channel, its messages, and a line to write in. Beside it are faces, items from the bag and
+// ready phrases to add to the line. A tap on a portrait opens a menu for that player.
 //
 // Files: chat_ui_panel.cpp has the channels, chat_menu.cpp the other players.
 
 struct ChatUIPanelManifest {
   WIDGET(LoopVerticalScrollView, tabscrollview, ChatTabCell);
   WIDGET(ChatControl, chatControl);
-  WIDGET(TriggerListener, chatscrollctr);  // selected at the newest line; leads there
-  WIDGET(UGUIRichText, richText);          // what somebody has just paid for
+  WIDGET(TriggerListener, chatscrollctr);  // selected while the newest message is visible; a tap scrolls there
+  WIDGET(UGUIRichText, richText);          // the last paid message
 
   WIDGET(Rect, InputObj);
-  WIDGET(Text, Promit);  // in its place where nobody can write
+  WIDGET(Text, Promit);  // replaces the input where players can't write
   WIDGET(TriggerListener, sendBtn);
   WIDGET(TriggerListener, m_paidTri);
   WIDGET(TriggerListener, closeBtn);
-  WIDGET(SimpleTween, chatTween);  // opens it, and backwards closes it
+  WIDGET(SimpleTween, chatTween);  // opens the panel; played backwards, closes it
 
   WIDGET(Rect, Menu);
   WIDGET(Text, targetName);
@@ -41,7 +41,7 @@ class ChatUIPanel : public TalkingPanel {
   void Register() override;
   void OnUpdate() override;
 
-  // ---- channels and lines
+  // ---- channels and messages
   void ChangeChatChannel(int channel);
   void ShowTab(Ref<LoopViewPoolCell> cell, int index);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
@@ -58,7 +58,7 @@ class ChatUIPanel : public TalkingPanel {
     return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
   }
 
-  // ---- other players
+  // ---- the menu for other players
   void OnClickPlayer(int, Ref<Node> portrait);
   void CloseMenu();
   void CopyName();
@@ -70,10 +70,10 @@ class ChatUIPanel : public TalkingPanel {
   void ChatSecret();
 
   ChatUIPanelManifest ui;
-  int m_channelType = -1, seen_ = 0;  // the channel, and how many of its lines are in the list
+  int m_channelType = -1, seen_ = 0;  // the channel, and how many of its messages are in the list
   std::vector<int> m_chatTabList;
-  bool leaves_ = false;  // at the end of its tween
-  float wait_time = 0;  // seconds for which the paid line still stands there
-  std::string target_;  // of the menu
+  bool leaves_ = false;  // the panel closes at the end of its tween
+  float wait_time = 0;  // seconds until the paid message disappears
+  std::string target_;  // the player whom the menu is for
   int playerKey = -1;
 };

@@ -16,13 +16,13 @@ static int Setting(const char* key) { return ParseInt(SystemValue("ChatTrumpet",
 
 struct TrumpetInpurtPanelManifest {
   WIDGET(InputField, input);
-  WIDGET(Text, count);           // letters left
-  WIDGET(UGUIRichText, echo);    // how it will look
+  WIDGET(Text, count);           // the number of letters left
+  WIDGET(UGUIRichText, echo);    // a preview of the message
   WIDGET(Rect, faces);
   WIDGET(LoopVerticalScrollView, faceList, FaceCell);
 };
 
-// A line for everybody, which is paid for: here it is written, in the next panel it is sent.
+// A paid message to all players. The player writes it here, and sends it in the next panel.
 class TrumpetInpurtPanel : public UIBase {
   static constexpr int kMost = 30;
   HANDLER(OnConfirm);
@@ -59,10 +59,10 @@ struct TrumpetTittlePanelManifest {
   WIDGET(Text, held);
   WIDGET(Text, description);
   WIDGET(Text, price);
-  WIDGET(Toggle, payToggle);  // gold may be taken when there is no trumpet
+  WIDGET(Toggle, payToggle);  // allows to pay with gold if there is no trumpet
 };
 
-// What it costs: a trumpet of the bag, or gold if the player allows that.
+// Shows the price: a trumpet from the bag, or gold if the player allows that.
 class TrumpetTittlePanel : public UIBase {
   static constexpr const char* MayPay = "ToggleStatus";
   HANDLER(OnConfirm);

@@ -11,9 +11,9 @@ struct PerfusionMainPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, PerfusionMainItemCell, "VerticalScrollView");
 };
 
-// All food for mounts, for pets or for allies. Opened with the container and the place of one of them.
+// All food for mounts, pets or allies. Opened with the view and the slot of one of them.
 class PerfusionMainPanel : public UIBase {
-  HANDLER(OnclickEvent);  // of a cell's button
+  HANDLER(OnclickEvent);  // for the button of a cell
   PerfusionMainPanelManifest ui;
   ListRows<Row<CommonGrowthFosterCfg>> food;
 
@@ -39,7 +39,7 @@ class PerfusionMainPanel : public UIBase {
     for (size_t line = 1; line <= 4; ++line) ShowProp(cell->node, *each, line);
     cell->SetFosterExp(*each);
   }
-  // What all of it gives by now.
+  // Shows the total effect of the food that was eaten so far.
   static void ShowProp(const Ref<Node>& cell, const CommonGrowthFosterCfg& food, size_t line) {
     const Ref<Node> row = cell->FindBelow("attribute" + std::to_string(line));
     SetActive(row, line <= food.propLong.size());

@@ -1,4 +1,4 @@
-// The contest around the bells, each for himself: how it stands, and the end.
+// The contest around the bells, where each player fights alone: the current ranking, and the result.
 #include "core/open_with.h"
 #include "features/contests/best_five.h"
 #include "net/server_time_manager.h"
@@ -20,21 +20,21 @@ struct SyzfPanelManifest {
   WIDGET(Text, my_rank);
   WIDGET(Text, my_point);
   WIDGET(Text, my_name);
-  WIDGET(LoopHorizontalScrollView, scrollView, BossHomeDropCell);  // what the present place brings
+  WIDGET(LoopHorizontalScrollView, scrollView, BossHomeDropCell);  // the reward for the present place
   WIDGET(Rect, countGo);
-  WIDGET(Rect, info);  // the two pages
+  WIDGET(Rect, info);  // this and the next are the two pages
   WIDGET(Rect, rank);
   WIDGET(Rect, Content, "rank/Content");
   WIDGET(TriggerListener, infoBtn);
   WIDGET(TriggerListener, rankBtn);
 };
 
-// Over the place: the player's own points and place on one page, the best five on the other, and the time that is left.
+// Shown during the contest: the player's points and place on one page, the best five on the other, and the time left.
 class SyzfPanel : public UIBase {
   SyzfPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
   std::string m_name;
-  int m_continousTime = 0;  // seconds
+  int m_continousTime = 0;  // the contest's duration in seconds
   int rank = 1, score = 0;
   RuleUtils::Drops m_dropItems;
   double m_timeLastUpdate = 0;
@@ -88,7 +88,7 @@ class SyzfPanel : public UIBase {
     SetLanguageTextFormat(ui.rankText, "PVPshuiyuPanel_7", {rank});
     SetText(ui.my_rank, rank);
     m_dropItems = m_ruleCfg ? RuleUtils::GetSyzfMailDrop(*m_ruleCfg, rank) : RuleUtils::Drops();
-    ui.scrollView->Resume(int(m_dropItems.size()));  // none for this place: not those of another one
+    ui.scrollView->Resume(int(m_dropItems.size()));  // also clears the list if this place has no reward
   }
   void OnUpdate() override {
     constexpr int minute = 60, steps = 20;
@@ -102,9 +102,10 @@ class SyzfPanel : public UIBase {
     SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_22", {left, m_numCur});
     m_numCur = (m_numCur + steps - 1) % steps;
   }
-  void End(int64_t finish, const std::string& things) {  // for him alone, or for everybody: whichever comes first
+  // Called when the player or all players are finished; only the first call counts.
+  void End(int64_t finish, const std::string& things) {
     if (std::exchange(isOver, true)) return;
-    ShowOwn();  // the last points may have come with the end
+    ShowOwn();  // the last points may arrive together with the end
     OpenWith("SyzfWinPanel", "Init", {score, rank, finish, things});
   }
 };
@@ -115,7 +116,7 @@ struct SyzfWinPanelManifest {
   WIDGET(Text, rankText);
   WIDGET(Text, countText);
   WIDGET(Rect, dropList);
-  WIDGET(Rect, dropItem);  // the pattern of what he gets
+  WIDGET(Rect, dropItem);  // the template of a reward
   WIDGET(TriggerListener, exitBtn);
 };
 class SyzfWinPanel : public UIBase {

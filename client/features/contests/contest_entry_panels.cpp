@@ -1,4 +1,4 @@
-// Ways into contests at their hour, each for himself: around the bells, and the five fields. Pages of the arena.
+// Pages of the arena that let players enter contests at their hour: the one around the bells, and the five fields.
 #include "records/contests.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
@@ -10,14 +10,14 @@
 
 struct EventEntryManifest {
   WIDGET(Text, levelText);
-  WIDGET(Text, fText);  // who waits there already
+  WIDGET(Text, fText);  // the players who are already waiting
   WIDGET(TriggerListener, startBtn);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(LoopScrollView, dropView, BossHomeDropCell);
 };
 
-// The event that "common_eventshow_cfg" has under the panel's name: from which level, what it may bring, and the way into
-// it at its hour.
+// Shows the event that "common_eventshow_cfg" has for the panel's name: the required level, the possible rewards, and a
+// button that enters it at its hour.
 class EventEntry : public UIBase {
   HANDLER(OnClickEvent);
 
@@ -63,7 +63,7 @@ class EventEntry : public UIBase {
 };
 
 struct PVPshuiyuPanelManifest {
-  WIDGET(Text, sText);  // how often it begins anew
+  WIDGET(Text, sText);  // how often the contest starts again
 };
 class PVPshuiyuPanel : public EventEntry {
   PVPshuiyuPanelManifest ui;

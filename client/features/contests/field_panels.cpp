@@ -1,4 +1,5 @@
-// The five fields, in which each fights for himself and enough points lead upwards: how it stands, and the end.
+// The five fields, where each player fights alone and rises to the next field with enough points: the ranking, and the
+// result.
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
 #include "features/contests/best_five.h"
@@ -14,11 +15,11 @@
 struct PVPChaosPanelManifest {
   WIDGET(TriggerListener, infoBtn);
   WIDGET(TriggerListener, prizeBtn);
-  WIDGET(Rect, infoGo);  // the two pages
+  WIDGET(Rect, infoGo);  // this and the next are the two pages
   WIDGET(Rect, Rank);
   WIDGET(Text, levelText);
   WIDGET(Text, nextLevelText);
-  WIDGET(Text, killText);  // points, of those that lead upwards
+  WIDGET(Text, killText);  // the points, out of those for the next field
   WIDGET(Image, killImage);
   WIDGET(Text, scoreText);
   WIDGET(Text, rankText);
@@ -31,11 +32,11 @@ struct PVPChaosPanelManifest {
   WIDGET(Text, my_name);
 };
 
-// Over the field: its level and the player's points on one page, the best five on the other, and the time that is left.
+// Shown in a field: its level and the player's points on one page, the best five on the other, and the time left.
 class PVPChaosPanel : public UIBase {
   PVPChaosPanelManifest ui;
   int event = 0, m_limitKill = 0, rank = 1, score = 0;
-  DateTime m_dateTime;  // when it ends
+  DateTime m_dateTime;  // when the contest ends
 
   void Init() override {
     ReadManifest(ui);
@@ -78,7 +79,7 @@ class PVPChaosPanel : public UIBase {
     }});
   }
   void ShowHint() { SetText(ui.prompttLabel, GetLanguageText(Format("PVPChaosPanel_upgrade_{0}", {event}))); }
-  void ShowRank(int above) {  // so many are better
+  void ShowRank(int above) {  // `above` is the number of better players
     rank = above;
     SetText(ui.rankText, rank + 1);
     SetText(ui.my_rank, rank + 1);
@@ -87,7 +88,8 @@ class PVPChaosPanel : public UIBase {
     score = points;
     SetText(ui.scoreText, score);
     SetText(ui.my_point, score);
-    SetTextFormat(ui.killText, m_limitKill > 0 ? "{0}/{1}" : "{0}", {score, m_limitKill});  // 0: no field is above
+    // 0: this is the highest field.
+    SetTextFormat(ui.killText, m_limitKill > 0 ? "{0}/{1}" : "{0}", {score, m_limitKill});
     if (ui.killImage)
       ui.killImage->fillAmount = m_limitKill > 0 ? std::min(1.0f, float(score) / float(m_limitKill)) : 1;
   }
@@ -128,7 +130,8 @@ class PVPhundunWinPanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {
-    const auto [score, above, finish] = ArgumentsAs<int, int, int64_t>(args);  // so many are better
+    // `above` is the number of better players.
+    const auto [score, above, finish] = ArgumentsAs<int, int, int64_t>(args);
     SetText(ui.scoreText, score);
     SetText(ui.rankText, above + 1);
     m_finishTime = finish;

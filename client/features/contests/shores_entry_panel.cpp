@@ -16,13 +16,13 @@ struct FairyMagicComBatMainPanelManifest {
   WIDGET(Rect, m_award);  // "item_0" and so on
 };
 
-// The way into the battle of two camps, and what its points bring, each thing once.
+// Lets players enter the battle of two camps, and shows the rewards for points. Each item appears once.
 class FairyMagicComBatMainPanel : public UIBase {
   HANDLER(OnClickEvent);
 
   FairyMagicComBatMainPanelManifest ui;
   int event = 0;
-  std::vector<int> m_ItemIdList;  // slot by slot
+  std::vector<int> m_ItemIdList;  // the item in each slot
 
   void Init() override {
     ReadManifest(ui);

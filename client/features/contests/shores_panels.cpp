@@ -1,5 +1,4 @@
-// The battle of two camps: how it stands and what the next points bring, who has done what, what the places bring, and
-// the end.
+// The battle of two camps: the current points and the next reward, the ranking, the rewards for places, and the result.
 #include "core/texts/numbers.h"
 #include "net/server_time_manager.h"
 #include "properties/contests.h"
@@ -20,10 +19,11 @@
 namespace {
 constexpr int red_camp = 4, blue_camp = 5;
 Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
-int OwnPlace() { return XianmoRank::Of(BattleNow()).IndexOf(MainPlayer()->Get(prop::Name)) + 1; }  // 0: he isn't there
+// 0: the player isn't in the ranking.
+int OwnPlace() { return XianmoRank::Of(BattleNow()).IndexOf(MainPlayer()->Get(prop::Name)) + 1; }
 void LeaveBattle() { Send(LeaveInstance{}); }
 
-// Prizes in slots that are called 0, 1, 2; a tap on one, or on a picture in it, tells about its thing.
+// Rewards in slots named "0", "1", "2". A tap on a slot, or on a picture in it, opens the item's tips.
 class NumberedPrizes {
  public:
   void Clear(const Ref<Rect>& row) {
@@ -60,10 +60,10 @@ struct FairyMagicCombatPanelManifest {
   WIDGET(Text, m_dead_text);
   WIDGET(Text, m_ranking_text);
   WIDGET(Text, m_integral_text);
-  WIDGET(Text, m_auto_get);  // which points are next,
-  WIDGET(Rect, m_award);  // and what they bring
+  WIDGET(Text, m_auto_get);  // the points for the next reward
+  WIDGET(Rect, m_award);  // that reward
   WIDGET(Rect, m_award_get_end);
-  WIDGET(Rect, countGo);  // with the text "count"
+  WIDGET(Rect, countGo);  // contains the text "count"
 };
 class FairyMagicCombatPanel : public UIBase {
   HANDLER(RewardItemClick);
@@ -71,7 +71,7 @@ class FairyMagicCombatPanel : public UIBase {
   Ref<NetObject> m_player;
   NumberedPrizes prizes_;
   int curShowAutoScore = 0;
-  int64_t m_continousTime = 0;  // seconds
+  int64_t m_continousTime = 0;  // the battle's duration in seconds
 
   void Init() override {
     ReadManifest(ui);
@@ -197,7 +197,7 @@ class FairyTheRankingPanel : public UIBase {
       ShowOwn();
     }});
   }
-  void ShowOwn() {  // it stays when he has gone
+  void ShowOwn() {  // keeps the last values if the player is no longer listed
     if (const int place = OwnPlace(); place > 0)
       Show(place, XianmoRank::Of(BattleNow())[place - 1],
           {ui.selfrankText, ui.selfnameText, ui.selfcampText, ui.selfkillText, ui.selfdeadText, ui.selflinkKillMostText,
@@ -238,7 +238,7 @@ class FairyMagicRankAwardPanel : public UIBase {
   };
   FairyMagicRankAwardPanelManifest ui;
   std::vector<FairyRankAwardInfo> m_fairyRankAwardInfoList;
-  std::map<int, std::map<std::string, int>> m_rankItemIdDic;  // things by place and slot
+  std::map<int, std::map<std::string, int>> m_rankItemIdDic;  // items by place and slot
 
   void Init() override {
     ReadManifest(ui);
@@ -286,7 +286,7 @@ class FairyMagicRankAwardPanel : public UIBase {
 REGISTER(FairyMagicRankAwardPanel);
 
 struct FairyMagicPersonalSettlementPanelManifest {
-  WIDGET(TriggerListener, m_escBtn);  // with the text "time"
+  WIDGET(TriggerListener, m_escBtn);  // contains the text "time"
   WIDGET(TriggerListener, m_seeRank);
   WIDGET(Text, m_self_rank);
   WIDGET(Rect, dropList);
@@ -297,7 +297,7 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   HANDLER(RewardItemClick);
   FairyMagicPersonalSettlementPanelManifest ui;
   NumberedPrizes prizes_;
-  int64_t m_finishTime = 0;  // of the server, in milliseconds
+  int64_t m_finishTime = 0;  // in milliseconds of the server's time
 
   void Init() override {
     ReadManifest(ui);
@@ -305,7 +305,8 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
     SetBtnClick(ui.m_seeRank, {this, [] { OpenPanel("FairyTheRankingPanel"); }});
   }
   void OnStart() override { prizes_.Clear(ui.dropList); }
-  void Init(QuickVarList& args) {  // when the scene ends; what follows is in the rules
+  // Takes the time when the scene ends; further arguments are ignored, because the rules have the rewards.
+  void Init(QuickVarList& args) {
     std::tie(m_finishTime) = ArgumentsAs<int64_t>(args);
     SetText(ui.m_self_rank, OwnPlace());
     Things prizes;

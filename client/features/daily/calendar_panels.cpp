@@ -10,7 +10,7 @@
 
 struct CalendarMainUIPanelManifest {
   WIDGET(TriggerListener, closeBtn);
-  WIDGET(Rect, time);  // a text for each hour
+  WIDGET(Rect, time);  // contains a text for each hour
   WIDGET(Rect, monday);
   WIDGET(Rect, tuesday);
   WIDGET(Rect, wednesday);
@@ -20,7 +20,7 @@ struct CalendarMainUIPanelManifest {
   WIDGET(Rect, sunday);
 };
 
-// What begins when: a column for each day of the week, today's marked. A tap tells about an event.
+// The timetable of events: a column for each day of the week, with today marked. A tap opens the tips of an event.
 class CalendarMainUIPanel : public UIBase {
   CalendarMainUIPanelManifest ui;
   std::vector<std::string> activeTimes;
@@ -36,7 +36,7 @@ class CalendarMainUIPanel : public UIBase {
   void OnStart() override {
     for (size_t i = 0; i < activeTimes.size(); ++i)
       SetText({ui.time->node, Format("time_list/open_time{0}/open_time/Text", {int(i)})}, activeTimes[i]);
-    const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // from Monday on
+    const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // 0 is Monday
     for (int day = 0; day < int(week.size()); ++day) {
       const Ref<Node> column = week[size_t(day)]->node;
       SetActive({column, "select"}, day == today);
@@ -70,9 +70,9 @@ struct ActivityTipsPanelManifest {
   WIDGET(TriggerListener, Exit, "tips_main/item_tips/Exit");
 };
 
-// What something of the day is about, and what one may win there.
+// The tips of an event: a description, and the possible rewards.
 class ActivityTipsPanel : public UIBase {
-  OPERATION(InitInformation);  // a number of "active_show_cfg"
+  OPERATION(InitInformation);  // takes an ID of "active_show_cfg"
   HANDLER(OnClickRewardItem);
 
   ActivityTipsPanelManifest ui;

@@ -23,9 +23,9 @@
 #include "ui/red_points/red_points.h"
 
 struct DailyActiveMainCellManifest : DailyCellManifest {
-  WIDGET(TriggerListener, buyButton);   // one more, for VIPs
+  WIDGET(TriggerListener, buyButton);   // buys one more entry; for VIPs
   WIDGET(TriggerListener, setButton);
-  WIDGET(TriggerListener, helpButton);  // without a prize
+  WIDGET(TriggerListener, helpButton);  // helps other players, without a reward
 };
 class DailyActiveMainCell : public CellOf<DailyActiveMainCellManifest> {
  public:
@@ -33,7 +33,7 @@ class DailyActiveMainCell : public CellOf<DailyActiveMainCellManifest> {
     LoopViewPoolCell::Reset();
     ShowOnly(nullptr);
   }
-  void ShowOnly(const Ref<Component>& button) {  // of those at the end of the row
+  void ShowOnly(const Ref<Component>& button) {  // shows one of the buttons at the end of the row
     for (const Ref<Component>& each :
         std::initializer_list<Ref<Component>>{ui.start, ui.buyButton, ui.setButton, ui.helpButton, ui.finish})
       SetActive(each, each == button);
@@ -46,8 +46,8 @@ struct DailyActiveMainPanelManifest {
   WIDGET(Text, offline_time, "Time/Time_Value");
 };
 
-// What there is to do all day: how often it was done, what it gives, and a way there. Opened with the number of one, as
-// a text, it leads there at once.
+// All activities that are open all day: how often the player has done them, their reward, and a way there. If it is
+// opened with an activity's ID as a text, it leads there at once.
 class DailyActiveMainPanel : public DailyPage {
   HANDLER(DoStartActive);
   HANDLER(OnClickDailyIntroduce);
@@ -55,7 +55,7 @@ class DailyActiveMainPanel : public DailyPage {
   static constexpr int training = 8001002;
 
   DailyActiveMainPanelManifest ui;
-  std::vector<DailyActivities> m_activeData;  // as they stand in the list
+  std::vector<DailyActivities> m_activeData;  // in the list's order
   Ref<RuleCfg> m_ruleCfg, m_ruleCfgHero, m_ruleCfgSoul, cfg, laoJunRuleCfg;
   int stageCount = 0;
   bool clone_exp_have_count = false;
@@ -96,7 +96,7 @@ class DailyActiveMainPanel : public DailyPage {
   }
   void RefreshOffLineTime() { SetText(ui.offline_time, OffLineTime()); }
 
-  // ---- the list
+  // ---- the list of activities
 
   void InitActiveTrace() {
     ReadRows();
@@ -123,7 +123,7 @@ class DailyActiveMainPanel : public DailyPage {
     });
     PutTrainingSecond();
   }
-  // As long as there is training left, it follows whatever stands first.
+  // Moves the training grounds to the second place while entries are left.
   bool PutTrainingSecond() {
     const auto its = std::ranges::find(m_activeData, training, &DailyActivities::activity);
     if (its == m_activeData.end() || its - m_activeData.begin() < 2) return false;
@@ -139,7 +139,7 @@ class DailyActiveMainPanel : public DailyPage {
     if (PutTrainingSecond()) ui.m_activeLVSV->Resume(count);
   }
 
-  // ---- how often
+  // ---- entries done and left
 
   struct Times {
     int done = 0, allowed = 0;
@@ -147,7 +147,7 @@ class DailyActiveMainPanel : public DailyPage {
   static int Finished(const Ref<RuleCfg>& event) { return event ? RuleUtils::GetEventFinishCount(event->ID) : 0; }
   static int CompletedCount(const Ref<RuleCfg>& event) { return event ? RuleUtils::GetEeventTotalCount(event->ID) : 0; }
 
-  // VIPs buy more entries into these.
+  // The kind of entries that VIPs can buy for an activity.
   static ActionType MoreOf(int activity) {
     switch (activity) {
       case training: return ActionType::VIP_TYPE_CLONE_EXP;
@@ -229,7 +229,7 @@ class DailyActiveMainPanel : public DailyPage {
   void OnClickDailyIntroduce(int, Ref<Node> button) { Explain(button); }
   void OnWaitingAward(int thing) override { TipsUtil::OnlyShowTipsByID(thing); }
 
-  // ---- a way there
+  // ---- leading the player to an activity
 
   void DoStartActive(int, Ref<Node> button) {
     const int index = ui.m_activeLVSV->GetIndex(button);
@@ -243,7 +243,7 @@ class DailyActiveMainPanel : public DailyPage {
     Close();
   }
 
-  bool LeadTo(const DailyActivities& row, const ActiveMainCfg& activity) {  // false: he stays here
+  bool LeadTo(const DailyActivities& row, const ActiveMainCfg& activity) {  // returns false if this panel stays open
     const std::string& panel = activity.btnArgs;
     switch (activity.Type) {
       case Bounties: return GoToBounties();
@@ -297,7 +297,7 @@ class DailyActiveMainPanel : public DailyPage {
     OpenPanel(BuyEntries{.kind = MoreOf(activity.ID), .event = event->ID});
     return true;
   }
-  // The first one comes at once, wherever the player is.
+  // The first bounty comes at once, wherever the player is.
   static bool GoToBounties() {
     const std::string begun = OfRole("bounty");
     if (Preferences::GetInt(begun) == 0) {
@@ -309,7 +309,7 @@ class DailyActiveMainPanel : public DailyPage {
     LeaveAreaThen({MainPlayer().get(), [] { StartTask(TaskLineType::TASK_LINE_BOUNTYLINE, 16010071); }});
     return !isAsked;
   }
-  // Of tasks that come one after the other: to whoever has the first one, by that link, or on with the one at hand.
+  // Starts or continues a chain of quests. `startLink` leads to the person with the first quest.
   static void StartTask(TaskLineType line, int startLink) {
     const auto loop = TaskBook::Loop(int(line));
     if (loop && loop->loopStatus == TaskStatus::Done) return;

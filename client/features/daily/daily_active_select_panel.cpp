@@ -1,7 +1,7 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/pages/tab_host.h"
 
-// What a player can do today, what begins at its hour, and what he has missed.
+// The window for the day: activities that are open all day, those with a fixed hour, and missed ones.
 class DailyActiveSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(everyday_tab, DailyActiveMainPanel);
@@ -9,7 +9,7 @@ class DailyActiveSelectPanel : public TabHost {
   PAGE(resourceback_tab, ResourceBackPanel);
   WAY_OUT(closeBtn);
 
-  // Another panel opens beside this one, with no tab chosen.
+  // May be opened with another panel's name. That panel then opens beside this one, and no tab is selected.
   void OnStart() override {
     const std::string panel = Data().GetString(0);
     if (Data().Count() == 0 || Find(panel)) return TabHost::OnStart();
@@ -19,7 +19,7 @@ class DailyActiveSelectPanel : public TabHost {
     OpenPanel(panel, UILAYER::NORMAL, value);
   }
   void OnClose() override {
-    FinishPages();  // also one that was opened by itself
+    FinishPages();  // also closes a page that was opened alone
     TabHost::OnClose();
   }
 

@@ -13,14 +13,14 @@ struct DailyActiveTimePanelManifest {
   WIDGET(LoopVerticalScrollView, m_activeLVSV, DailyActiveTimeCell, "VerticalScrollView");
 };
 
-// What begins at its hour: what runs now stands first.
+// Activities with a fixed hour. Those that are running come first.
 class DailyActiveTimePanel : public DailyPage {
   FIELD(Ref<Text>, offlineTime);
   HANDLER(DoStartActive);
   HANDLER(OnClickActiveTimeIntroduce);
 
   DailyActiveTimePanelManifest ui;
-  std::vector<DailyEvents> m_activeData;  // as they stand in the list
+  std::vector<DailyEvents> m_activeData;  // in the list's order
 
   void Init() override {
     DailyPage::Init();
@@ -89,7 +89,8 @@ class DailyActiveTimePanel : public DailyPage {
     if (!GameItemUtil::IsSceneExsitByEventID(event.EventID)) return;
     Send(CloseEventNotice{event.ID});
     CallPanel("CityUIPanel", "ResetActiveNotice");
-    constexpr int carts = 15, watch = 23;  // he walks there; screens of the others open above this one
+    // The player must walk to the carts; the other activities open above this window.
+    constexpr int carts = 15, watch = 23;
     if (event.Type == carts) ClosePanel("DailyActiveSelectPanel");
     GoToEvent(event);
     if (event.Type == watch) ClosePanel("DailyActiveSelectPanel");

@@ -16,7 +16,7 @@ void DailyPage::Init() {
 }
 void DailyPage::Register() { Listen<VitalityPrizes>(MainPlayer(), {this, &DailyPage::InitActiveAward}); }
 
-// ---- vitality: its value stands before the boxes
+// ---- the bar of vitality, with its value before the boxes
 
 void DailyPage::InitActiveAward() {
   awards.clear();
@@ -26,7 +26,7 @@ void DailyPage::InitActiveAward() {
   for (int i = 1; i < boxes->ChildCount() && i <= int(awards.size()); ++i)
     ShowBox(boxes->Child(i), awards[size_t(i - 1)]);
 
-  constexpr int beyond = 30;  // the bar goes on a little after the last box
+  constexpr int beyond = 30;  // the bar ends a little after the last box
   const int value = MainPlayer()->Get(prop::ActiveValue), top = awards.empty() ? 0 : awards.back().vitality;
   SetText({boxes, "0/Text"}, value);
   SetSlider(ui.bar, top >= 1 ? float(value) / float(top + beyond) : 0);
@@ -52,14 +52,14 @@ void DailyPage::DoClickAward(int, Ref<Node> box) {
   Send(TakeVitalityPrize{award.vitality});
 }
 
-// A style of 1 gives it all at once, in the end.
+// The vitality that an activity gives, as "got/possible". `style` 1 gives all of it at the end.
 std::string DailyPage::VitalityOf(int style, int value, int total, int done, int flag) {
   const bool atOnce = style == 1;
   return Format(
       "{0}/{1}", {atOnce ? (flag == DoneForToday ? value : 0) : value * done, atOnce ? value : value * total});
 }
 
-// ---- the rest
+// ---- offline hunting and explanations
 
 std::string DailyPage::OffLineTime() {
   const int minutes = MainPlayer()->Get(prop::OffLineTime);

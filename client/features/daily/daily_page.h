@@ -3,13 +3,13 @@
 #include "tables/daily_activities.h"
 #include "ui/panel.h"
 
-// What the two lists of the day have in common: the bar of vitality above them with its boxes, how long the player may
-// still hunt while nobody plays, and explanations of their rows.
+// Shared by the two lists of daily activities: the bar of vitality with its boxes, the time left for offline hunting,
+// and the explanations of the rows.
 
 struct DailyCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, name);
-  WIDGET(Rect, time);    // "Value": how often today
+  WIDGET(Rect, time);    // "Value": how often it was done today
   WIDGET(Rect, active);  // "Value": the vitality
   WIDGET(Text, hint);
   WIDGET(Rect, lockt);
@@ -26,11 +26,11 @@ class DailyPage : public UIBase {
   void Init() override;
   void Register() override;
   void InitActiveAward();
-  virtual void OnWaitingAward(int) {}  // a tap on a box that hasn't been earned, with the thing in it
+  virtual void OnWaitingAward(int) {}  // called for a tap on a box that isn't earned yet, with the item in it
 
   static std::string OffLineTime();
   static std::string VitalityOf(int style, int value, int total, int done, int flag);
-  static void Explain(const Ref<Node>& button);  // of a row that is named by its activity
+  static void Explain(const Ref<Node>& button);  // `button` is in a row that is named after its activity
   static int PlaceOfFlag(int flag) { return flag == ToDo ? 0 : flag == NotNow ? 1 : 2; }
 
  private:

@@ -15,16 +15,16 @@
 
 struct ResourceBackCellManifest {
   WIDGET(Text, name);
-  WIDGET(Text, findName);  // how often
-  WIDGET(Rect, equip1);    // what comes back
+  WIDGET(Text, findName);  // how often the player can make up for it
+  WIDGET(Rect, equip1);    // the rewards
   WIDGET(Rect, equip2);
   WIDGET(Rect, equip3);
   WIDGET(Rect, equip4);
   WIDGET(SImage, coin);
-  WIDGET(Text, coinSpend);  // for once
+  WIDGET(Text, coinSpend);  // the price for one time
   WIDGET(TriggerListener, findbtn);
-  WIDGET(Rect, cloneDetailText);  // for gold he may go there once more, too
-  WIDGET(Rect, retrivePhoto);     // it has all come back
+  WIDGET(Rect, cloneDetailText);  // shown if the player also gets another entry, which only gold buys
+  WIDGET(Rect, retrivePhoto);     // shown if nothing is left to make up for
 };
 class ResourceBackCell : public CellOf<ResourceBackCellManifest> {
  public:
@@ -43,13 +43,14 @@ REGISTER(ResourceBackCell);
 
 struct ResourcesBackPanelManifest {
   WIDGET(LoopVerticalScrollView, m_resourceLVSV, ResourceBackCell);
-  WIDGET(Rect, m_earning);  // there is nothing
+  WIDGET(Rect, m_earning);  // shown if the list is empty
   WIDGET(TriggerListener, m_explain);
   WIDGET(Toggle, m_gold);
   WIDGET(Toggle, m_coin);
 };
 
-// What the player has missed on earlier days, and what it brings when he makes up for it: for gold, or less for silver.
+// Activities that the player missed on earlier days. The player can get their rewards for gold, or smaller ones for
+// silver.
 class ResourcesBackPanel : public UIBase {
   HANDLER(OnClickFindButton);
   HANDLER(OnClickFindAllButton);
@@ -58,7 +59,7 @@ class ResourcesBackPanel : public UIBase {
   Ref<NetObject> m_player;
   bool isCoin = false, isGold = true, isVip = false;
   int Level = 0;
-  std::vector<int> rBackList;  // rows of MissedActivities, as they are shown
+  std::vector<int> rBackList;  // rows of MissedActivities, in the list's order
 
   void Init() override {
     ReadManifest(ui);
@@ -75,7 +76,7 @@ class ResourcesBackPanel : public UIBase {
   }
   void Register() override {
     Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::SetRetriveCount});
-    Listen(m_player, prop::Level, {this, [this] {  // open screens show what he has: the prizes are those of his level
+    Listen(m_player, prop::Level, {this, [this] {  // the rewards depend on the player's level
       ReadPlayer();
       ui.m_resourceLVSV->Refresh();
     }});
@@ -105,7 +106,7 @@ class ResourcesBackPanel : public UIBase {
   bool HasVipTimes(const ResourceBack& prizes) const { return prizes.VIPLimitAdd > 0 && isVip; }
   bool ForGold() const { return !isCoin && (isGold || ui.m_gold->isOn); }
 
-  // What has come back already stands below the rest.
+  // Lists the activities again. Those with nothing left come last.
   void BackRefresh() {
     constexpr int neverBack = 8001064;
     rBackList.clear();
@@ -121,13 +122,13 @@ class ResourcesBackPanel : public UIBase {
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     const size_t before = rBackList.size();
     BackRefresh();
-    if (rBackList.size() == before) ui.m_resourceLVSV->Refresh();  // one with something left again goes up
+    if (rBackList.size() == before) ui.m_resourceLVSV->Refresh();  // the order may have changed
     else ShowAll();
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     const bool isNewDay = now.Hour() == 5 && now.Minute() == 0 && now.Second() < 30;
     if (change == NetObjectRecordChangeTypes::SetValue && isNewDay) ShowNewDay();
   }
-  void ShowNewDay() {  // as the server has it
+  void ShowNewDay() {  // lists the new day's activities in the server's order
     rBackList.clear();
     const auto missed = MissedActivities::Of(m_player);
     for (int index = 0; index < missed.Count(); ++index)

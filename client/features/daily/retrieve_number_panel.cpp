@@ -10,10 +10,10 @@ struct RetrieveNumberPanelManifest {
   WIDGET(Text, retriveName);
   WIDGET(Text, totalCost);
   WIDGET(TriggerListener, sureBtn);
-  WIDGET(Rect, tips);  // VIPs have more
+  WIDGET(Rect, tips);  // shown because VIPs can do it more often
 };
 
-// How often the player makes up for something that he has missed.
+// Asks how often the player wants to make up for a missed activity.
 class RetrieveNumberPanel : public UIBase {
   HANDLER(OnSliderChange);
   HANDLER(AddUse);

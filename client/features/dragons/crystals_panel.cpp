@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "records/dragons.h"
 
-// Crystals turn into the scales with which dragons grow.
+// Turns crystals into scales, which dragons need to grow.
 class LJDecomposingUIPanel : public SalvagePanel {
   int Kinds() const override { return 3100; }
   void Salvage(const std::vector<ThingsOfAKind>& all) override { Send(ResolveCrystals{all}); }

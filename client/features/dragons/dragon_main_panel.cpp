@@ -17,16 +17,16 @@
 
 struct DragonMainPanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Slider, m_slider);  // how many are awake
-  WIDGET(Rect, m_avatar_list);  // "avatar0" and on: each with "icon", "bg", "Slider" and "redPoint"
+  WIDGET(Slider, m_slider);  // the share of dragons that are awake
+  WIDGET(Rect, m_avatar_list);  // "avatar0" and so on, each with "icon", "bg", "Slider" and "redPoint"
   WIDGET(Text, m_name_text);
   WIDGET(Text, m_stage_num_text);
   WIDGET(RenderRotation, m_dragonModel, "RawImage");
   WIDGET(Rect, m_targetTra);
-  WIDGET(Rect, m_stage_property);  // of one that is awake: what it gives, and what its next level makes of that
+  WIDGET(Rect, m_stage_property);  // for an awake dragon: its stats now, and at the next level
   WIDGET(Rect, m_skill_list);
-  WIDGET(Rect, m_unlock_condition);  // another dragon, and an "item"
-  WIDGET(Rect, m_unlock_property);  // what it gives at its highest level
+  WIDGET(Rect, m_unlock_condition);  // the required dragon, and an "item"
+  WIDGET(Rect, m_unlock_property);  // the stats at the highest level
   WIDGET(TriggerListener, m_property_button);
   WIDGET(TriggerListener, m_condition_button);
   WIDGET(TriggerListener, m_activate_button);
@@ -35,14 +35,15 @@ struct DragonMainPanelManifest {
   WIDGET(Text, m_exp_num_text);
 };
 
-// The dragons: what wakes the chosen one, or what it gives, and what its next level takes. A gray button does nothing.
+// The dragons. The selected one shows what wakes it, or its stats and the price of its next level. A grey button does
+// nothing.
 class DragonMainPanel : public UIBase {
   HANDLER(OnClickAvatar);
   HANDLER(OnClickSkill);
   HANDLER(OnClickNeedItem);
   DragonMainPanelManifest ui;
-  std::map<std::string, int> avatarDic, skillDic;  // who, and what, a place shows
-  int selectDragonId = 0;  // stays until the panel goes
+  std::map<std::string, int> avatarDic, skillDic;  // the dragon or skill in each slot, by the slot's name
+  int selectDragonId = 0;  // kept until the panel is destroyed
   int shownModel = 0, needItemId = 0;
 
   static bool DragonIsDeblocking(int dragon) { return Dragons::Find(MainPlayer(), dragon)->unlocked == 1; }
@@ -95,7 +96,7 @@ class DragonMainPanel : public UIBase {
   }
 
   void Show() {
-    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node));  // gray buttons put theirs out again
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node));  // grey buttons hide their red points again
     ShowAvatars();
     int awake = 0;
     for (const Dragons& each : Dragons::Of(MainPlayer())) awake += each.unlocked == 1;
@@ -121,7 +122,7 @@ class DragonMainPanel : public UIBase {
     ShowSkills(*row, level);
     SetText({ui.m_stage_property->node, "text"}, WakesAnother(id));
   }
-  void SetModel(const DragonMainCfg& row) {  // an effect, or a figure of its own
+  void SetModel(const DragonMainCfg& row) {  // `row.ModelName` is an effect, or the dragon has its own figure
     ClearRenderTexture();
     if (const int effect = ParseInt(row.ModelName)) ShowEffect(ui.m_dragonModel, effect, uiName);
     else ShowCompanion(ui.m_dragonModel, row.ID, uiName);
@@ -133,7 +134,7 @@ class DragonMainPanel : public UIBase {
     const auto name = [](auto& gain) { return GameItemUtil::GetPropertyLanguageByType(gain.first).value_or(""); };
     const auto amount = [](auto& gain) { return GameItemUtil::GetPropValueContent(gain.first, gain.second, 1); };
     const auto lines = ShowNumbered({ui.m_stage_property->node, "Content"}, "property{0}", int(now.size()) + 1);
-    for (size_t i = 0; i < lines.size(); ++i) {  // the first is about the level itself
+    for (size_t i = 0; i < lines.size(); ++i) {  // the first line shows the level
       SetText({lines[i], "property_name"}, i > 0 ? name(now[i - 1]) : "");
       SetText({lines[i], "num1"}, i > 0 ? amount(now[i - 1]) : StageText(level));
       if (rises) SetText({lines[i], "num2"}, i > 0 ? amount(next[i - 1]) : StageText(level + 1));
@@ -147,7 +148,7 @@ class DragonMainPanel : public UIBase {
     }
   }
   void ShowSkills(const DragonMainCfg& row, int level) {
-    std::vector<std::vector<int>> known;  // the level, and the skill
+    std::vector<std::vector<int>> known;  // each entry is a level and a skill
     for (auto& entry : row.skillList)
       if (entry.size() == 2 && ConfigManager::Get<SkillMainCfgLoader>()->Has(entry[1])) known.push_back(entry);
     const auto places = ShowNumbered({ui.m_skill_list->node, "Content"}, "skill{0}", int(known.size()));
@@ -158,7 +159,7 @@ class DragonMainPanel : public UIBase {
       SetActive({places[i], "lock"}, level < known[i][0]);
     }
   }
-  static std::string WakesAnother(int dragon) {  // the first one that waits for this one
+  static std::string WakesAnother(int dragon) {  // names the first dragon that needs this one
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
       if (row.openCondition.size() == 2 && row.openCondition[0] == dragon)
         return GameItemUtil::GetLanguageThenFormat("PanelTextTools_231", {row.openCondition2, NameOf(id)});
@@ -167,7 +168,7 @@ class DragonMainPanel : public UIBase {
 
   void ShowCondition(const DragonMainCfg& row) {
     const bool waits = row.openCondition.size() == 2, asks = row.itemId && row.needNum;
-    SetActive({ui.m_unlock_condition->node, "condition1"}, waits);  // not those of the dragon before
+    SetActive({ui.m_unlock_condition->node, "condition1"}, waits);  // hides the conditions of the last dragon
     SetActive({ui.m_unlock_condition->node, "item"}, asks);
     if (waits)
       SetText({ui.m_unlock_condition->node, "condition1/text"},

@@ -4,7 +4,7 @@
 #include "services/activities/activity_time.h"
 #include "things/things.h"
 
-// "20210001,5;20210006,1"
+// Reads items from a text like "20210001,5;20210006,1".
 static std::vector<AwardItemInfo> ReadThings(const std::string& text) {
   std::vector<AwardItemInfo> things;
   for (std::string_view entry : SplitList(text, ';'))

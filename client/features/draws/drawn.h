@@ -3,16 +3,16 @@
 #include "services/activities/new_activity_manage.h"
 #include "ui/lists/message_cell.h"
 
-// What draws for tickets share: what they have brought, who has won what, and until when one can draw.
+// Functions for all draws that use tickets: the prizes, the log of winners, and the time left to draw.
 struct AwardItemInfo {
   int AwardItemId = 0, AwardItenNum = 0;
 };
-std::vector<AwardItemInfo> ReadAwards(const PrizesDrawn& drawn);  // of one draw or ten; none for other numbers
-std::vector<std::string> ReadLog(const PrizeWinners& winners);  // a line for each prize
+std::vector<AwardItemInfo> ReadAwards(const PrizesDrawn& drawn);  // for one draw or ten; empty for other numbers
+std::vector<std::string> ReadLog(const PrizeWinners& winners);  // one line per prize
 
-// Grey between the end of the draws and that of the claims.
+// Shows the time left. The buttons are grey after the draws have ended, until claiming ends, too.
 void ShowDrawTime(WidgetOf<Text> time, int activity, std::initializer_list<WidgetOf<Node>> buttons);
 
-// The lines of the log, each in a cell of its list; "\n" in them breaks them.
+// Shows a line of the log in a cell of its list. "\n" breaks the line.
 void ShowLogLine(const Ref<LoopViewPoolCell>& cell, const std::vector<std::string>& lines, int index);
-void OpenLog(const std::vector<std::string>& lines);  // in a window of its own
+void OpenLog(const std::vector<std::string>& lines);  // in a separate window

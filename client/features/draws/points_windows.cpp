@@ -25,7 +25,7 @@ void PointsWindow::InitData(const PointsRows& rows, int activity) {
   list_->Resume(int(rows_.size()));
 }
 
-// ---- what points buy
+// ---- items for points
 
 struct PointsRedeemCellManifest {
   WIDGET(TriggerListener, exchange);
@@ -84,7 +84,7 @@ void PointsRedeemPanel::ClickExcharge(int, Ref<Node> button) {
 
 void PointsRedeemPanel::ClickItemShowTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
 
-// ---- what the places give
+// ---- rewards for the ranking
 
 REGISTER(PrizeRankRecordsPanel);
 

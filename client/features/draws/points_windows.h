@@ -4,11 +4,11 @@
 #include "tables/activity_deals.h"
 #include "ui/panel.h"
 
-// What the points draw opens over itself, and fills at once: what points buy, and what the places of the ranking give.
+// Windows that the points draw opens and fills: items for points, and the rewards for places in the ranking.
 
 using PointsRows = activity_template_11Loader::Rows;
 
-// A window with a cell for each of some rows of the activity. The nodes of the cells are called by their rows' keys.
+// A window with a cell for each of some rows of the activity. The cells' nodes are named after the rows' keys.
 class PointsWindow : public UIBase {
  public:
   virtual void InitData(const PointsRows& rows, int activity);
@@ -17,7 +17,7 @@ class PointsWindow : public UIBase {
   HANDLER(ClickExit);
   void ClickExit() { Close(); }
   void UnRegister() override { followed_.Stop(); }
-  void ShowRowsIn(const Ref<LoopScrollView>& list);  // for Init
+  void ShowRowsIn(const Ref<LoopScrollView>& list);  // to be called in Init
   virtual void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) = 0;
   static int KeyAt(const Ref<Node>& button) { return KeyOf(button->GetAbove<LoopViewPoolCell>()); }
 
@@ -45,7 +45,7 @@ class PointsRedeemPanel : public PointsWindow {
   void ShowPoints();
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) override;
   void ClickExcharge(int, Ref<Node> button);
-  void ClickItemShowTips(int, Ref<Node> icon);  // in a slot that is called by its thing
+  void ClickItemShowTips(int, Ref<Node> icon);  // `icon` is in a slot named after its item
   PointsRedeemPanelManifest ui;
 };
 

@@ -5,7 +5,7 @@ struct PrizeCollectRecordsPanelManifest {
   WIDGET(LoopVerticalScrollView, loopView, FactionWarehouseMsgCell);
 };
 
-// Who has won what, as it was when somebody opened it.
+// The winners of a draw when the panel was opened.
 class PrizeCollectRecordsPanel : public UIBase {
   OPERATION(InitData);
   HANDLER(ClickButton);

@@ -10,7 +10,7 @@ struct TimeDrawBuyPanelManifest {
   WIDGET(Text, OptionText);
 };
 
-// Tickets for a draw: how many, for how much gold.
+// Sells tickets for a draw: asks how many, and shows the price in gold.
 class TimeDrawBuyPanel : public UIBase {
   HANDLER(Click);
 

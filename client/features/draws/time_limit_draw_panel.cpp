@@ -16,19 +16,19 @@
 
 struct TimeLimitDrawPanelManifest {
   WIDGET(Text, m_time);
-  WIDGET(Text, m_needItem);  // tickets that the player has
+  WIDGET(Text, m_needItem);  // the player's tickets
   WIDGET(Rect, m_getBtn);
   WIDGET(Rect, m_finish);
   WIDGET(Slider, m_slider);
-  WIDGET(Rect, m_sureItem);  // what so many draws bring for certain
+  WIDGET(Rect, m_sureItem);  // the certain reward for a number of draws
   WIDGET(LoopVerticalScrollView, m_loopView, FactionWarehouseMsgCell);
   WIDGET(Rect, isAutoBuyGo);
 };
 
-// A board of prizes. The light runs over it, and stays on what was won.
+// A board of prizes. A light runs over it and stops at the prize that the player has won.
 class TimeLimitDrawPanel : public UIBase {
-  FIELD(Refs<Node>, ItemTransforms);  // the places of the board,
-  FIELD(Refs<Node>, ItemSelectfors);  // and the light on each
+  FIELD(Refs<Node>, ItemTransforms);  // the slots of the board
+  FIELD(Refs<Node>, ItemSelectfors);  // the light on each slot
   OPERATION(GetTimeLimitList);
   OPERATION(IsTweenTime);
   OPERATION(DrawWhenBought);
@@ -57,7 +57,7 @@ class TimeLimitDrawPanel : public UIBase {
     whileOpen.Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::DrawForBought});
   }
   void UnRegister() override { followed_.Stop(); }
-  void OnDisable() override { isTweenTime_ = false; }  // the lights end
+  void OnDisable() override { isTweenTime_ = false; }  // the lights stop, too
 
   void GetTimeLimitList(int activity) {
     curActivityID = activity;
@@ -78,7 +78,7 @@ class TimeLimitDrawPanel : public UIBase {
   int Tickets() const { return MainPlayer()->GetPropInt(tickets); }
   void ShowTickets() { SetText(ui.m_needItem, Tickets()); }
 
-  // ---- what is certain
+  // ---- certain rewards
 
   void ShowLuckItem() {
     constexpr int milestone = 2;
@@ -102,7 +102,7 @@ class TimeLimitDrawPanel : public UIBase {
     if (!row.itemInfoList.empty()) ShowReward(ui.m_sureItem->node, row.itemInfoList[0]);
     SetSlider(ui.m_slider, part.Total_step > 0 ? float(part.Cur_step) / float(part.Total_step) : 0);
     SetText({ui.m_slider->node, "num"}, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
-    const bool isReached = part.Cur_step >= part.Total_step;  // one that was passed still waits
+    const bool isReached = part.Cur_step >= part.Total_step;  // also if it was reached earlier and not claimed yet
     SetActive(ui.m_getBtn, isReached);
     SetActive(ui.m_slider, !isReached);
   }
@@ -118,7 +118,7 @@ class TimeLimitDrawPanel : public UIBase {
     }
   }
 
-  // ---- a draw
+  // ---- drawing
 
   void SendMsg(int times) { Send(DrawForTickets{.activity = curActivityID, .times = times}); }
   void ClickOne(int, Ref<Node> button) { Begin(button, 1); }
@@ -135,7 +135,7 @@ class TimeLimitDrawPanel : public UIBase {
     if (MainPlayer()->GetPropLong(prop::GoldCoin) < int64_t(itemPrice_) * times) OpenPanel("RechargePromptUIPanel");
     else Send(BuyTickets{.activity = curActivityID, .count = bought_ = times});
   }
-  // Tickets are used for what the player has tapped, wherever others come from.
+  // Remembers how many draws the player wants, until the tickets for them are bought.
   void DrawWhenBought(int activity, int count) {
     if (activity == curActivityID) bought_ = count;
   }
@@ -146,12 +146,13 @@ class TimeLimitDrawPanel : public UIBase {
   bool IsTweenTime() const { return isTweenTime_; }  // a result is being shown
   void OnDrawn(const PrizesDrawn& drawn) {
     const std::vector<AwardItemInfo> won = ReadAwards(drawn);
-    if (won.empty() || ItemSelectfors.empty() || !node->IsActive()) return;  // lights run where they are seen
+    // The lights run only if the panel is visible.
+    if (won.empty() || ItemSelectfors.empty() || !node->IsActive()) return;
     constexpr int flashes = 13, blinks = 5;
     isTweenTime_ = true;
     std::vector<DrawLights::Light> show;
     for (auto& light : ItemSelectfors) show.push_back({light, false, 0});
-    std::set<size_t> lit;  // what was won before stays lit
+    std::set<size_t> lit;  // lights on prizes that were won before stay on
     for (const AwardItemInfo& prize : won) {
       for (int i = 0; i < flashes; ++i) {
         const size_t any = size_t(Random::Game().Int(0, int(ItemSelectfors.size()) - 1));
@@ -201,9 +202,9 @@ class TimeLimitDrawPanel : public UIBase {
   Ref<activity_template_12Loader> template12Loader;
   FollowedActivity followed_;
   std::vector<::Draw> drawList_;
-  Refs<Node> equips_;  // the slots on the board: each is called by its thing
+  Refs<Node> equips_;  // the slots on the board, each named after its item
   std::vector<std::string> logStrList_;
-  int activityKey_ = 0, itemPrice_ = 0;  // of the milestone that is shown
+  int activityKey_ = 0, itemPrice_ = 0;  // for the milestone that is shown
   int bought_ = 0;  // draws that wait for their tickets
   bool loadRewardFinish_ = false, isTweenTime_ = false;
 };

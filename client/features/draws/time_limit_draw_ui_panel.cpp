@@ -22,15 +22,15 @@ REGISTER(TimeLimitDrawUICell);
 
 struct TimeLimitDrawUIPanelManifest {
   WIDGET(Text, m_time);
-  WIDGET(Text, m_needNum);  // tickets
-  WIDGET(Text, m_myNum);    // points
+  WIDGET(Text, m_needNum);  // the player's tickets
+  WIDGET(Text, m_myNum);    // the player's points
   WIDGET(Rect, reward);     // the board
   WIDGET(Rect, goImage);
   WIDGET(LoopVerticalScrollView, m_LVSV, TimeLimitDrawUICell);
   WIDGET(TriggerListener, m_rankButton);
 };
 
-// Each draw brings points, too: they buy things, and whoever has drawn most of them leads.
+// A draw that also gives points. Points buy items, and the players with most draws lead the ranking.
 class TimeLimitDrawUIPanel : public UIBase {
   OPERATION(GetTimeLimitList);
   OPERATION(GetTimeLimitActivityID);
@@ -41,7 +41,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, &TimeLimitDrawUIPanel::UpdateRankInfo});
     SetBtnClick(ui.m_rankButton, {this, &TimeLimitDrawUIPanel::OnAllRankBtnClick});
   }
-  void OnStart() override {  // from the main screen nobody says which one it is
+  void OnStart() override {  // the main screen opens the panel without the activity's ID
     const int activity = GetTimeLimitActivityID();
     LogInfo(Format("TimeLimitActivityID:{0}", {activity}));
     if (activity == 0) LogError("not fount TimeLimitActivity");
@@ -118,7 +118,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     SetActive(its.bg1, info.Rank % 2 == 0);
   }
 
-  // ---- its buttons
+  // ---- buttons
 
   void ClickButton(int, Ref<Node> button) {
     const std::string name = button->name;
@@ -159,7 +159,7 @@ class TimeLimitDrawUIPanel : public UIBase {
   TimeLimitDrawUIPanelManifest ui;
   int curActivityID = 0, itemPrice_ = 0;
   PointsRows drawList_, ConvertList_;
-  std::vector<AwardItemInfo> m_awardData;  // of the latest draw
+  std::vector<AwardItemInfo> m_awardData;  // the prizes of the last draw
   std::vector<std::string> logStrList_;
   std::vector<ActivityRankInfo> updateRankInfoList_;
   bool isAutoBought_ = true;

@@ -14,7 +14,7 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-// A thing in the third child of a node, and its name beside it.
+// Shows an item in the third child of `around`, with its name beside it.
 static void InitRewardUI(const Ref<Node>& around, int thing, int count) {
   constexpr int place = 2;
   ShowReward(around->Child(place), thing, std::to_string(count));
@@ -34,14 +34,14 @@ class LinglongPanelCell : public LoopViewPoolCell {
 };
 REGISTER(LinglongPanelCell);
 
-// Something that was found, and can be bought once.
+// An item that the player has found, and can buy once.
 class LinglongPanelItem : public Component {
  public:
   FIELD(Ref<TriggerListener>, ItemListener);
   FIELD(Ref<TriggerListener>, BtnListener);
   FIELD(Ref<Text>, Ptize);  // the price
   FIELD(Ref<Text>, num);
-  FIELD(Ref<Node>, obj);  // it is rare
+  FIELD(Ref<Node>, obj);  // shown if the item is rare
 
   void Show(int activity, const RareOffers& offer) {
     offer_ = offer;
@@ -72,24 +72,24 @@ class LinglongPanelItem : public Component {
 REGISTER(LinglongPanelItem);
 
 struct LinglongPanelManifest {
-  WIDGET(LoopVerticalScrollView, itemsLHSV, LinglongPanelCell);  // what may be in it
+  WIDGET(LoopVerticalScrollView, itemsLHSV, LinglongPanelCell);  // the possible contents
   WIDGET(TriggerListener, Oncebtn);
   WIDGET(TriggerListener, Tentimesbtn);
   WIDGET(Text, Time);
-  WIDGET(Text, Gold);  // what a look costs
+  WIDGET(Text, Gold);  // the price of a look
   WIDGET(Text, RefreshCount);
 };
 
-// The trader's chest: a look into it is paid, and shows some things that can be bought, each once.
+// The trader's chest. The player pays for a look into it, which shows some items. Each can be bought once.
 class LinglongPanel : public UIBase {
   OPERATION(GetTimeLimitList);
   HANDLER(BuyOne);
   HANDLER(BuyTen);
   HANDLER(OnExitBtnClick);
-  FIELD(Ref<Node>, RootTransform);  // what was found, a place for each
+  FIELD(Ref<Node>, RootTransform);  // contains a slot for each found item
 
   LinglongPanelManifest ui;
-  ListRows<int> pool_;  // of things
+  ListRows<int> pool_;  // item IDs
   int m_actID = 10101;
   const Ref<RareItemCfgLoader> prices_ = ConfigManager::Get<RareItemCfgLoader>();
 
@@ -123,7 +123,7 @@ class LinglongPanel : public UIBase {
     InitRewardUI(cell->node, thing, 1);
   }
 
-  // The server may give it days of its own: from which one on, and how many.
+  // Shows the time left. The server can replace the activity's usual time by a first day and a number of days.
   void SetTime(const INewActvity& first) {
     TimeLook look{.form = TimeForm::Parts, .text = "activity_Cumulative_04", .ticks = true, .onOver = {this, [this] {
       SetActive(ui.Time, false);
@@ -149,7 +149,7 @@ class LinglongPanel : public UIBase {
     const auto offers = RareOffers::Of(MainPlayer());
     for (auto& place : RootTransform->Children()) {
       const int index = place->SiblingIndex();
-      place->SetActive(index < offers.Count());  // what was there before can't be bought any more
+      place->SetActive(index < offers.Count());  // items of the last look are no longer for sale
       const Ref<LinglongPanelItem> item = place->Get<LinglongPanelItem>();
       if (item && index < offers.Count()) item->Show(m_actID, offers[index]);
     }

@@ -6,7 +6,7 @@ struct ElvesFestivalPanelManifest {
   WIDGET(Text, m_time);
 };
 
-// A festival: gifts for topping up, a draw, tasks, and who has spent most.
+// The elves' festival: gifts for payments, a draw, quests, and the ranking of players who spent most.
 class ElvesFestivalPanel : public TabHost {
   TABS(Rect, btnList);
   PAGE(firstFestival, FirstFestivalPanel);

@@ -1,4 +1,4 @@
-// What a festival gives for gold: a present for whoever has topped up, and a draw.
+// Festival pages for gold: a gift after a payment, and a draw.
 #include "core/open_with.h"
 #include "features/festivals/party_page.h"
 #include "ui/items/reward_cell.h"

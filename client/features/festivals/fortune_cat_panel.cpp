@@ -26,24 +26,25 @@ struct FortuneCatPanelManifest {
   WIDGET(Text, maxCanGetGold);
   WIDGET(Text, selfGold);
   WIDGET(Text, getTotalGold);
-  WIDGET(Rect, digits);  // holds the wheels
+  WIDGET(Rect, digits);  // contains the wheels
   WIDGET(Rect, effect, "effect");
   WIDGET(TriggerListener, startLuckBtn);
   WIDGET(LoopVerticalScrollView, scrollView, FortuneCatRecordCell);
 };
 
-// A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives
-// rolls up on five wheels; until they stand still, nothing else changes.
+// The fortune cat takes gold and mostly gives back more. The VIP level limits the number of turns. Five wheels show the
+// result; nothing else changes until they stop.
 class FortuneCatPanel : public UIBase {
-  FIELD(Refs<NewNumberTrunView>, m_numContent);  // five, the highest digit first; none: those in "digits"
+  // Five wheels, the highest digit first; if empty, those in "digits" are used.
+  FIELD(Refs<NewNumberTrunView>, m_numContent);
   static constexpr int purr = 8000100;
   FortuneCatPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<activity_template_19Loader> turns_;
   int cat_act_id = 0;
   std::vector<CatPayment> m_fortuneList;
-  bool isTurning_ = false;  // until a second after the result
-  double standsAt_ = 0;  // when it will stand still; 0: the result has not come
+  bool isTurning_ = false;  // until one second after the wheels stop
+  double standsAt_ = 0;  // when the wheels will stop; 0: the result hasn't arrived yet
   bool hasTurns_ = false;
 
   void Init() override {
@@ -94,7 +95,7 @@ class FortuneCatPanel : public UIBase {
     const auto turns = turns_ ? turns_->GetCfgByVIPLevel(player->Get(prop::VIPLevel)) : std::vector<Row<WheelTurn>>();
     const size_t used = std::min(turns.size(), size_t(player->Get(prop::LuckyCatCurCount)));
     const bool isLeft = used < turns.size();
-    // after the last turn its values stay on the screen
+    // after the last turn, its values stay visible
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
     SetLanguageTextFormat(ui.canNumber, "EmoshenyuanPanel_13", {turns.size() - used, turns.size()});
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
@@ -120,7 +121,7 @@ class FortuneCatPanel : public UIBase {
     NewActivityManage::GetNewActivityGift(cat_act_id, turns_->GetOneWheelTypeActId());
   }
 
-  // ---- what it has given
+  // ---- the result of a turn
 
   void OnFortuneResult(const CatPaid& paid) {
     constexpr float slowest = 10;

@@ -29,7 +29,7 @@ struct FourthFestivalPanelManifest {
   WIDGET(LoopVerticalScrollView, m_taskView, FourthFestivalTaskCell);
 };
 
-// What there is to do at a festival, and what its points give.
+// The quests of a festival, and the rewards for its points.
 class FourthFestivalPanel : public FollowedPartyPage {
   HANDLER(OnGetBtnClick);
   HANDLER(OnGotoBtnClick);
@@ -68,7 +68,7 @@ class FourthFestivalPanel : public FollowedPartyPage {
   void FestivalUpdateCallBack() override { ui.m_rewardView->Refresh(); }
   void GetRewards() { rewardList = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()); }
 
-  // Of the steps of this part, each bit is a reward that has been claimed.
+  // Each bit of `Cur_step` stands for a claimed reward.
   bool IsClaimed(int index) const {
     constexpr int bits = 31;
     return m_act && m_act->Cur_step > 0 && index < bits && (m_act->Cur_step >> index & 1);

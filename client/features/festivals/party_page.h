@@ -1,4 +1,4 @@
-#pragma once  // To build a part of the elves' festival: PartyPage
+#pragma once  // To build a page of the elves' festival: PartyPage
 #include "net/network_manager.h"
 #include "records/festival_party.h"
 #include "services/activities/new_activity_manage.h"
@@ -8,14 +8,15 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-// A page of ElvesFestivalPanel, which opens it with the festival's number. Each is a row of that activity, by its name.
+// A page of ElvesFestivalPanel, which opens it with the festival's ID. Each page belongs to the row of that activity
+// that has its name.
 class PartyPage : public UIBase {
  protected:
   explicit PartyPage(const char* name) : xmlname(name) {}
 
   static int WorldLevel() { return WorldLevelOf(MainPlayer()->Get(prop::WorldAverageLevel)); }
   static int Sex() { return MainPlayer()->Get(prop::Sex); }
-  void Ask(std::optional<int32_t> reward = {}) const {  // for one of several
+  void Ask(std::optional<int32_t> reward = {}) const {  // `reward` selects one of several rewards
     Send(TakeAtParty{.activity = actID, .part = actKey, .reward = reward});
   }
 
@@ -35,7 +36,7 @@ class PartyPage : public UIBase {
   const char* const xmlname;
 };
 
-// One that follows what the server says of its part.
+// A page that updates when the server changes its part of the activity.
 class FollowedPartyPage : public PartyPage {
  protected:
   using PartyPage::PartyPage;

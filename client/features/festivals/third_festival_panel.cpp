@@ -16,7 +16,7 @@ struct ThirdFestivalPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, ThirdFestivalPanelCell);
 };
 
-// Who has spent most at a festival: the first three places, and what they give.
+// The ranking of players who spent most at a festival: the first three places, and their rewards.
 class ThirdFestivalPanel : public PartyPage {
   HANDLER(OnItemClick);
   static constexpr int places = 3;
@@ -53,7 +53,7 @@ class ThirdFestivalPanel : public PartyPage {
     SetText(its.name, who ? PlainText(who->player) : "");
     auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), index + 1);
     ShowRewards(its.items, row ? ForSex(row->itemInfoList, who ? who->sex : Sex()) : std::vector<ItemInfo>());
-    for (const Ref<Node>& slot : its.items->node->Children())  // only of what players wear
+    for (const Ref<Node>& slot : its.items->node->Children())  // only equipment has a rank
       SetEquipRankNum({slot, "JieNum"}, FindLook(KeyOf(slot)).rank, KeyOf(slot));
   }
   void OnItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

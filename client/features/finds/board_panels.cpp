@@ -11,7 +11,7 @@
 #include "ui/look/narrow_layout.h"
 #include "ui/openings/runes.h"
 
-// A place of the board, and what may be won there.
+// A slot of the board with a prize.
 class TreasureItemCell : public Component {
   HANDLER(ClickItem);
   void ClickItem() { TipsUtil::OnlyShowTipsByID(Item->ItemID); }
@@ -47,15 +47,15 @@ class TreasureItemCell : public Component {
 REGISTER(TreasureItemCell);
 
 struct BoardPanelManifest {
-  WIDGET(Text, OneTime);        // on the two buttons
+  WIDGET(Text, OneTime);        // texts of the two buttons
   WIDGET(Text, TenTime);
-  WIDGET(Text, AutoBought);     // beside the two switches
+  WIDGET(Text, AutoBought);     // texts of the two switches
   WIDGET(Text, SkipAnim);
-  WIDGET(Rect, AutoBoughtObj);  // and their marks
+  WIDGET(Rect, AutoBoughtObj);  // marks of the two switches
   WIDGET(Rect, SkipObj);
 };
 
-// A hunt with a board: a light runs over the prizes, and stays on what was won.
+// A draw with a board. A light runs over the prizes and stops at the one that the player has won.
 class BoardPanel : public HuntPanel {
   OPERATION(Play);
   OPERATION(PlayWithTen);
@@ -66,9 +66,9 @@ class BoardPanel : public HuntPanel {
   HANDLER(OnCostIconClick);
 
  public:
-  FIELD(Refs<Node>, ItemTransforms);  // the places, in the order in which the light runs
-  FIELD(Ref<Node>, ItemTemplate);                 // of what stands on them
-  FIELD(float, AnimRotateVelocity, 0.08f);        // seconds from place to place
+  FIELD(Refs<Node>, ItemTransforms);  // the slots, in the order of the light
+  FIELD(Ref<Node>, ItemTemplate);                 // the template for the slots' contents
+  FIELD(float, AnimRotateVelocity, 0.08f);        // seconds from slot to slot
 
  protected:
   using HuntPanel::HuntPanel;
@@ -97,7 +97,7 @@ class BoardPanel : public HuntPanel {
   void PlayWithTen() { Draw(10); }
   void OnCostIconClick() { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
 
-  // ---- two switches, which hold until the game ends
+  // ---- the switches, which stay set until the game ends
 
   bool& SkipTenAnim() const { return KeptChoice("hunts/skip/" + std::to_string(int(kind.hunt))); }
   void ShowSwitches() {
@@ -116,7 +116,7 @@ class BoardPanel : public HuntPanel {
 
   // ---- the board
 
-  void ShowBoard() {  // it stays until he comes again: the light stops on what was won
+  void ShowBoard() {  // called only when the panel opens, so that the light can stop at the prize on the old board
     const std::vector<int> board = BoardOf(player, kind.hunt);
     items.clear();
     for (const TreasureItemInfo& row : Pool().items) {
@@ -134,7 +134,7 @@ class BoardPanel : public HuntPanel {
     }
     for (size_t i = items.size(); i < ItemTransforms.size(); ++i) SetActive(ItemTransforms[i]->Child(0), false);
   }
-  Routine Sparkle() {  // one of the better prizes, now and then
+  Routine Sparkle() {  // lets one of the better prizes shine now and then
     for (;;) {
       co_await Seconds(Random::Game().Int(500, 2000) / 1000.0);
       std::vector<Ref<TreasureItemCell>> better;
@@ -146,7 +146,7 @@ class BoardPanel : public HuntPanel {
     }
   }
 
-  // ---- what was won
+  // ---- the result
 
   void OnResult() override {
     if (!node->IsActive() || (rewardItems.size() != 1 && rewardItems.size() != 10)) return;
@@ -157,7 +157,7 @@ class BoardPanel : public HuntPanel {
     else Sweep(show);
     lights->Play(std::move(show), {this, &BoardPanel::ShowRewards});
   }
-  // Twelve places on, the light stands on the prize.
+  // Runs the light over twelve slots to the prize.
   void RunTo(Row<TreasureItemInfo> prize, std::vector<DrawLights::Light>& show) const {
     constexpr int steps = 12;
     const int count = int(items.size());
@@ -170,7 +170,7 @@ class BoardPanel : public HuntPanel {
       if (step > 0) show.push_back({cell->Select(), false});
     }
   }
-  // For each prize once over the board; those that were won stay lit.
+  // Runs the light over the whole board for each prize. The lights on prizes stay on.
   void Sweep(std::vector<DrawLights::Light>& show) const {
     std::vector<Ref<TreasureItemCell>> lit;
     for (size_t i = 0; i < rewardItems.size(); ++i)
@@ -202,7 +202,7 @@ class RuneTreasureUIPanel : public BoardPanel {
 REGISTER(RuneTreasureUIPanel);
 
 struct MasterworkTreasureUIManifest {
-  WIDGET(Rect, EffectGo);   // what glitters: in the middle, and beside the board
+  WIDGET(Rect, EffectGo);   // effects in the middle and beside the board
   WIDGET(Rect, middleeft);
   WIDGET(Rect, lefteft1);
   WIDGET(Rect, lefteft2);
@@ -225,7 +225,7 @@ class MasterworkTreasureUIPanel : public BoardPanel {
       PlayUIEffect(8000089, side, SortTypeEnum::FRONT, true);
     SetActive(glitter.EffectGo, true);
   }
-  // It would shine through whatever opens above.
+  // The effects are hidden while another panel is open, because they would shine through it.
   void Register() override {
     HuntPanel::Register();
     Listen(GameEventTypes::OpenPanelEvent, {this, &MasterworkTreasureUIPanel::OnPanelOpens});
@@ -247,8 +247,8 @@ class MasterworkTreasureUIPanel : public BoardPanel {
   }
 
  public:
-  FIELD(Ref<Node>, m_rewardBtn8);  // a place that shows no more than a name,
-  FIELD(Ref<Text>, m_rewardBtn8Text);  // there
+  FIELD(Ref<Node>, m_rewardBtn8);  // a slot that only shows a name
+  FIELD(Ref<Text>, m_rewardBtn8Text);  // the text for that name
   MasterworkTreasureUIPanel() : BoardPanel({Hunt::Items, "ShowMasterworkTreasureItems", "test_ui_activity_6", ""}) {}
 };
 REGISTER(MasterworkTreasureUIPanel);

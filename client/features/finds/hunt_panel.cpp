@@ -10,7 +10,8 @@
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/text_panels.h"
 
-// The commands and messages of a hunt: ForHunt(hunt, []<Hunt its> { Send(DrawFreeFind<its>()); }).
+// Calls `use` with the hunt as a template argument, to choose its commands and messages: ForHunt(hunt, []<Hunt its> {
+// Send(DrawFreeFind<its>()); }).
 template <class Use>
 static void ForHunt(Hunt hunt, Use use) {
   switch (hunt) {
@@ -41,7 +42,7 @@ void HuntPanel::Register() {
 }
 void HuntPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(kind.help)); }
 
-// ---- what it costs
+// ---- the price
 
 int HuntPanel::Held() const { return int(CountOf(Cost().ItemID, VIEW_ID_EQUIP_BAG)); }
 void HuntPanel::SetCostItemNum() { SetText(ui.HaveNum, Held()); }
@@ -86,11 +87,11 @@ void HuntPanel::OnBought(const BoughtFromStore& bought) {
   GameItemUtil::ShowSystemMessageByLanguage(
       "system_91000018", {bought.count, GameItemUtil::GetItemName(Cost().ItemID)});
   const int times = std::exchange(awaited_, 0);
-  // what hasn't come with the answer isn't bought again
+  // Draws only if the tickets have arrived, so that nothing is bought twice.
   if (AutoBought() && times > 0 && Held() >= Cost().NeededFor(times)) Draw(times);
 }
 
-// ---- the draw
+// ---- drawing
 
 void HuntPanel::Draw(int times) {
   constexpr int boughtForTen = 8;
@@ -104,7 +105,7 @@ void HuntPanel::Draw(int times) {
 }
 
 void HuntPanel::OnDrawn(const std::vector<int32_t>& prizes) {
-  static const TreasureItemInfo unknown;  // still one of those that were drawn
+  static const TreasureItemInfo unknown;  // keeps a prize in the list even if the tables don't have it
   rewardItems.clear();
   for (int id : prizes) {
     const auto prize = Pool().Find(id);

@@ -5,12 +5,13 @@
 
 struct BoughtFromStore;
 
-// A page of the finds on which one draws, once or ten times. What is won lies in the treasure bag; this only shows it.
+// A page of the treasure hunt where the player draws once or ten times. The prizes are put into the treasure bag; the
+// page only shows them.
 
 struct HuntPanelManifest {
   WIDGET(Text, LuckyValue);
-  WIDGET(Text, HaveNum);       // tickets that the player has
-  WIDGET(SImage, BoughtImg1);  // their picture, on both buttons
+  WIDGET(Text, HaveNum);       // the player's tickets
+  WIDGET(SImage, BoughtImg1);  // the ticket's picture on both buttons
   WIDGET(SImage, BoughtImg2);
 };
 
@@ -18,13 +19,13 @@ class HuntPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
 
  public:
-  static inline bool IsPlayTreasure = false;  // a draw is being shown: the frame's tabs and its way out wait
+  static inline bool IsPlayTreasure = false;  // a draw is being shown; tabs and exit don't react until it ends
 
  protected:
   struct Kind {
     Hunt hunt;
-    const char *showPrizes, *help;  // an operation of "BoxOpenUIPanel"; a text
-    const char* free;               // the text of a button that costs nothing
+    const char *showPrizes, *help;  // showPrizes is an operation of "BoxOpenUIPanel", help a language key
+    const char* free;               // the text of the button when a draw is free
   };
   explicit HuntPanel(const Kind& kind) : kind(kind) {}
 
@@ -32,7 +33,7 @@ class HuntPanel : public UIBase {
   HuntPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<TreasureCfgLoader> loader = ConfigManager::Get<TreasureCfgLoader>();
-  std::vector<Row<TreasureItemInfo>> rewardItems;  // of the last result
+  std::vector<Row<TreasureItemInfo>> rewardItems;  // the prizes of the last draw
   const TreasurePool& Pool() const { return loader->Pool(kind.hunt); }
   const ConsumeItemInfo& Cost() const { return loader->Cost(kind.hunt); }
   std::string CostPhoto() const;
@@ -42,13 +43,13 @@ class HuntPanel : public UIBase {
   void Register() override;
   void OnDisable() override { IsPlayTreasure = false; }
 
-  void Draw(int times);  // 1 or 10
+  void Draw(int times);  // `times` is 1 or 10
   virtual bool IsPlaying() const { return IsPlayTreasure; }
-  virtual void OnSent() {}      // the server has been asked
-  virtual void OnResult() = 0;  // ends with ShowRewards
+  virtual void OnSent() {}      // called when the request has been sent
+  virtual void OnResult() = 0;  // must call ShowRewards at the end
   bool IsFree() const { return NamesOf(kind.hunt).lastFree && SecondsToFree() < 1; }
-  std::string FreeText() const;  // when the next draw costs nothing
-  bool& AutoBought() const;      // the shop helps out, until the game ends
+  std::string FreeText() const;  // the time until the next free draw
+  bool& AutoBought() const;      // missing tickets are bought without a question; stays set until the game ends
   virtual void OnAutoBought() {}
   virtual void TellLacking(int currency);
   void ShowLuck();
@@ -66,5 +67,5 @@ class HuntPanel : public UIBase {
   void SeekForHelpBtnClick();
 
   bool isFreePlay = false;
-  int awaited_ = 0;  // draws that the player has tapped for, and whose price is being bought
+  int awaited_ = 0;  // the number of draws for which tickets are being bought
 };

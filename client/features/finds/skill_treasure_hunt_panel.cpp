@@ -5,8 +5,8 @@
 #include "ui/motion/simple_tween.h"
 
 struct SkillTreasureHuntPanelManifest {
-  WIDGET(Rect, m_scrollView);  // tiles with books, item_0 and so on, which drift by for ever
-  WIDGET(Rect, m_animation);   // at rest; a draw shows five cards instead
+  WIDGET(Rect, m_scrollView);  // contains the tiles with books, "item_0" and so on, which move past endlessly
+  WIDGET(Rect, m_animation);   // shown until a draw begins; then five cards replace it
   WIDGET(Rect, m_image_1);
   WIDGET(Rect, m_image_2);
   WIDGET(Rect, m_image_3);
@@ -22,7 +22,7 @@ struct SkillTreasureHuntPanelManifest {
   WIDGET(SImage, HaveImg);
 };
 
-// Looking for books of skills.
+// Draws for skill books.
 class SkillTreasureHuntPanel : public HuntPanel {
   OPERATION(ClickOneBtn);
   OPERATION(ClickTenBtn);
@@ -30,7 +30,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
 
   SkillTreasureHuntPanelManifest its;
   Refs<Rect> animationObjList, showAnimationObjList;
-  std::deque<Row<TreasureItemInfo>> showItems;  // that come onto the next tiles
+  std::deque<Row<TreasureItemInfo>> showItems;  // books for the next tiles
   bool playAnimation = false;
   size_t curPlayIndex = 0;
   double curPlayTime = 0;
@@ -63,7 +63,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(currency));
   }
 
-  // ---- the books
+  // ---- the moving books
 
   void FillTile(const Ref<Node>& tile) {
     if (showItems.empty())
@@ -77,7 +77,8 @@ class SkillTreasureHuntPanel : public HuntPanel {
     tile->SetActive(true);
   }
   void OnUpdate() override {
-    constexpr float speed = 24, end = 900;  // units a second; and from the middle
+    // `speed` is in units per second; `end` is the distance from the middle at which a tile starts again.
+    constexpr float speed = 24, end = 900;
     for (auto& tile : its.m_scrollView->node->Children()) {
       Vec2 at = tile->GetRect()->AnchoredPosition();
       at.x -= speed * FrameClock::FrameTime();
@@ -92,7 +93,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
     SetText({its.m_oneButton->node, "Text"}, FreeText());
   }
 
-  // ---- the draw: cards fly up until the result is there
+  // ---- a draw: cards fly up until the result arrives
 
   bool IsPlaying() const override { return playAnimation; }
   void OnSent() override {

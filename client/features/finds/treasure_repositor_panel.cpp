@@ -17,11 +17,12 @@ struct TreasureRepositorItemCellManifest {
   WIDGET(Text, itemval);
   WIDGET(Rect, star);
   WIDGET(Text, rankText);
-  WIDGET(Rect, discrepancy);  // as places of the bag have them: nothing is worn from here
+  // These marks exist as in the bag, but stay hidden, because the player can't wear items from here.
+  WIDGET(Rect, discrepancy);
   WIDGET(Rect, rise);
   WIDGET(Rect, fall);
 };
-// Its node is called by the number of the thing that lies there.
+// The cell's node is named after the ID of its item.
 class TreasureRepositorItemCell : public CellOf<TreasureRepositorItemCellManifest> {
  public:
   void Reset() override {
@@ -53,7 +54,7 @@ struct TreasureRepositorPanelManifest {
   WIDGET(Text, SortText);
 };
 
-// What was dug up waits here until the player fetches it, and who has found what lately.
+// The treasure bag, which keeps prizes until the player takes them, and the latest finds of all players.
 class TreasureRepositorPanel : public UIBase {
   HANDLER(ClickItem);
   HANDLER(ClickRecord);
@@ -63,7 +64,7 @@ class TreasureRepositorPanel : public UIBase {
 
   TreasureRepositorPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  bool m_isRunning = false;  // it has just been tidied
+  bool m_isRunning = false;  // the bag has just been sorted
 
   void Init() override {
     ReadManifest(ui);
@@ -104,7 +105,7 @@ class TreasureRepositorPanel : public UIBase {
   }
   void ClickItem(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(KeyOf(button->GetAbove<LoopViewPoolCell>())); }
 
-  // ---- who has found what, the latest first
+  // ---- finds of all players, the latest first
 
   Finds FindAt(int index) const { return Finds::Of(player)[index]; }
   void ShowRecords() { ui.RecordsScroll->ResumeInPlace(Finds::Of(player).Count()); }
@@ -112,7 +113,7 @@ class TreasureRepositorPanel : public UIBase {
     const Finds find = FindAt(index);
     const char* text = FindPiece(find.thing)       ? "treasure_05"
         : GameItemUtil::GetItemMainCfg(find.thing) ? "treasure_06"
-        : FindLook(find.thing).photo.empty()       ? nullptr  // of no table
+        : FindLook(find.thing).photo.empty()       ? nullptr  // the item is in no table
                                                    : "treasure_04";
     auto& its = cell.As<TreasureRecordCell>()->ui;
     SetText(its.time,

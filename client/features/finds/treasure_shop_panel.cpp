@@ -48,13 +48,13 @@ REGISTER(TreasureShopCell);
 struct TreasureShopPanelManifest {
   WIDGET(LoopVerticalScrollView, ItemsScrollView, TreasureShopCell);
   WIDGET(Text, CoinText);
-  WIDGET(Rect, EquipSelect);  // the marks of the chosen tab
+  WIDGET(Rect, EquipSelect);  // this and the next two mark the selected tab
   WIDGET(Rect, RuneSelect);
   WIDGET(Rect, ItemSelect);
 };
 
-// What finder's coins buy, for the player's profession. Opened with the number of a tab, which is the name of its
-// button.
+// Sells items for treasure coins, for the player's profession. Opened with the number of a tab, which is also the name
+// of its button.
 class TreasureShopPanel : public UIBase {
   HANDLER(SwitchItem);
 
@@ -78,7 +78,7 @@ class TreasureShopPanel : public UIBase {
   void SwitchItem(int, Ref<Node> tab) {
     if (const int number = KeyOf(tab); number >= 1 && number <= 3) ShowTab(number);
   }
-  void ShowTab(int tab) {  // another number has no goods
+  void ShowTab(int tab) {  // unknown tabs are empty
     SetActive(ui.EquipSelect, tab == 1);
     SetActive(ui.RuneSelect, tab == 2);
     SetActive(ui.ItemSelect, tab == 3);

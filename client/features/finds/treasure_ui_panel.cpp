@@ -3,8 +3,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// Digging for finds: three hunts, the shop that takes finder's coins, and the shed where finds wait. Runes are found
-// only by those who know the tower. Opened with a page, and for the shop with its tab:
+// The window of the treasure hunt: three draws, the shop for treasure coins, and the treasure bag. The rune draw needs
+// access to the rune tower. Opened with a page, and for the shop also with its tab:
 //
 //   OpenPanel("TreasureUIPanel", UILAYER::NORMAL, {"TreasureShopPanel", "2"});
 class TreasureUIPanel : public TabHost {
@@ -14,7 +14,7 @@ class TreasureUIPanel : public TabHost {
   PAGE(shop_tab, TreasureShopPanel);
   PAGE(shed_tab, TreasureRepositorPanel);
 
-  FIELD(Ref<Node>, ButtonList);  // the tabs, where they have no names
+  FIELD(Ref<Node>, ButtonList);  // the tabs, if they have no names
   HANDLER(ClickOptionButton);
   HANDLER(ClosePanel);
 
@@ -47,7 +47,7 @@ class TreasureUIPanel : public TabHost {
       SetActive({rune_tab.tab->node, "Text"}, HasRunes(false));
     }
     if (HuntPanel::IsPlayTreasure) return;
-    const int first = Data().GetString(0) == uiName;  // see TabHost::OnStart
+    const int first = Data().GetString(0) == uiName;  // skips the panel's own name, see TabHost::OnStart
     const std::string page = Data().GetString(first);
     if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
     handsOn = true;

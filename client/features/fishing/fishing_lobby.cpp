@@ -1,4 +1,4 @@
-// Where fishers find each other: the rooms of this place, and a new one.
+// The fishing lobby: lists the rooms of this place, and makes new ones.
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
@@ -15,10 +15,10 @@ struct FishingListCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, roleName);
   WIDGET(Text, quantity);
-  WIDGET(Text, grade);   // whether one needs a word to come in
-  WIDGET(Rect, bg_tra);  // behind each second row
+  WIDGET(Text, grade);   // tells whether the room needs a password
+  WIDGET(Rect, bg_tra);  // the background of every second row
 };
-class FishingListCell : public CellOf<FishingListCellManifest> {  // named by its place
+class FishingListCell : public CellOf<FishingListCellManifest> {  // named after its index
   void Reset() override {
     SetActive(ui.bg_tra, false);
     LoopViewPoolCell::Reset();
@@ -26,7 +26,7 @@ class FishingListCell : public CellOf<FishingListCellManifest> {  // named by it
 };
 REGISTER(FishingListCell);
 
-// The frame of the lobby: it opens with the list, and ends it.
+// The window of the lobby. It opens the list, and closes with it.
 class FishingSelectPanel : public UIBase {
   void OnStart() override { OpenPanel("FishingListPanel"); }
   void OnCloseEvent() override {
@@ -38,11 +38,11 @@ REGISTER(FishingSelectPanel);
 
 struct FishingListPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollTeam, FishingListCell);
-  WIDGET(InputField, inputRoleName);  // of a room that he looks for
-  WIDGET(Rect, inputPassName);        // the word to enter the chosen one, where it needs one
+  WIDGET(InputField, inputRoleName);  // the name of a room to search for
+  WIDGET(Rect, inputPassName);        // the password for the selected room, if it needs one
 };
 
-// The rooms. Who gets into one, by his own wish or because its leader has let him in, goes to the water.
+// The list of rooms. A player who joins a room walks to the water.
 class FishingListPanel : public UIBase {
   HANDLER(OnClickCell);
   HANDLER(OnClicFindFaction);
@@ -54,9 +54,9 @@ class FishingListPanel : public UIBase {
   FishingListPanelManifest ui;
   Ref<NetObject> m_scene;
   std::vector<FishingRooms> m_fishingRoomList;
-  bool isSearched_ = false;  // there is only the one that he has looked for
-  int64_t chosen_ = 0;       // who leads the room that he has tapped
-  int64_t m_rguiid = 0;  // his own
+  bool isSearched_ = false;  // the list shows only the result of a search
+  int64_t chosen_ = 0;       // the leader of the selected room
+  int64_t m_rguiid = 0;  // the player's ID
 
   void Init() override {
     ReadManifest(ui);
@@ -70,7 +70,7 @@ class FishingListPanel : public UIBase {
     LoadRooms();
   }
   void Register() override { Listen<FishingRooms>(m_scene, {this, &FishingListPanel::OnRoomChange}); }
-  void OnCloseEvent() override {  // its frame, and this one with it
+  void OnCloseEvent() override {  // closes the window, which closes this panel, too
     if (Ref<UIBase> frame = PanelManager::GetPanel("FishingSelectPanel")) frame->Close();
     else UIBase::OnCloseEvent();
   }
@@ -121,7 +121,7 @@ class FishingListPanel : public UIBase {
   }
   void OnClickRandomEntry() { Send(EnterAnyFishingRoom{}); }
 
-  // ---- rooms come, change and go
+  // ---- rooms that appear, change and disappear
 
   void OnRoomChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
     if (change == Changes::Clear || change == Changes::ClientRefresh) return;
@@ -141,15 +141,15 @@ class FishingListPanel : public UIBase {
       FishingRooms& room = m_fishingRoomList[size_t(row)];
       const int64_t before = room.Leader();
       room = FishingRooms::Of(m_scene)[row];
-      if (chosen_ == before) chosen_ = room.Leader();  // it has been left to another one
+      if (chosen_ == before) chosen_ = room.Leader();  // the room has a new leader
       ui.scrollTeam->Change(row);
     } else {
       m_fishingRoomList.erase(m_fishingRoomList.begin() + row);
       ui.scrollTeam->Remove(row);
-      ui.scrollTeam->Refresh();  // the others have moved up
+      ui.scrollTeam->Refresh();  // the other rooms have moved up
     }
   }
-  void FollowSearched() {  // until it has gone
+  void FollowSearched() {  // until the room disappears
     if (const auto room = FishingRooms::Find(m_scene, m_fishingRoomList[0].Leader())) {
       m_fishingRoomList[0] = *room;
       return ui.scrollTeam->Change(0);
@@ -178,7 +178,7 @@ struct FishingRoomPanelManifest {
   WIDGET(InputField, inputPasswordName);
 };
 
-// A new room: its name, and the word to enter it, which is a number or none.
+// Makes a new room with a name and a password, which is a number or empty.
 class FishingRoomPanel : public UIBase {
   HANDLER(OnClickCreate);
   FishingRoomPanelManifest ui;

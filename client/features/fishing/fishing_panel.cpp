@@ -18,24 +18,24 @@
 
 struct FishingPanelManifest {
   ChatStrip::Manifest strip;
-  WIDGET(Rect, friend_);  // gives way to the large strip
+  WIDGET(Rect, friend_);  // hidden while the chat is large
 
-  WIDGET(Rect, fishInfo);   // what the line does just now, with a text in it
-  WIDGET(Rect, fish);       // while he doesn't fish
-  WIDGET(Rect, nofish);     // while he does: to end it,
-  WIDGET(Image, cd);        // once this has gone
-  WIDGET(Text, startFish);  // for how long he has been here, and what he has learned
+  WIDGET(Rect, fishInfo);   // contains a text about what the line is doing
+  WIDGET(Rect, fish);       // shown while the player isn't fishing
+  WIDGET(Rect, nofish);     // shown while the player is fishing; ends it
+  WIDGET(Image, cd);        // covers that button until the player can end it
+  WIDGET(Text, startFish);  // how long the player has been here
   WIDGET(Text, exp);
 
-  WIDGET(Rect, chooser);  // what of the bag could be used,
-  WIDGET(Rect, gear);     // a node each
+  WIDGET(Rect, chooser);  // items from the bag to choose from
+  WIDGET(Rect, gear);     // contains a node for each of them
   WIDGET(Rect, chooseShop);
-  WIDGET(Rect, chooseFish);  // "a rod belongs here"
+  WIDGET(Rect, chooseFish);  // a hint that the player needs a rod
   WIDGET(Rect, chooseStart);
 };
 
-// By the water with up to three others: what each fishes with, how the line moves, and the talk among them. The server
-// decides what bites and what gets away.
+// The player fishes with up to three others. The panel shows each player's gear, what the line does, and a chat. The
+// server decides what bites and what escapes.
 class FishingPanel : public TalkingPanel {
   HANDLER(DoFishing);
   HANDLER(DoAuto);
@@ -56,31 +56,31 @@ class FishingPanel : public TalkingPanel {
   HANDLER(InitChat);
   using Changes = NetObjectRecordChangeTypes;
 
-  FIELD(Refs<Node>, m_role);  // a place for each member
-  FIELD(Refs<TriggerListener>, m_btnList);  // two ways to cast, two to reel, three to pull: named by them
-  FIELD(std::vector<Vec2>, m_fishVec);  // where the rod of each place is pointed at
+  FIELD(Refs<Node>, m_role);  // a slot for each player
+  FIELD(Refs<TriggerListener>, m_btnList);  // two buttons to cast, two to reel, three to pull; named after the choice
+  FIELD(std::vector<Vec2>, m_fishVec);  // where the hint for the rod is placed, for each slot
   FIELD(Ref<Node>, m_auto);
   FIELD(Ref<Node>, m_noAuto);
-  FIELD(int, time, 5);  // seconds for each thing that the line does, and one more
-  FIELD(float, value1, 900);  // how much the talk grows
+  FIELD(int, time, 5);  // seconds for each step of the line, plus one
+  FIELD(float, value1, 900);  // how much the chat grows
 
-  static constexpr double Wait = 10;  // seconds until he can end it
+  static constexpr double Wait = 10;  // seconds until the player can end it
   static constexpr std::string_view bite = "FishInfoShow";
 
   FishingPanelManifest ui;
   Ref<ChatStrip> strip;
   Ref<NetObject> m_player = MainPlayer(), m_scene = NetObjectManager::Scene();
   int64_t m_loaderID = 0;
-  std::array<Ref<NetObject>, 4> m_net;  // who is there, by places
+  std::array<Ref<NetObject>, 4> m_net;  // the players, by slot
   Subscriptions members_;
-  std::vector<std::string> m_language;  // what the line has done,
-  int own_ = -1;  // as his own place tells
+  std::vector<std::string> m_language;  // the steps of the line so far
+  int own_ = -1;  // the slot of the player's own
   bool isHistoryOpen_ = false;
-  std::vector<std::string> m_itemList;  // what has been caught: "20271011,1"
-  std::vector<Ref<NetObject>> gear_;    // what can be chosen just now
-  bool showTween = false, isIn_ = false;  // isIn_: he hasn't said that he goes
+  std::vector<std::string> m_itemList;  // catches, as "20271011,1"
+  std::vector<Ref<NetObject>> gear_;  // the items to choose from
+  bool showTween = false, isIn_ = false;  // isIn_: the player hasn't left the room yet
   double reelAt_ = 0;
-  int64_t m_expValue = 0, m_restTime = 0;  // experience of a second; so many has he been here
+  int64_t m_expValue = 0, m_restTime = 0;  // experience per second, and seconds spent here
 
   void Init() override {
     TalkingPanel::Init();
@@ -138,9 +138,9 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseStart, true);
   }
 
-  // ---- who is there
+  // ---- the players
 
-  bool isSomebodyToCome_ = false;  // into view
+  bool isSomebodyToCome_ = false;  // a member of the room isn't loaded yet
 
   void SetRoleInfo() {
     m_loaderID = m_player->Get(prop::GoFishingLeaderGuid);
@@ -212,7 +212,7 @@ class FishingPanel : public TalkingPanel {
       CallLater(0.1, {this, &FishingPanel::SetRoleInfo});
   }
 
-  // ---- what the line has done, at his own place
+  // ---- the steps of the line, in the player's own slot
 
   void SetLanguageState(int place) {
     if (std::exchange(own_, place) != place) isHistoryOpen_ = false;
@@ -235,16 +235,16 @@ class FishingPanel : public TalkingPanel {
     if (own_ < 0 || !isHistoryOpen_) return;
     const Ref<Node> scroll = m_role[size_t(own_)]->Find("Scroll");
     const auto lines = ShowChildren(scroll->Find("View/Content"), int(m_language.size()) + 1);
-    lines[0]->SetActive(false);  // the pattern
+    lines[0]->SetActive(false);  // the template
     for (size_t i = 0; i < m_language.size(); ++i) SetText({lines[i + 1], "Text"}, m_language[i]);
     if (node->IsActive()) StartRoutine(ToNewest(scroll->Get<ScrollRect>()), "ToNewest");
   }
   Routine ToNewest(Ref<ScrollRect> scroll) {
-    co_await NextFrame();  // its lines have their height by then
+    co_await NextFrame();  // then the new lines have their height
     scroll->SetNormalizedPosition(0, 1);
   }
 
-  // ---- what he fishes with
+  // ---- the gear
 
   void OnEquip() {
     SetActive(ui.chooseFish, false);
@@ -281,7 +281,7 @@ class FishingPanel : public TalkingPanel {
   void DoSpeed(int, Ref<Node> way) { ::Send(ReelFast{KeyOf(way)}); }
   void DoStrength(int, Ref<Node> way) { ::Send(PullHard{KeyOf(way)}); }
 
-  // ---- the line
+  // ---- fishing
 
   void DoFishing() {
     SetActive(ui.chooseStart, false);
@@ -306,13 +306,14 @@ class FishingPanel : public TalkingPanel {
     if (!node->IsActive()) return;
     PanelManager::Instance()->StopRoutine(bite);
     if (auto row = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(fish))
-      return PanelManager::Instance()->StartRoutine(FishInfoShow(row), bite);  // goes on while a talk hides the water
+      // Goes on even while a dialogue hides the panel.
+      return PanelManager::Instance()->StartRoutine(FishInfoShow(row), bite);
     LogError(Format("no fish {0} in fishgame_cfg", {fish}));
     ::Send(LandFish{});
   }
   std::string Words(int text) const { return GetLanguageText("fish_condition_" + std::to_string(text)); }
   Routine FishInfoShow(Row<FishGameCfg> fish) {
-    constexpr size_t Exciting = 2, MostLines = 20;  // the third one, and what follows
+    constexpr size_t Exciting = 2, MostLines = 20;  // from the third step on, the player may pull
     SetActive(ui.fishInfo, true);
     showTween = false;
     for (size_t i = 0; i < fish->condition.size(); ++i) {
@@ -340,7 +341,7 @@ class FishingPanel : public TalkingPanel {
     m_itemList.push_back(row->Item);
   }
 
-  // ---- the talk
+  // ---- the chat
 
   void DoExpandChat() { strip->ChangeChatArea(true); }
   void DoShrinkChat() { strip->ChangeChatArea(false); }
@@ -349,7 +350,7 @@ class FishingPanel : public TalkingPanel {
   bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld(); }
   void OnIncreaseClick() override { SetActive(line.FunctionTrans, !line.FunctionTrans->node->IsActiveSelf()); }
 
-  // ---- out
+  // ---- leaving
 
   void OnClickExit() {
     Leave();
@@ -360,7 +361,7 @@ class FishingPanel : public TalkingPanel {
     ::Send(LeaveFishingRoom{});
     ::Send(TakePose{.pose = TakePose::Stands});
   }
-  void OnClose() override {  // by others: nobody stays in a room that he doesn't see
+  void OnClose() override {  // leaves the room, even if something else has closed the panel
     PanelManager::Instance()->StopRoutine(bite);
     Leave();
     m_language.clear();

@@ -1,4 +1,4 @@
-// What a player has caught: each thing by itself, and all of them when he leaves the water.
+// Shows each catch, and all catches when the player leaves the water.
 #include "net/network_manager.h"
 #include "properties/fishing.h"
 #include "records/fishing.h"
@@ -9,14 +9,14 @@
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
 
-static int ThingIn(const std::string& text) { return ParseInt(Split(text, ',')[0]); }  // "20271011,1"
+static int ThingIn(const std::string& text) { return ParseInt(Split(text, ',')[0]); }  // `text` is like "20271011,1"
 
 struct FishingItemPanelManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, text);
 };
 
-// A catch, for five seconds; then the line is cast again.
+// Shows a catch for five seconds. Then the player casts the line again.
 class FishingItemPanel : public UIBase {
   OPERATION(IsAuto);
   bool IsAuto() { return MainPlayer()->Get(prop::AutoFishing) != 0; }
@@ -25,9 +25,9 @@ class FishingItemPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     if (Data().Count() > 0) SetPhoto(ui.icon, GameItemUtil::GetItemPhoto(ThingIn(Given<TellCatch>().thing)));
-    PanelManager::Instance()->StartRoutine(SetTime(), uiName);  // goes on while a talk hides it
+    PanelManager::Instance()->StartRoutine(SetTime(), uiName);  // goes on even while a dialogue hides the panel
   }
-  Routine SetTime() {  // of several the first one ends it
+  Routine SetTime() {  // closes the panel; with several catches the first one's time counts
     for (int left = 5; left > 0; --left) {
       SetText(ui.text,
           GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}));
@@ -51,7 +51,7 @@ struct FishingGetPanelManifest {
   WIDGET(LoopVerticalScrollView, view, FishingGetCell);
 };
 
-// What the hours by the water have brought.
+// Shows what the player has gained by fishing.
 class FishingGetPanel : public UIBase {
   FishingGetPanelManifest ui;
   std::vector<int> m_ItemidList;

@@ -20,7 +20,7 @@ class CastingSoulPropCell : public CellOf<CastingSoulPropCellManifest> {};
 REGISTER(CastingSoulPropCell);
 
 struct CastingSoulEquipCellManifest : ForgeCellManifest {
-  WIDGET(Text, level);  // its stage
+  WIDGET(Text, level);  // the piece's stage
 };
 class CastingSoulEquipCell : public CellOf<CastingSoulEquipCellManifest> {
  public:
@@ -30,11 +30,11 @@ REGISTER(CastingSoulEquipCell);
 
 struct CastingSoulPanelManifest {
   WIDGET(LoopVerticalScrollView, pieces, CastingSoulEquipCell);
-  WIDGET(Text, m_name);       // of the stage
+  WIDGET(Text, m_name);       // the stage's name
   WIDGET(Slider, m_slider);
-  WIDGET(Rect, m_level);      // "num", and after the next cast "add_num"
+  WIDGET(Rect, m_level);      // contains "num", and "add_num" for the level after the next cast
   WIDGET(Rect, m_prop);
-  WIDGET(Rect, m_consume);    // "num"
+  WIDGET(Rect, m_consume);    // contains "num"
   WIDGET(Text, m_decribe);
   WIDGET(Text, m_currency);
   WIDGET(LoopVerticalScrollView, m_props, CastingSoulPropCell);
@@ -44,7 +44,7 @@ struct CastingSoulPanelManifest {
   WIDGET(TriggerListener, m_helpBtn);
 };
 
-// Soul casting: each cast raises a piece by a level for breath of battle. Floors of the tower open the stages.
+// Soul casting. Each cast costs battle breath and raises a piece by a level. Floors of the tower unlock the stages.
 class CastingSoulPanel : public ForgePage {
   HANDLER(OnCellClick);
   HANDLER(OnCellIconClick);
@@ -110,7 +110,7 @@ class CastingSoulPanel : public ForgePage {
             cast.Rank(cast.total)});
   }
 
-  // ---- shown
+  // ---- showing the selected piece
 
   void ShowCell(const Ref<LoopViewPoolCell>& view, const WornPiece& piece) override {
     auto cell = view.As<CastingSoulEquipCell>();
@@ -193,7 +193,7 @@ class CastingSoulPanel : public ForgePage {
     SetText(its.m_unlock_condition, needsFloor ? FloorText(m_PropLimitList[band]) : "");
   }
 
-  // ---- asked
+  // ---- requests to the server
 
   void OnCastingSoulBtnClick() {
     const Cast cast = Chosen() ? CastOf(*Chosen()) : Cast();

@@ -5,19 +5,19 @@
 #include "ui/dialogs/text_panels.h"
 
 struct CompoundEquipUIPanelManifest {
-  WIDGET(Rect, item);  // a CompoundEquipItemCell for what it takes, like the next three
+  WIDGET(Rect, item);  // this and the next three contain a CompoundEquipItemCell for a needed item
   WIDGET(Rect, equip1);
   WIDGET(Rect, equip2);
   WIDGET(Rect, equip3);
-  WIDGET(Rect, choose);  // instead of the recipe
+  WIDGET(Rect, choose);  // replaces the recipe
   WIDGET(Rect, recipe);
   WIDGET(Rect, partArea);
-  WIDGET(Rect, prompt);  // instead of the parts
+  WIDGET(Rect, prompt);  // replaces the parts
   WIDGET(LoopVerticalScrollView, parts, ExchangesTextAndPhotoCell);
   WIDGET(TriggerListener, m_helpBtn);
 };
 
-// Equipment: a family, a rank of it, and then the part of the body.
+// Makes equipment. The player chooses a family, a rank and then the part of the body.
 class CompoundEquipUIPanel : public RecipeTree {
  public:
   CompoundEquipUIPanel() : RecipeTree(VIEW_ID_EQUIP_BAG) {}
@@ -42,7 +42,7 @@ class CompoundEquipUIPanel : public RecipeTree {
     ListenTo<EquipmentMade>();
   }
 
-  // A recipe of the tree is a rank; what is made comes with the part.
+  // A recipe of the tree is a rank. The product also depends on the part.
   std::vector<RecipeGroup> FindRecipes() const override {
     std::vector<RecipeGroup> groups;
     constexpr int anybody = 99;

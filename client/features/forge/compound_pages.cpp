@@ -8,7 +8,7 @@
 
 struct CompoundAdmissionCellManifest {
   WIDGET(Text, text);
-  WIDGET(Text, selectText);  // the same while it is the chosen one
+  WIDGET(Text, selectText);  // the same text while the cell is selected
 };
 class CompoundAdmissionCell : public CellOf<CompoundAdmissionCellManifest> {};
 REGISTER(CompoundAdmissionCell);
@@ -27,19 +27,19 @@ struct CompoundAdmissionUIPanelManifest {
   WIDGET(Text, price);
 };
 
-// Tickets and passes, one by one or for as long as there is something to make them of.
+// Makes tickets and passes, one at a time or until the materials are used up.
 class CompoundAdmissionUIPanel : public RecipePage {
  public:
   CompoundAdmissionUIPanel() : RecipePage(VIEW_ID_EQUIP_BAG) {}
 
  private:
   HANDLER(TriggerSelected);
-  FIELD(Ref<Sprite>, autoImg);  // on that button: it would begin, or end
+  FIELD(Ref<Sprite>, autoImg);  // the button's pictures while auto-making is off, and while it is on
   FIELD(Ref<Sprite>, stopImg);
   CompoundAdmissionUIPanelManifest ui;
   Ref<CompositeTicketCfgLoader> table = ConfigManager::Get<CompositeTicketCfgLoader>();
   int CurrentIndex = 0;
-  AutoRaise makes;  // one after the other
+  AutoRaise makes;  // makes one after another
 
   void Init() override {
     RecipePage::Init();
@@ -120,7 +120,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
 };
 REGISTER(CompoundAdmissionUIPanel);
 
-// Recipes of "composite_item_cfg": gems up to group 1000, then what is put together from torn pages.
+// Recipes of "composite_item_cfg". Groups up to 1000 are gems, higher ones are items made from torn pages.
 class ItemRecipePage : public RecipeTree {
  protected:
   ItemRecipePage(int from, int to, int bag) : RecipeTree(bag), from_(from), to_(to) {}
@@ -131,7 +131,7 @@ class ItemRecipePage : public RecipeTree {
 
  private:
   void Ask(const Recipe& recipe) override { Send(MakeGem{recipe.FunctionID, recipe.List}); }
-  void OnAnswer(const MakeOutcome& outcome) override {  // both pages hear it
+  void OnAnswer(const MakeOutcome& outcome) override {  // both pages receive the answer
     if (node->IsActive()) RecipeTree::OnAnswer(outcome);
   }
   std::vector<RecipeGroup> FindRecipes() const override {
@@ -162,7 +162,7 @@ class CompoundGemUIPanel : public ItemRecipePage {
 };
 REGISTER(CompoundGemUIPanel);
 
-// Opened with what shall be made, after another value.
+// Opened with two values; the second is the item to make.
 class CompoundQMSHTUIPanel : public ItemRecipePage {
  public:
   CompoundQMSHTUIPanel() : ItemRecipePage(1001, INT_MAX, VIEW_ID_QMSHT_BOX) {}

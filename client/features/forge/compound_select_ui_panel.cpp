@@ -1,7 +1,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// Making things of others: a page for each kind, which all get the number that stands after the page's name.
+// The window for making items, with a page for each kind. It passes the number after the page's name on to all pages.
 class CompoundSelectUIPanel : public TabHost {
   PAGE(ticket_tab, CompoundAdmissionUIPanel);
   PAGE(gem_tab, CompoundGemUIPanel);

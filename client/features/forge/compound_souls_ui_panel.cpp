@@ -10,15 +10,15 @@ struct CompoundSoulsUIPanelManifest {
   WIDGET(TriggerListener, exitButton);
 };
 
-// Souls from souls: of each kind the one with the most experience goes into the new one.
+// Makes a soul from other souls. Of each kind, it uses the one with most experience.
 class CompoundSoulsUIPanel : public RecipeTree {
  public:
   CompoundSoulsUIPanel() : RecipeTree(VIEW_ID_EQUIP_BAG) { showsMarks = false; }
 
  private:
-  static constexpr size_t places = 2;  // for souls; the first cell is for the price
+  static constexpr size_t places = 2;  // cells for souls; the first cell is for the price
   CompoundSoulsUIPanelManifest ui;
-  std::vector<CompoundUtils::Top> souls;  // that go into it
+  std::vector<CompoundUtils::Top> souls;  // the souls that will be used
   bool itemEnough = false;
 
   void Init() override {

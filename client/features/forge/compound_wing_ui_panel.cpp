@@ -20,22 +20,22 @@
 REGISTER(CompoundWingSelectItemCell);
 
 struct CompoundWingUIPanelManifest {
-  WIDGET(Rect, m_typeContent);      // the classes of wings, and the professions of the chosen one
+  WIDGET(Rect, m_typeContent);      // the classes of wings, and the professions of the selected class
   WIDGET(Rect, m_typeButton);
   WIDGET(Rect, m_typeButtonInner);
-  WIDGET(Rect, m_itemNeed);         // "item_need_0" ...: the old wings first, where it takes any
-  WIDGET(Rect, m_equip);            // "0" to "4": places for what makes it more likely
-  WIDGET(Rect, m_wingGetOne);       // the wings, when it is certain which they will be
+  WIDGET(Rect, m_itemNeed);         // "item_need_0" and so on; if the recipe needs old wings, they come first
+  WIDGET(Rect, m_equip);            // slots "0" to "4" for pieces that raise the chance
+  WIDGET(Rect, m_wingGetOne);       // shown if the recipe always makes the same wings
   WIDGET(Text, m_getName);
   WIDGET(RenderRotation, m_render);
-  WIDGET(Rect, m_wingGetRandom);    // "wing_get_0" ...: those that may come
+  WIDGET(Rect, m_wingGetRandom);    // shows the possible wings in "wing_get_0" and so on
   WIDGET(Rect, m_prompt);
   WIDGET(Text, succeedText);
   WIDGET(TriggerListener, m_compoundButton);
   WIDGET(TriggerListener, m_onekeyButton);
   WIDGET(TriggerListener, m_wingButton);
   WIDGET(TriggerListener, m_helpButton);
-  WIDGET(Rect, m_select);           // what fits into the tapped place
+  WIDGET(Rect, m_select);           // the items that fit into the tapped slot
   WIDGET(LoopVerticalScrollView, m_selectScrollView, CompoundWingSelectItemCell);
   WIDGET(TriggerListener, m_selectCloseBtn);
   WIDGET(Image, m_left_progress_1);
@@ -45,7 +45,7 @@ struct CompoundWingUIPanelManifest {
   WIDGET(Rect, m_effectTrans);
 };
 
-// Wings: of cloth and crystal, of older wings, and of pieces that make it more likely that they hold.
+// Makes wings from materials, older wings, and pieces that raise the chance of success.
 class CompoundWingUIPanel : public UIBase {
   HANDLER(OnClickLargeClass);
   HANDLER(OnClickSmallClass);
@@ -57,13 +57,14 @@ class CompoundWingUIPanel : public UIBase {
 
   static constexpr int equipMaxNum = 5, wingPlace = -1;
   CompoundWingUIPanelManifest ui;
-  int selectLargeClass = 1, selectSmallClass = 0;  // the rank of the wings; a profession, or 0
-  std::vector<std::pair<int, Ref<NetObject>>> placed;  // by place, in the order in which they came there
+  int selectLargeClass = 1, selectSmallClass = 0;  // the rank of the wings; the profession, or 0 for all
+  // The chance pieces with their slots, in the order in which the player chose them.
+  std::vector<std::pair<int, Ref<NetObject>>> placed;
   Ref<NetObject> wing;
-  int insertEquipOrWingIndex = wingPlace;  // that something is chosen for
+  int insertEquipOrWingIndex = wingPlace;  // the slot that the player is choosing for
   ListRows<Ref<NetObject>> offered;
-  int noItemID = 0;  // the first that he lacks
-  std::map<std::string, int> getItemIdDic;  // what may come, by the place where it is shown
+  int noItemID = 0;  // the first missing item
+  std::map<std::string, int> getItemIdDic;  // possible results, by the name of the node that shows them
   double compoundCompleteTime = -10;
 
   void Init() override {
@@ -85,7 +86,7 @@ class CompoundWingUIPanel : public UIBase {
     Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       ShowNeeds();
-      if (wing) Place(wingPlace, wing);  // they lie in one of the same places
+      if (wing) Place(wingPlace, wing);  // ShowNeeds has cleared that slot
     }});
   }
 
@@ -153,7 +154,7 @@ class CompoundWingUIPanel : public UIBase {
   void ShowRecipe() {
     ShowNeeds();
     ShowResults();
-    wing = nullptr;  // nobody sees it there any more
+    wing = nullptr;  // its slot has been cleared
     placed.clear();
     for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
     ShowRate();
@@ -167,7 +168,7 @@ class CompoundWingUIPanel : public UIBase {
       SetActive({place, "lock"}, true);
       TriggerListener::Get(place)->RemoveEventListener(PointerKind::Click);
     }
-    ui.m_wingButton->RemoveEventListener(PointerKind::Click);  // it may be the first place itself
+    ui.m_wingButton->RemoveEventListener(PointerKind::Click);  // that button may be the first slot itself
     const auto recipe = Recipe();
     if (!recipe) return;
     size_t next = 0;
@@ -221,7 +222,7 @@ class CompoundWingUIPanel : public UIBase {
     CallPanel("WingContrastPanel", "ShowWingsTips", {found->second});
   }
 
-  // ---- the pieces that make it more likely
+  // ---- pieces that raise the chance
 
   Ref<Node> EquipPlace(int place) const { return ui.m_equip->node->Find(std::to_string(place)); }
   void ShowEquipPlace(int place, const Ref<NetObject>& piece) {
@@ -321,12 +322,13 @@ class CompoundWingUIPanel : public UIBase {
     SetActive(ui.m_select, false);
   }
 
-  // ---- asked and answered
+  // ---- requests and answers
 
-  bool Rests() const { return FrameClock::Now() - compoundCompleteTime < 3; }  // seconds after the last one
+  // For three seconds after the last result.
+  bool Rests() const { return FrameClock::Now() - compoundCompleteTime < 3; }
   void FillAll() {
     if (Rests()) return;
-    placed.clear();  // else one piece could lie in two places
+    placed.clear();  // otherwise one piece could be in two slots
     for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
     const auto pieces = Pieces();
     for (int place = 0; place < std::min(equipMaxNum, int(pieces.size())); ++place) {
@@ -353,7 +355,7 @@ class CompoundWingUIPanel : public UIBase {
     constexpr size_t tooMany = 4;
     StartRoutine(MoveProgress(items == 0 ? 0 : items > 2 ? tooMany : items + (wing ? 1 : 0)), "progress");
   }
-  // The line from so many needs, if there is one for them, and the one to the wings.
+  // Fills the connecting lines: the one for this number of needs, if there is one, and the one to the wings.
   void ShowProgress(size_t needs, float fill) {
     const Ref<Image> left[] = {ui.m_left_progress_1, ui.m_left_progress_2, ui.m_left_progress_3};
     for (size_t i = 0; i < std::size(left); ++i) SetActive(left[i], needs == i + 1);

@@ -8,13 +8,13 @@
 struct EquipAvenuePanelManifest {
   WIDGET(Rect, m_left);                // the worn piece
   WIDGET(EquipTips, m_Left_Tips);
-  WIDGET(Rect, m_right);               // the one that is recommended
+  WIDGET(Rect, m_right);               // the recommended piece
   WIDGET(EquipTips, m_Right_Tips);
-  WIDGET(Rect, m_avenue);              // the ways to it, in place of the worn one
+  WIDGET(Rect, m_avenue);              // the ways to get it, which replace the worn piece
   WIDGET(Rect, hrefEventContent);
 };
 
-// A better piece beside the worn one, and where it is to be had.
+// Shows a better piece beside the worn one, and how to get it.
 class EquipAvenuePanel : public UIBase {
   OPERATION(InitEquipTips);
   HANDLER(OnShowAvenueClick);

@@ -39,18 +39,18 @@ struct EquipInlayPanelManifest {
   WIDGET(EquipInlayGemProp, gem_4);
 };
 
-// Gems in worn pieces, up to three in each, and one more for VIPs. Those of the weapon belong to the weapon box, which
-// stands for all weapons.
+// Gems in worn pieces. A piece takes up to three gems, and one more for VIPs. A weapon's gems belong to the weapon box,
+// so they work for all weapons.
 class EquipInlayPanel : public UIBase {
   EquipInlayPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
-  std::vector<int> equips;  // the places in the list
+  std::vector<int> equips;  // the equipment slots in the list
   int selectIndex = 0, gemIndex = 0;
   Ref<NetObject> selected;
-  std::vector<Ref<NetObject>> gems;  // to choose from
-  std::map<int, std::vector<int>> redPoints;  // grooves, by the piece
-  int upgradeNeed = 0;  // gems that the last one looked at takes besides
+  std::vector<Ref<NetObject>> gems;  // gems in the bag to choose from
+  std::map<int, std::vector<int>> redPoints;  // sockets with red points, by piece
+  int upgradeNeed = 0;  // how many more gems the last checked upgrade needs
 
   void Init() override {
     ReadManifest(ui);
@@ -93,7 +93,7 @@ class EquipInlayPanel : public UIBase {
     if (!name.starts_with("Jewel") || equips.empty()) return;
     selected = EquipAt(equips[size_t(selectIndex)]);
     ui.equipView->Refresh();
-    if (!selected) return CloseChoice();  // it has been taken off meanwhile
+    if (!selected) return CloseChoice();  // the piece has been taken off
     ShowSelected();
   }
 
@@ -106,7 +106,7 @@ class EquipInlayPanel : public UIBase {
     return source ? source->GetPropInt("Jewel" + std::to_string(groove)) : 0;
   }
 
-  // ---- the list
+  // ---- the list of pieces
 
   void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
     auto cell = view.As<EquipInlayEquipCell>();
@@ -136,7 +136,7 @@ class EquipInlayPanel : public UIBase {
   void Select(int index) {
     selectIndex = index;
     selected = EquipAt(equips[size_t(index)]);
-    CloseChoice();  // what is chosen there would go into this one
+    CloseChoice();  // otherwise the chosen gem would go into the new piece
     ui.equipView->Refresh();
     ShowSelected();
   }
@@ -148,7 +148,7 @@ class EquipInlayPanel : public UIBase {
       TipsUtil::OnlyShowTipsByNetObj(equip);
   }
 
-  // ---- the chosen piece
+  // ---- the selected piece
 
   void ShowSelected() {
     auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
@@ -183,7 +183,7 @@ class EquipInlayPanel : public UIBase {
     else place->SetGemProp(gem);
   }
 
-  // By the first recipe that takes such a gem; the one that is set counts as one of them.
+  // Uses the first recipe that takes such a gem. The gem in the socket counts as one of them.
   bool CanUpgrade(int gem) {
     for (auto& [group, recipes] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
       for (const CompsiteItemCfg& recipe : recipes) {
@@ -198,7 +198,7 @@ class EquipInlayPanel : public UIBase {
     return false;
   }
 
-  // ---- what goes into a groove
+  // ---- choosing a gem for a socket
 
   HANDLER(OnClickGroove);
   void OnClickGroove(int, Ref<Node> place) {
@@ -239,7 +239,7 @@ class EquipInlayPanel : public UIBase {
     const int index = ui.gemView->GetIndex(button);
     if (size_t(index) >= gems.size()) return;
     const Ref<NetObject> gem = gems[size_t(index)];
-    if (NetObjectManager::GetViewObjectIndex(gem) > 0)  // it may have gone meanwhile
+    if (NetObjectManager::GetViewObjectIndex(gem) > 0)  // the gem may be gone
       Send(PutGemIn{.place = equips[size_t(selectIndex)], .groove = gemIndex, .gem = gem});
     CloseChoice();
   }
@@ -262,7 +262,7 @@ class EquipInlayPanel : public UIBase {
     CloseChoice();
   }
 
-  // ---- red points: "20000011#0#2,20000101#1", pieces and their grooves
+  // ---- red points: "20000011#0#2,20000101#1" lists pieces and their sockets
 
   bool HasRedPoint(const Ref<NetObject>& equip) const { return equip && redPoints.contains(equip->ConfigID()); }
   void ReadRedPoints() {

@@ -41,7 +41,7 @@ struct EquipIntensifyPropCellManifest {
 class EquipIntensifyPropCell : public CellOf<EquipIntensifyPropCellManifest> {};
 REGISTER(EquipIntensifyPropCell);
 
-// A spark that flies to the bar for each step, one after another, and then lies in its pool again.
+// A spark that flies to the bar for each step. Then it returns to its pool.
 class EquipIntensifyEffectCell : public Component {
  public:
   FIELD(Ref<SimpleTween>, m_tween);
@@ -89,42 +89,42 @@ struct EquipIntensifyPanelManifest {
   WIDGET(Text, demandValue);
   WIDGET(SImage, demandImg);
   WIDGET(Text, nowValue);
-  WIDGET(Text, curLevel);  // in a row with the next one
+  WIDGET(Text, curLevel);  // in a row with the next level
   WIDGET(Text, nextLevel);
-  WIDGET(Rect, max);  // in place of that row at the highest level
+  WIDGET(Rect, max);  // replaces that row at the highest level
   WIDGET(TriggerListener, intensifyButton);
   WIDGET(Image, autoButtonImg);
   WIDGET(Text, autoText);
-  WIDGET(TriggerListener, automaticButton);  // every place once
+  WIDGET(TriggerListener, automaticButton);  // raises every slot once
   WIDGET(Rect, effect);
   WIDGET(Rect, pool);
   WIDGET(Rect, content);
-  WIDGET(Rect, totalIntensify);  // what became of every place
+  WIDGET(Rect, totalIntensify);  // the results for all slots
 };
 
-// Levels of the places where things are worn: they stay when the piece there is exchanged. The first place stands for
-// all weapons.
+// Levels of the equipment slots. A level stays when the player changes the piece. The first slot's level counts for all
+// weapons.
 class EquipIntensifyPanel : public UIBase {
   HANDLER(OnClickEquip);
   HANDLER(OnClickIcon);
   HANDLER(OnClickPreview);
-  FIELD(Ref<Sprite>, autoImg);  // on the button: it would begin, or end
+  FIELD(Ref<Sprite>, autoImg);  // the button's pictures while auto-raise is off, and while it is on
   FIELD(Ref<Sprite>, stopImg);
 
   static constexpr int weapons = 1;
   EquipIntensifyPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  std::vector<int> m_netObjPosition;  // in the order of the list
-  int m_selectPos = 0;                // the chosen one
-  AutoRaise raises;  // one step after the other
+  std::vector<int> m_netObjPosition;  // the slots, in the list's order
+  int m_selectPos = 0;  // the selected slot
+  AutoRaise raises;  // raises the slot step by step
   float m_curExp = 0;
-  double cost = 0;  // of the next step
+  double cost = 0;  // the price of the next step
   bool isLevelUp = false;
   std::vector<Prop_Info> propinfo_list;
   std::deque<Ref<EquipIntensifyEffectCell>> m_effectQueue;
   float m_effectTime = 0;
-  std::map<int, int> beforeIntensify;  // levels by place, while the answer for all of them is awaited
-  bool isShowTotal = true;             // no such answer is awaited
+  std::map<int, int> beforeIntensify;  // levels by slot before a request to raise all slots
+  bool isShowTotal = true;  // false while the answer to that request is awaited
   double totalShowTime = 0;
 
   void Init() override {
@@ -141,7 +141,7 @@ class EquipIntensifyPanel : public UIBase {
   void OnStart() override {
     m_curExp = 0;
     isLevelUp = false;
-    isShowTotal = true;  // an answer that came while this was closed hasn't been heard
+    isShowTotal = true;  // the answer may have arrived while the panel was closed
     raises.Turn(false);
     FindPlaces();
     const bool hasAny = !m_netObjPosition.empty();
@@ -163,7 +163,7 @@ class EquipIntensifyPanel : public UIBase {
   }
   void OnDisable() override { raises.Turn(false); }
 
-  // ---- the places
+  // ---- the slots
 
   static Ref<NetObject> PieceAt(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
   static Row<EquipMainCfg> RowAt(int place) {
@@ -221,7 +221,7 @@ class EquipIntensifyPanel : public UIBase {
     ShowRedPoint(view, PieceAt(place)->ConfigID());
   }
 
-  // ---- the chosen one
+  // ---- the selected slot
 
   void Select(int place) {
     m_selectPos = place;
@@ -300,7 +300,7 @@ class EquipIntensifyPanel : public UIBase {
   void OnClickIcon(int, Ref<Node> icon) { ShowTips(m_netObjPosition.at(size_t(ui.scrollview->GetIndex(icon)))); }
   void OnClickPreview() { ShowTips(m_selectPos); }
 
-  // ---- asked
+  // ---- requests to the server
 
   bool MayAsk() {
     const Ref<NetObject> piece = PieceAt(m_selectPos);
@@ -336,7 +336,7 @@ class EquipIntensifyPanel : public UIBase {
     Send(RaiseAllPlaces());
   }
 
-  // ---- answered
+  // ---- answers
 
   void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
       const Variant& before) {
@@ -382,7 +382,7 @@ class EquipIntensifyPanel : public UIBase {
       lines[line++]->SetActive(true);
     }
   }
-  // One of its own leads on to the first place that can rise, unless the chosen one can.
+  // After a change of this panel's red point, selects the first slot that can be raised, unless the selected one can.
   void OnRedPoint(GameEventTypes, QuickVarList& args) {
     const auto point = args.GetObject<Box<redPoint>>(0);
     if (point) GameItemUtil::SetPanelOneRedPoint(node, point->value);

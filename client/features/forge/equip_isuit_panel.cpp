@@ -16,7 +16,7 @@
 // ---- cells
 
 struct EquipSuitEquipCellManifest {
-  WIDGET(TriggerListener, select);  // none: the cell itself
+  WIDGET(TriggerListener, select);  // if missing, the cell itself is the button
   WIDGET(Text, name);
   WIDGET(SImage, bg);
   WIDGET(SImage, equip_icon);
@@ -41,7 +41,7 @@ struct EquipSuitPropCellManifest {
 class EquipSuitPropCell : public CellOf<EquipSuitPropCellManifest> {};
 REGISTER(EquipSuitPropCell);
 
-// A thing that forging takes, or a locked place.
+// An item that forging needs, or a locked slot.
 class EquipSuitaIconCell : public Component {
  public:
   FIELD(Ref<Node>, icon);
@@ -95,15 +95,15 @@ struct EquipISuitPanelManifest {
   WIDGET(TriggerListener, Epic_button, "Suit/Epic_button");
   WIDGET(TriggerListener, Legend_button, "Suit/Legend_button");
   WIDGET(TriggerListener, help_button);
-  WIDGET(Rect, nothing);  // there is nothing to forge
+  WIDGET(Rect, nothing);  // shown if there is nothing to forge
 };
 
-// Suits: pieces that are forged to epic and then to legend strengthen one another.
+// Suits. Pieces that are forged to epic or legend level give bonuses together.
 class EquipISuitPanel : public UIBase {
   EquipISuitPanelManifest ui;
   SUIT_TYPE suitType = EPIC;
-  ChosenRows<int> equips;  // the places of what he wears
-  std::map<std::pair<int, int>, int> wornSuits;  // how many pieces, by suit and level
+  ChosenRows<int> equips;  // the worn pieces, by slot
+  std::map<std::pair<int, int>, int> wornSuits;  // the number of worn pieces, by suit and level
   bool canForge = false;
   EquipSuitCfgLoader::Rows bonuses;
 
@@ -145,7 +145,7 @@ class EquipISuitPanel : public UIBase {
     if (name == prop::SuitLevel) equips.Show(ScanEquips());
   }
 
-  // ---- what is worn
+  // ---- worn pieces
 
   static Ref<NetObject> EquipAt(int slot) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, slot); }
   Ref<NetObject> Selected() const { return equips.Chosen() ? EquipAt(*equips.Chosen()) : nullptr; }
@@ -165,7 +165,7 @@ class EquipISuitPanel : public UIBase {
     return places;
   }
 
-  // ---- words
+  // ---- texts
 
   static std::string Titled(int level, const std::string& name) {
     return level == LEGEND ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_54", {name})
@@ -187,7 +187,7 @@ class EquipISuitPanel : public UIBase {
     return *key ? GetLanguageText(key) : "";
   }
 
-  // ---- the list
+  // ---- the list of pieces
 
   void ShowEquip(Ref<LoopViewPoolCell> view, const int& place) {
     auto cell = view.As<EquipSuitEquipCell>();
@@ -198,7 +198,7 @@ class EquipISuitPanel : public UIBase {
     constexpr int gear = 8;
     const int level = equip->Get(prop::SuitLevel), whole = row->ItemType < gear ? 5 : 3;
     const auto count = wornSuits.find({row->SuitID, level});
-    cell->node->name = std::to_string(row->ID);  // red points find it by that
+    cell->node->name = std::to_string(row->ID);  // red points find the cell by this name
     SetText(its.doc, DocOf(level, *row));
     SetText(its.count,
         count == wornSuits.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
@@ -224,9 +224,9 @@ class EquipISuitPanel : public UIBase {
     equips.Show();
   }
 
-  // ---- the chosen piece
+  // ---- the selected piece
 
-  // The level that it can rise to here, or the one that it has.
+  // The next level, if this page can forge it. Otherwise the current one.
   int ShownLevel(const EquipMainCfg& row, int level) const {
     if (row.SuitMaxLevel == 0 || suitType - level > 1) return 0;
     return suitType - level == 1 && level < row.SuitMaxLevel ? suitType : level;
@@ -288,7 +288,7 @@ class EquipISuitPanel : public UIBase {
     its.content->SetSize({its.content->Width(), left});
   }
 
-  // ---- what is asked of the server
+  // ---- requests to the server
 
   void OnClickForge() {
     const Ref<NetObject> equip = Selected();

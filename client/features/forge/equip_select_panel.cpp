@@ -2,7 +2,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The forge: what can be made of the things that one wears. See SeeForge.
+// The forge, with a page for each way to improve worn equipment. See SeeForge.
 class EquipSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(intensify_tab, EquipIntensifyPanel);
@@ -12,8 +12,8 @@ class EquipSelectPanel : public TabHost {
   PAGE(refining_tab, RefiningMainPanel);
   PAGE(castingsoul_tab, CastingSoulPanel);
   WAY_OUT(closeBtn);
-  FIELD(Refs<SImage>, imageList);  // the grounds of tabs that make up one strip
-  FIELD(Ref<Sprite>, right_sprite);            // the selected look of its end
+  FIELD(Refs<SImage>, imageList);  // backgrounds of the tabs that form a strip
+  FIELD(Ref<Sprite>, right_sprite);            // the end of the strip while its last tab is selected
 
   void Init() override {
     takesOneName = true;
@@ -26,7 +26,7 @@ class EquipSelectPanel : public TabHost {
     ShapeStrip();
     TabHost::OnStart();
   }
-  void ShapeStrip() {  // it ends with the last tab that is shown
+  void ShapeStrip() {  // the strip ends with the last visible tab
     bool isEnd = true;
     for (size_t i = imageList.size(); i-- > 1;) {
       if (!imageList[i] || !imageList[i]->node->IsActive()) continue;

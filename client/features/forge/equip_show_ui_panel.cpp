@@ -13,11 +13,11 @@ struct EquipShowUIPanelManifest {
   WIDGET(TriggerListener, m_confirm);
 };
 
-// A newcomer's first piece, and the way to it: the bag opens, and tells about it.
+// Shows a new player's first piece. Then the bag opens with the piece's tips.
 class EquipShowUIPanel : public UIBase {
   EquipShowUIPanelManifest ui;
   Ref<NetObject> curEquip;
-  double leads = 0;  // since when
+  double leads = 0;  // when it began to lead there
 
   void Init() override {
     ReadManifest(ui);

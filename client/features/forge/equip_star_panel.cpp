@@ -10,16 +10,16 @@
 enum class EquipTotalType { None, TotalStar, TotalUpGrade };
 
 struct EquipStarPanelManifest {
-  WIDGET(Rect, titleGo);  // patterns: from where on there is a bonus,
-  WIDGET(Rect, propGo);   // what it gives,
-  WIDGET(Rect, nowGo);    // and how much there is
+  WIDGET(Rect, titleGo);  // templates of lines: the stars or levels that a bonus needs
+  WIDGET(Rect, propGo);   // the bonus
+  WIDGET(Rect, nowGo);    // the stars or levels that the player has
   WIDGET(Rect, content);
 };
 
-// What the stars of all that is worn give together, or the levels of all places; and from where on there is more.
+// The bonuses for all stars of the worn equipment, or for all levels of the slots, and what the next bonus needs.
 class EquipStarPanel : public UIBase {
   EquipStarPanelManifest ui;
-  Refs<Node> lines;  // made like the patterns, which may stand beside them
+  Refs<Node> lines;  // copies of the templates, which may be in the same parent
   void Init() override {
     ReadManifest(ui);
     for (auto& pattern : {ui.titleGo, ui.propGo, ui.nowGo}) SetActive(pattern, false);

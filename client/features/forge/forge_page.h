@@ -1,4 +1,4 @@
-#pragma once  // To build a page for something that can be made of what one wears: ForgePage, the part forge_page
+#pragma once  // To build a page for improving worn equipment: ForgePage, the part forge_page
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
 #include "records/forge.h"
@@ -14,7 +14,7 @@ struct ChosenPieceManifest {
   WIDGET(Text, m_rank);
 };
 
-struct ForgeCellManifest {  // of the pieces at the left
+struct ForgeCellManifest {  // for the list of pieces
   WIDGET(SImage, equip_icon);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
@@ -23,24 +23,24 @@ struct ForgeCellManifest {  // of the pieces at the left
   WIDGET(Text, name);
 };
 
-// A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page
-// says which pieces those are, fills their cells, and shows what there is to see and do with the chosen one.
+// A page of the forge. The left side lists the worn pieces that it can improve, the rest shows the selected piece. The
+// derived page chooses the pieces, fills their cells, and shows the details and actions for the selected one.
 //
-// It is shown anew, at most once a frame, after any change of what is worn, of the weapon box, of the player's levels,
-// of his bag and his money: what a step costs is always up to date. The chosen piece stays the chosen one as long as it
-// is worn.
+// The page updates after changes of the worn equipment, the weapon box, the player's levels, the bag and the money, at
+// most once per frame. So the prices are always right. The selection stays while the piece is worn.
 class ForgePage : public UIBase {
  protected:
   virtual std::vector<WornPiece> FindPieces() const = 0;
   virtual void ShowCell(const Ref<LoopViewPoolCell>& cell, const WornPiece& piece) = 0;
-  virtual void ShowPiece(const WornPiece* chosen) = 0;  // none: nothing can be worked on
-  // In a cell: its look and name, its red point, and whether it is the chosen one.
+  virtual void ShowPiece(const WornPiece* chosen) = 0;  // none: there is no piece to improve
+  // Fills a cell with the piece's picture and name, its red point, and its selection.
   void ShowWorn(const WornPiece& piece, const Ref<LoopViewPoolCell>& cell, const ForgeCellManifest& widgets,
       const Ref<TriggerListener>& button) const;
-  void Mark(const Ref<TriggerListener>& button, const WornPiece& piece) const;  // selected for the chosen one alone
-  virtual void OnChoose() {}  // the player has tapped a piece: another one, or this one again
+  // Selects the button if its piece is the selected one.
+  void Mark(const Ref<TriggerListener>& button, const WornPiece& piece) const;
+  virtual void OnChoose() {}  // the player has tapped a piece, maybe the selected one
 
-  void UseList(const Ref<LoopScrollView>& list);  // in Init
+  void UseList(const Ref<LoopScrollView>& list);  // to be called in Init
   void Init() override;
   void OnStart() override;
   void Register() override;
@@ -48,11 +48,11 @@ class ForgePage : public UIBase {
 
   const WornPiece* Chosen() const { return worn_.Chosen(); }
   const std::vector<WornPiece>& Pieces() const { return worn_.Rows(); }
-  void ChooseCell(const Ref<Node>& button);  // in it, or the cell
-  void TellOf(const Ref<Node>& button) const;  // of a cell
+  void ChooseCell(const Ref<Node>& button);  // `button` is the cell or inside it
+  void TellOf(const Ref<Node>& button) const;  // opens the tips of the cell's piece
   void TellOfChosen() const;
-  void TellOnClick();  // of its picture
-  void ShowAgain() { changed_ = true; }  // in this frame
+  void TellOnClick();  // lets a tap on its picture open its tips
+  void ShowAgain() { changed_ = true; }  // updates the page in this frame
 
   Ref<NetObject> player = MainPlayer();
 

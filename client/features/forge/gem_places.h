@@ -1,13 +1,13 @@
-#pragma once  // What the screen for gems is made of: its cells, and a place for a gem on the chosen piece
+#pragma once  // To show gems and their sockets: the cells of the gem panel, EquipInlayGemProp
 #include "net/net_object.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
-constexpr int vipGroove = 3;  // behind those that everybody has
+constexpr int vipGroove = 3;  // the last socket, which only VIPs have
 
-std::string GemBonus(int64_t packed);  // as players read it
+std::string GemBonus(int64_t packed);  // the gem's bonus as a text
 
-// A place for a gem, as the list shows it: attack gems are red, those for life green.
+// A socket in the list of pieces. Attack gems are red, life gems are green.
 struct EquipGemCellManifest {
   WIDGET(Rect, green_gem);
   WIDGET(Rect, red_gem);
@@ -48,15 +48,15 @@ struct EquipInlayGemCellManifest {
 };
 class EquipInlayGemCell : public CellOf<EquipInlayGemCellManifest> {};
 
-// One of the four places for gems on the chosen piece: closed, open, or with a gem in it.
+// One of the selected piece's four sockets: closed, empty, or with a gem.
 class EquipInlayGemProp : public Component {
  public:
   FIELD(Ref<Node>, icon);
   FIELD(Ref<Node>, locked);
   FIELD(Ref<Node>, gemName);
-  FIELD(Refs<Node>, props);  // each in a node that goes with it
+  FIELD(Refs<Node>, props);  // each has a parent that is hidden with it
   FIELD(Ref<Node>, redPoint);
-  FIELD(Ref<Node>, bg);                  // of an open, empty place
+  FIELD(Ref<Node>, bg);                  // shown while the socket is open and empty
   FIELD(Ref<Node>, effect);
   FIELD(Ref<Node>, rise);
 
@@ -70,7 +70,8 @@ class EquipInlayGemProp : public Component {
   void SetUIEffect();  // lasting
 
  private:
-  // "Ember Stone level 2" has its level in the colour: what comes behind the first sign of "level" is cut off.
+  // The gem's name without its level, as in "Ember Stone level 2". The text from the first sign of "level" on is cut
+  // off, because the colour shows the level.
   static std::string NameBeforeLevel(int gem);
   Ref<Node> Ring() const { return node->FindBelow("rotation"); }
   static void Show(std::initializer_list<Ref<Node>> shown, std::initializer_list<Ref<Node>> hidden);

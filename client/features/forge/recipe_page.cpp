@@ -14,7 +14,7 @@ REGISTER(CompoundEquipItemCell);
 REGISTER(CompoundGemCell);
 REGISTER(CompoundQMSHTCell);
 
-// ---- a thing
+// ---- the cell of an item
 
 void CompoundItemCell::Init() {
   constexpr int arrived = 8000011;
@@ -76,7 +76,7 @@ void CompoundEquipItemCell::SetSelectEquip() {
   SetActive(selectMark, true);
 }
 
-// ---- any page
+// ---- pages with recipes
 
 void RecipePage::Init() {
   ReadManifest(page);
@@ -138,7 +138,7 @@ Routine RecipePage::Fill(Progress progress) {
   OnProgressEnd();
 }
 
-// ---- recipes in groups
+// ---- pages with groups of recipes
 
 void CompoundGemCell::SetSubButton(bool isRecipe, const std::string& name) {
   isRecipe_ = isRecipe;

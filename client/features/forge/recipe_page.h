@@ -1,4 +1,4 @@
-#pragma once  // To build a page on which things are made of others: RecipePage, RecipeTree, CompoundItemCell, the part recipe_page
+#pragma once  // To build a page with recipes: RecipePage, RecipeTree, CompoundItemCell, the part recipe_page
 #include "records/recipes.h"
 #include "tables/recipes.h"
 #include "things/compound_utils.h"
@@ -19,10 +19,10 @@ struct CompoundItemCellManifest {
   WIDGET(SimpleTween, tween);
 };
 
-// What goes into something, or comes of it; a lock where there is nothing.
+// The cell of a needed item or a product. It shows a lock while it is empty.
 class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
  public:
-  FIELD(Ref<Node>, effect);  // where it shines
+  FIELD(Ref<Node>, effect);  // where its effect plays
 
   virtual void SetItemLock(bool isLocked);
   void SetItemDes(int thing);
@@ -42,10 +42,10 @@ class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
   int thing_ = 0;
 };
 
-// The same for a piece to wear, with its stars and its rank.
+// The same for equipment, with stars and rank.
 class CompoundEquipItemCell : public CompoundItemCell {
  public:
-  FIELD(Ref<Node>, selectMark);  // instead of a piece: one is to be chosen
+  FIELD(Ref<Node>, selectMark);  // shown instead of a piece if the player must choose one
 
   void SetItemLock(bool isLocked) override;
   void SetSelectNetObject(const Ref<NetObject>& piece);  // lasting
@@ -53,8 +53,8 @@ class CompoundEquipItemCell : public CompoundItemCell {
 };
 
 struct RecipePageManifest {
-  WIDGET(Rect, result);  // a CompoundItemCell
-  WIDGET(Rect, needs);  // a CompoundItemCell for each of what it takes
+  WIDGET(Rect, result);  // contains a CompoundItemCell
+  WIDGET(Rect, needs);  // contains a CompoundItemCell for each needed item
   WIDGET(Text, succeedText);
   WIDGET(TriggerListener, compoundButton);
   WIDGET(Image, leftProgress);
@@ -62,8 +62,8 @@ struct RecipePageManifest {
   WIDGET(Rect, effect);
 };
 
-// A page on which things are made of others. The server makes them; the page counts what there is, says what is
-// missing, and shows how far it has come.
+// A page where players make items from others. The server makes them. The page counts the materials, shows what is
+// missing, and shows the progress.
 class RecipePage : public UIBase {
  protected:
   explicit RecipePage(int bag) : bag_(bag) {}
@@ -71,24 +71,24 @@ class RecipePage : public UIBase {
   void Register() override {
     Listen(E_VIEW_ID_DEF(bag_), {this, [this] { ShowRecipe(); }});
   }
-  virtual void ShowRecipe() = 0;  // the chosen one
+  virtual void ShowRecipe() = 0;  // shows the selected recipe
   virtual void Compound() = 0;
   template <IsMessage Made>
-  void ListenTo() {  // for Register: the server's answer
+  void ListenTo() {  // to be called in Register, with the server's answer
     Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }});
   }
   virtual void OnAnswer(const MakeOutcome& outcome) = 0;
 
   void LockAll();
   void ShowResult(int thing);
-  void ShowNeeds(const std::vector<CompoundItem>& list);  // as many as there are cells for
+  void ShowNeeds(const std::vector<CompoundItem>& list);  // shows as many as there are cells
   int Has(int thing) const { return CompoundUtils::FindItemCount(thing, {bag_}); }
   bool IsReady(int level) const { return MainPlayer()->Get(prop::Level) >= level; }
   const CompoundItem* FindMissing(const std::vector<CompoundItem>& list) const;
 
   struct Progress {
-    bool both = true;  // parts of the bar
-    float pause = 2;  // seconds that it stands there full
+    bool both = true;  // fills both parts of the bar
+    float pause = 2;  // seconds that the full bar stays visible
     bool shines = true;
   };
   void StartProgress(const Progress& progress);
@@ -98,7 +98,7 @@ class RecipePage : public UIBase {
 
   RecipePageManifest page;
   Ref<CompoundItemCell> result;
-  std::vector<Ref<CompoundItemCell>> cells;  // of what it takes; those in `needs`, unless a page has its own
+  std::vector<Ref<CompoundItemCell>> cells;  // for needed items; those in `needs`, unless a page sets others
 
  private:
   Routine Fill(Progress progress);
@@ -108,26 +108,28 @@ class RecipePage : public UIBase {
 struct Recipe {
   int FunctionID = 0, List = 0;
   std::string name;  // a language key
-  int makes = 0, level = 0, rate = 0;  // a thing, the player's level that it takes, percent
+  // Makes: an item; level: the player's level that it needs; rate: the chance in percent.
+  int makes = 0, level = 0, rate = 0;
   std::vector<CompoundItem> needs;
   int currency = 0, price = 0;
 };
 struct RecipeGroup {
   std::string name;  // a language key
   std::vector<Recipe> recipes;
-  const Recipe* First() const;  // number 1, wherever it stands: its row is that of the group, too
+  // The recipe with number 1, wherever it is in the list; its row also describes the group.
+  const Recipe* First() const;
 };
 
-// Each look has a "Text".
+// Each of these nodes contains a "Text".
 struct CompoundGemCellManifest {
-  WIDGET(Rect, outer_select);  // a chosen group: with "collect" while it is open, with "release" while it is closed
+  WIDGET(Rect, outer_select);  // a selected group; contains "collect" for an open group, "release" for a closed one
   WIDGET(Rect, outer_no);
-  WIDGET(Rect, within_select);  // a chosen recipe
+  WIDGET(Rect, within_select);  // a selected recipe
   WIDGET(Rect, within_no);
 };
 class CompoundGemCell : public CellOf<CompoundGemCellManifest> {
  public:
-  FIELD(float, groupHeight);  // 0: as the cell itself
+  FIELD(float, groupHeight);  // 0: the cell's own height
   FIELD(float, recipeHeight);
 
   void SetSubButton(bool isRecipe, const std::string& name);
@@ -139,38 +141,39 @@ class CompoundGemCell : public CellOf<CompoundGemCellManifest> {
   void Mark(bool isOpen);
   bool isRecipe_ = false;
 };
-class CompoundQMSHTCell : public CompoundGemCell {};  // of what is put together from torn pages
+class CompoundQMSHTCell : public CompoundGemCell {};  // for items made from torn pages
 
 struct RecipeTreeManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundGemCell);
 };
 
-// The same with recipes in groups, of which one at most is open.
+// A page whose recipes are in groups. At most one group is open.
 class RecipeTree : public RecipePage {
  protected:
   struct Line {
     size_t group = 0;
-    int recipe = -1;  // the group itself
+    int recipe = -1;  // -1: the group itself
     bool operator==(const Line&) const = default;
   };
   using RecipePage::RecipePage;
   void Init() override;
   virtual std::vector<RecipeGroup> FindRecipes() const = 0;
-  virtual void OnTapped(bool /*opens*/) { ShowRecipe(); }  // opens: a group that was closed
+  virtual void OnTapped(bool /*opens*/) { ShowRecipe(); }  // `opens`: the player has opened a group
   void ShowRecipe() override;
   void Compound() override;
   virtual void Ask(const Recipe& recipe) = 0;
   void OnAnswer(const MakeOutcome& outcome) override;
   virtual void ShowMade(const Recipe& recipe) { StartProgress({.both = recipe.needs.size() > 1}); }
 
-  void Tap(const Line& line);  // as the player does
-  void Choose(const Line& line);  // its group is open
-  std::optional<Line> FindProduct(int thing) const;  // what comes first: groups make what their First does
+  void Tap(const Line& line);  // does what a tap on the line does
+  void Choose(const Line& line);  // selects a line and opens its group
+  // The first line that makes `thing`; a group makes what its First makes.
+  std::optional<Line> FindProduct(int thing) const;
   bool HasLines() const { return !groups_.empty(); }
-  const Recipe* Chosen() const;  // none: a group, or nothing
-  const Recipe* ChosenRow() const;  // of a group its First
+  const Recipe* Chosen() const;  // none if a group or nothing is selected
+  const Recipe* ChosenRow() const;  // for a group, its First
   std::optional<Line> chosen;
-  bool showsMarks = true;  // whether the chosen group is open
+  bool showsMarks = true;  // show on the selected group whether it is open
 
  private:
   void ShowTree();
@@ -178,6 +181,6 @@ class RecipeTree : public RecipePage {
 
   RecipeTreeManifest tree_;
   std::vector<RecipeGroup> groups_;
-  std::vector<Line> lines_;  // that are seen
-  int open_ = -1;  // the group
+  std::vector<Line> lines_;  // the visible lines
+  int open_ = -1;  // the open group; -1: none
 };

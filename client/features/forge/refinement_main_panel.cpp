@@ -23,12 +23,12 @@ REGISTER(ShopisticaCell);
 
 struct RefinementMainPanelManifest {
   WIDGET(LoopVerticalScrollView, pieces, ShopisticaCell);
-  WIDGET(Rect, equip);              // all about the chosen piece
-  WIDGET(Text, shopisticaGrade);    // what it is worth
-  WIDGET(Text, shopisticaCount);    // free washes
-  WIDGET(Text, shopisticaPropNum);  // before its first line has been rolled
+  WIDGET(Rect, equip);              // contains all about the selected piece
+  WIDGET(Text, shopisticaGrade);    // the piece's rating
+  WIDGET(Text, shopisticaCount);    // the number of free rerolls
+  WIDGET(Text, shopisticaPropNum);  // shown until the piece has been rolled for the first time
 
-  // Its lines: what each says, with a lock on it, or a button that opens it.
+  // The rerolled stats: each with a text and a lock, or with a button that unlocks it.
   WIDGET(Rect, open1Property);
   WIDGET(Rect, open2Property);
   WIDGET(Rect, open3Property);
@@ -42,13 +42,13 @@ struct RefinementMainPanelManifest {
   WIDGET(TriggerListener, open2);
   WIDGET(TriggerListener, open3);
 
-  // What a wash takes: the material, or gold, or a stone that brings better lines.
+  // The price of a reroll: the material, gold, or a stone that gives better stats.
   WIDGET(Rect, itemLeft);
   WIDGET(Rect, consume);
   WIDGET(Rect, consumeImage);
   WIDGET(Text, consumeNum);
-  WIDGET(Rect, rightItem);  // leads to the stones
-  WIDGET(Rect, select);     // they, to choose from
+  WIDGET(Rect, rightItem);  // opens the list of stones
+  WIDGET(Rect, select);     // the list of stones
   WIDGET(TriggerListener, selectExit);
   WIDGET(Rect, orangeStone);
   WIDGET(Text, orangeStoneCount);
@@ -56,7 +56,7 @@ struct RefinementMainPanelManifest {
   WIDGET(Rect, redStone);
   WIDGET(Text, redStoneCount);
   WIDGET(Text, redStoneLangue);
-  WIDGET(Rect, Item);       // the chosen one
+  WIDGET(Rect, Item);       // the selected stone
   WIDGET(SImage, iconItem);
   WIDGET(SImage, frameItem);
   WIDGET(Text, orangeStoneDesl);
@@ -68,8 +68,8 @@ struct RefinementMainPanelManifest {
   WIDGET(TriggerListener, explainBtn);
 };
 
-// Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are locked make it
-// dearer; they are locked here alone, until the server hears which ones to wash.
+// Rerolls up to four extra stats of a piece, as often as the player likes. Locked stats stay the same, but make it more
+// expensive. The locks are only stored here, until the request tells the server which stats to reroll.
 class RefinementMainPanel : public ForgePage {
   HANDLER(TriggerSelected);
   HANDLER(ShowEquip);
@@ -86,20 +86,21 @@ class RefinementMainPanel : public ForgePage {
   static constexpr int most = OpenWashLine::most;
 
   struct Line {
-    Ref<Node> view, open;  // the button, in its place: that node has the number that the server knows the line by
-    Ref<Node> lock;  // so has this one
+    // `open` replaces `view` while the stat is locked; its name is the stat's number on the server.
+    Ref<Node> view, open;
+    Ref<Node> lock;  // its name is the same number
     Ref<Node> Mark() const { return lock->FindChild("Image"); }
     bool IsThere() const { return lock->Parent()->IsActive(); }
     bool IsLocked() const { return IsThere() && Mark()->IsActiveSelf(); }
   };
   std::vector<Line> lines;
-  std::vector<int> imageShowCountList;  // the locked ones
+  std::vector<int> imageShowCountList;  // the numbers of the locked stats
   Wash rType = Wash::Material;
   int washTotalCount = 0, itemLeftID = 0;
   struct Stone {
     int id = 0, need = 0;
   } orange, red;
-  bool isNew = true;  // another piece, or another opening
+  bool isNew = true;  // another piece is selected, or the panel has just opened
   Subscriptions changes;
 
   void Init() override {
@@ -132,7 +133,7 @@ class RefinementMainPanel : public ForgePage {
     ShowPlainWays();
   }
 
-  // ---- pieces: what is worn, then the weapons that are kept
+  // ---- the worn pieces, then the weapons in the weapon box
 
   std::vector<WornPiece> FindPieces() const override {
     auto pieces = WornPieces(nullptr);
@@ -157,7 +158,7 @@ class RefinementMainPanel : public ForgePage {
   void TriggerSelected(int, Ref<Node> cell) { ChooseCell(cell); }
   void ShowEquip() { TellOfChosen(); }
   void ShopItem() { TipsUtil::OnlyShowTipsByID(itemLeftID); }
-  // The stone's number is the name of the third node beside its picture.
+  // The stone's ID is the name of the third node beside its picture.
   void ItemShow(int, Ref<Node> picture) {
     if (const Ref<Node> stone = picture->Above()->Child(2)) TipsUtil::OnlyShowTipsByID(ParseInt(stone->name));
   }
@@ -166,7 +167,8 @@ class RefinementMainPanel : public ForgePage {
     changes.EndAll();
     SetActive(ui.equip, piece);
     if (!piece) return;
-    if (ui.equip->node->Get<Image>()) ShowQuality(Ref<Node>(ui.equip->node), {}, piece->Color());  // its ground
+    // The background shows the piece's colour.
+    if (ui.equip->node->Get<Image>()) ShowQuality(Ref<Node>(ui.equip->node), {}, piece->Color());
     changes.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
     SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);
@@ -178,10 +180,10 @@ class RefinementMainPanel : public ForgePage {
     const bool isValue =
         change == NetObjectRecordChangeTypes::SetValue && column == WashedLines::Column(&WashedLines::value);
     if (isValue || change == NetObjectRecordChangeTypes::AddRow) ShowLines();
-    if (change == NetObjectRecordChangeTypes::AddRow) ShowAgain();  // its number stands in the list
+    if (change == NetObjectRecordChangeTypes::AddRow) ShowAgain();  // the list shows the number of stats
   }
 
-  // ---- lines
+  // ---- the rerolled stats
 
   void ShowLines() {
     const WornPiece* piece = Chosen();
@@ -204,7 +206,7 @@ class RefinementMainPanel : public ForgePage {
     SetActive(ui.shopisticaPropNum, !isRolled);
     SetText(ui.shopisticaPropNum, GetLanguageText("reset_equip_default"));
     if (rType <= Wash::Gold) ShowPlainWays();
-    if (count > 1 && count - int(imageShowCountList.size()) == 1)  // one has to be washed
+    if (count > 1 && count - int(imageShowCountList.size()) == 1)  // the last free stat can't be locked
       for (const Line& line : lines) SetActive(line.lock, line.Mark()->IsActiveSelf());
     ShowCosts(*piece);
   }
@@ -264,7 +266,7 @@ class RefinementMainPanel : public ForgePage {
     if (index < most - 1) SetActive(lines[size_t(index) + 1].view, true);
   }
 
-  // ---- what it costs
+  // ---- the price
 
   static Row<ShopisticaCfgLoader::Rows> CostsOf(const WornPiece& piece) {
     return ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(piece.slot, piece.Config()->WeaponType);
@@ -313,7 +315,7 @@ class RefinementMainPanel : public ForgePage {
     }
   }
 
-  // ---- what it is paid with
+  // ---- the way to pay
 
   Wash FreeOrMaterial() const { return player->Get(prop::wash_count) < 1 ? Wash::Material : Wash::Free; }
   bool IsGoldChosen() const { return ui.consumeImage->node->IsActiveSelf(); }
@@ -358,7 +360,7 @@ class RefinementMainPanel : public ForgePage {
     if (IsGoldChosen() && rType <= Wash::Gold) rType = Wash::Gold;
     if (!IsGoldChosen() && rType < Wash::Gold) rType = FreeOrMaterial();
     Listed<int32_t> washed;
-    if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // it has never been rolled
+    if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // the first stat has never been rolled
     const bool isFirst = LinesOf(*piece) == 0;
     if (isFirst) SetActive(lines[0].lock, false);
     for (int i = 0; i < most && !isFirst; ++i)

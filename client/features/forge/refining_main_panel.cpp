@@ -9,7 +9,7 @@
 #include "ui/widgets/node_looks.h"
 
 struct RefiningEquipCellManifest : ForgeCellManifest {
-  WIDGET(Rect, canRef);  // something can be made of it now
+  WIDGET(Rect, canRef);  // shown if it can be refined now
 };
 class RefiningEquipCell : public CellOf<RefiningEquipCellManifest> {
  public:
@@ -20,20 +20,20 @@ REGISTER(RefiningEquipCell);
 struct RefiningMainPanelManifest {
   WIDGET(LoopVerticalScrollView, pieces, RefiningEquipCell);
   WIDGET(Rect, nothingTips);
-  WIDGET(TriggerListener, m_godBtn);  // the piece itself: what a step takes, and what it gives
+  WIDGET(TriggerListener, m_godBtn);  // selects the piece; the next two show the price and the gain
   WIDGET(Rect, m_godItem);
   WIDGET(Rect, m_godInfo);
-  WIDGET(TriggerListener, m_gemBtn);  // the same for its gems
+  WIDGET(TriggerListener, m_gemBtn);  // the same for the piece's gems
   WIDGET(Rect, m_gemItem);
   WIDGET(Rect, m_gemInfo);
-  WIDGET(TriggerListener, m_MoneyBtn);   // gold keeps the level when a step fails
+  WIDGET(TriggerListener, m_MoneyBtn);   // a switch: gold keeps the level if refining fails
   WIDGET(Rect, m_MoneySelect);
   WIDGET(Text, m_Money);
   WIDGET(TriggerListener, m_RefBtn);
   WIDGET(TriggerListener, m_HelpBtn);
 };
 
-// Refining of good pieces: two levels of their own, one for the piece and one for its gems. It may fail.
+// Refines high-ranked pieces. A piece and its gems have separate levels. Refining can fail.
 class RefiningMainPanel : public ForgePage {
   HANDLER(OnCellClick);
   HANDLER(OnCellEquipClick);
@@ -78,7 +78,7 @@ class RefiningMainPanel : public ForgePage {
     return pieces;
   }
 
-  // ---- a step
+  // ---- the next step
 
   struct Step {
     int level = 0;
@@ -149,7 +149,7 @@ class RefiningMainPanel : public ForgePage {
     if (Chosen()) TipsUtil::OnlyShowTipsByID(StepOf(*Chosen(), kind).material.first);
   }
 
-  // ---- asked and answered
+  // ---- requests and answers
 
   void ChooseKind(Kind kind) {
     curRefType = kind;

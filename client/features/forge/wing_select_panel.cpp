@@ -1,7 +1,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// Wings: making them, refining the worn ones, and those that are worn for their looks.
+// The window for wings: making them, refining the worn ones, and wings for the player's look.
 class WingSelectPanel : public TabHost {
   TABS(Rect, selectTrans);
   PAGE(compound_tab, CompoundWingUIPanel);

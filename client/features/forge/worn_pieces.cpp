@@ -38,6 +38,7 @@ std::string WornPiece::Name() const {
 ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
 
 std::string Colored(const std::string& text, int color) {
-  const std::string key = "color_" + std::to_string(color == 1 ? 0 : color);  // plain things have plain names
+  // Common items have no colour of their own.
+  const std::string key = "color_" + std::to_string(color == 1 ? 0 : color);
   return Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage(key), text});
 }

@@ -2,31 +2,31 @@
 #include "tables/equipment.h"
 #include "things/things.h"
 
-// A piece that can be worked on at the forge. The weapon in hand may stand for all weapons of the player, the weapon
-// box:
-// what has been made of them belongs to the box, which looks like the best of them.
+// A worn piece that the forge can improve. The worn weapon may stand for the weapon box, and so for all of the player's
+// weapons. Levels and gems then belong to the box, which looks like the best weapon.
 struct WornPiece {
-  int slot = 0;           // where it is worn; 1 for every weapon
-  Ref<NetObject> thing;   // what is worn there; for the box the best weapon, which counts
-  Ref<NetObject> owner;   // what has its levels and gems: the box, or the thing
+  int slot = 0;  // the equipment slot; 1 for every weapon
+  Ref<NetObject> thing;  // the piece, or the best weapon for the box
+  Ref<NetObject> owner;  // the object with the levels and gems: the box or the piece
   bool isBox = false;
   int kept = 0;  // its place in the weapon box; 0: it is worn
 
-  // What tells it apart: weapons share a place.
+  // Identifies the piece. The slot isn't enough, because weapons share one.
   std::pair<int, int> Key() const { return {slot, kept}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
-  int WornID() const;  // what is worn there, also where the best weapon is shown
+  int WornID() const;  // the worn piece, even if `thing` is another weapon
   int Color() const { return thing->Get(prop::Color); }
-  int Level() const;         // of its place
+  int Level() const;  // the level of the slot
   std::string Name() const;  // without a colour
-  ItemLook Look() const;     // the box has neither stars nor a rank
+  ItemLook Look() const;  // for the box without stars and rank
 };
 
-// By one of its properties, then by its colour; of several the first one. The server asks
-// BestAt for the same.
+// The best weapon of the player by the property `by`, then by colour. If several are equal, the first counts. The
+// server chooses in the same way, see BestAt.
 Ref<NetObject> BestWeapon(const char* by);
 
-// All that is worn, place by place; the weapons as a box when `boxBy` names the property that the best one is found by.
+// All worn pieces in the order of their slots. With `boxBy`, the weapon box replaces the weapon, and shows the best one
+// by that property.
 std::vector<WornPiece> WornPieces(const char* boxBy);
 
 std::string Colored(const std::string& text, int color);

@@ -14,7 +14,7 @@
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
-// The field of the four towns: strongholds, the great beast between them, and a map of all that.
+// The battlefield of the four towns: its strongholds, the great beast between them, and a map.
 
 static Ref<RuleCfg> TownWar() {
   return FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
@@ -34,9 +34,9 @@ class KillRankItem : public CellOf<KillRankItemManifest> {};
 REGISTER(KillRankItem);
 
 struct FourCityBattlegroundPanelManifest {
-  WIDGET(Rect, details);        // a line for each stronghold
+  WIDGET(Rect, details);        // contains a line for each stronghold
   WIDGET(Rect, BossInfoTrans);
-  WIDGET(LoopVerticalScrollView, KillDataRankVertScroll, KillRankItem);  // in a frame that is shown on demand
+  WIDGET(LoopVerticalScrollView, KillDataRankVertScroll, KillRankItem);  // in a frame that a button opens
   WIDGET(Rect, AllBtn);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, mapBtn);
@@ -51,7 +51,7 @@ class FourCityBattlegroundPanel : public UIBase {
 
   FourCityBattlegroundPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t BossRefreshInterval = 0;  // milliseconds
+  int64_t BossRefreshInterval = 0;  // in milliseconds
   int BossConfigID = 0;
   Vec3 BossPosition{0};
 
@@ -81,7 +81,8 @@ class FourCityBattlegroundPanel : public UIBase {
     }});
     Listen(scene, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
     Listen<WarResults>({this, [](const WarResults& told) {
-      if (GetPanel("TerritoryWarSettlementPanel")) return;  // it hears the answers to its own question
+      // That panel is open because it has asked for the results itself.
+      if (GetPanel("TerritoryWarSettlementPanel")) return;
       OpenPanel(TellWarResults{.results = ValuesOf(told)});
     }});
   }
@@ -136,7 +137,7 @@ class FourCityBattlegroundPanel : public UIBase {
       if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
   }
 
-  // ---- who has felled whom
+  // ---- the ranking of kills
 
   Ref<Node> Ranking() const { return ui.KillDataRankVertScroll->node->Above(); }
   void OpenCityWarData() {
@@ -162,9 +163,9 @@ class FourCityBattlegroundPanel : public UIBase {
 };
 REGISTER(FourCityBattlegroundPanel);
 
-// Whose the strongholds are, and where the camps and the great beast wait.
+// The map: the owners of the strongholds, and the places of the camps and the great beast.
 class RegionalMapPanel : public BattleMap {
-  std::map<int, Vec3> campPosDic, occupyPosDic;  // by camp, and by config id
+  std::map<int, Vec3> campPosDic, occupyPosDic;  // by camp; by the stronghold's config ID
 
   void Init() override {
     BattleMap::Init();
@@ -194,6 +195,6 @@ class RegionalMapPanel : public BattleMap {
     if (auto boss = occupyPosDic.find(warBoss); boss != occupyPosDic.end()) Place("boss", boss->second);
   }
   HANDLER(DoExit);
-  void DoExit() { OnDestroyEvent(); }  // every opening makes it anew
+  void DoExit() { OnDestroyEvent(); }  // the panel is made again at each opening
 };
 REGISTER(RegionalMapPanel);

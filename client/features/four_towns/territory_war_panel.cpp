@@ -29,29 +29,29 @@ REGISTER(TerritoryWarPanelRewardCell);
 
 struct TerritoryWarPanelManifest {
   WIDGET(Text, startTime);
-  WIDGET(Text, assessTime);  // until then guilds can still qualify
-  WIDGET(Rect, fourcity);    // the towns, with who holds them
+  WIDGET(Text, assessTime);  // the end of the qualification for guilds
+  WIDGET(Rect, fourcity);    // the towns, with their owners
   WIDGET(Rect, guildList);
-  WIDGET(LoopHorizontalScrollView, rewardLHSV, TerritoryWarPanelRewardCell);  // of the war as a whole
-  WIDGET(Rect, cityInfo);  // of the town that was tapped
+  WIDGET(LoopHorizontalScrollView, rewardLHSV, TerritoryWarPanelRewardCell);  // rewards for the whole war
+  WIDGET(Rect, cityInfo);  // details of the tapped town
   WIDGET(Rect, infoBgTrans);
   WIDGET(Text, cityName);
   WIDGET(Text, cityIntro);
   WIDGET(LoopHorizontalScrollView, cityrewardLHSV, TerritoryWarPanelRewardCell);
   WIDGET(LoopHorizontalScrollView, exclusiverewardLHSV, TerritoryWarPanelRewardCell);
-  WIDGET(Rect, bufferTips);  // what works on those who hold it
+  WIDGET(Rect, bufferTips);  // the buffs of the town's owners
   WIDGET(TriggerListener, enterBtn);
   WIDGET(TriggerListener, helpBtn);
-  WIDGET(Rect, ingTrans);  // it is on
+  WIDGET(Rect, ingTrans);  // shown during the war
 };
 
-// The war over the four towns: whose they are, who comes, what it is worth, and the way there.
+// The war over the four towns: their owners, the participating guilds, the rewards, and the way there.
 class TerritoryWarPanel : public UIBase {
   HANDLER(OnCityIconClick);
   HANDLER(OnRewardItemClick);
   HANDLER(OnCityInfoCloseClick);
 
-  static constexpr int towns = 4, townWar = 21;  // the type of its activity
+  static constexpr int towns = 4, townWar = 21;  // townWar is an activity type
   TerritoryWarPanelManifest ui;
   Ref<RuleCfg> m_event;
   std::vector<std::string> owners = std::vector<std::string>(towns);
@@ -94,13 +94,13 @@ class TerritoryWarPanel : public UIBase {
 
   std::string NameOf(int town) const { return GetLanguageText("Territory_CityName_" + std::to_string(town)); }
 
-  // ---- when
+  // ---- times
 
   static bool IsWar(int row) {
     auto activity = FindDailyEvent(DailyEvents::Of(MainPlayer())[row].event);
     return activity && activity->Type == townWar;
   }
-  // The first activity of its kind, from that row of the record on, says whether one may go there.
+  // Shows the entrance as the first town war in the record says, searching from row `from` on.
   void ShowEntrance(int from) {
     for (int row = from; row < DailyEvents::Of(MainPlayer()).Count(); ++row) {
       if (!IsWar(row)) continue;
@@ -128,7 +128,7 @@ class TerritoryWarPanel : public UIBase {
     SetText(ui.startTime, when + Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60}));
   }
 
-  // ---- whose they are
+  // ---- owners of the towns
 
   void ShowTowns() {
     for (int town = 0; auto& card : ShowChildren(ui.fourcity->node, towns)) {
@@ -144,7 +144,7 @@ class TerritoryWarPanel : public UIBase {
     }
   }
 
-  // ---- one of them
+  // ---- details of a town
 
   void OnCityIconClick(int, Ref<Node> icon) {
     const int town = PlaceInRow(ui.fourcity, icon) + 1;
@@ -197,7 +197,7 @@ class TerritoryWarPanel : public UIBase {
 REGISTER(TerritoryWarPanel);
 
 struct TerritoryWarSettlementPanelCellManifest {
-  WIDGET(Rect, rank);  // "1", "2" and "3" are medals, "rank" is the number of the others
+  WIDGET(Rect, rank);  // "1", "2" and "3" are medals; "rank" is the number of other places
   WIDGET(Text, name);
   WIDGET(Text, kill);
   WIDGET(Text, dead);
@@ -210,7 +210,7 @@ struct TerritoryWarSettlementPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, TerritoryWarSettlementPanelCell);
   WIDGET(TriggerListener, m_exit);
 };
-// How everybody has fought. Opened without the ranking, it asks for it.
+// The result of the war for all players. If it is opened without the ranking, it asks the server for it.
 class TerritoryWarSettlementPanel : public UIBase {
   struct TerritoryWarRankInfo {
     int place, killNum, deadNum;

@@ -12,7 +12,7 @@ std::vector<Friend_Info> Contacts(SELECT_TYPE kind) {
   std::vector<Friend_Info> contacts;
   if (kind == SELECT_TYPE::recent_contacts)
     for (const RecentContacts& who : RecentContacts::Of(MainPlayer())) {
-      const auto known = Friends::Find(MainPlayer(), who.name);  // of others one doesn't know the level
+      const auto known = Friends::Find(MainPlayer(), who.name);  // only friends' levels are known
       contacts.push_back({.m_name = who.name,
           .m_level = known ? known->level : 0,
           .m_roleKey = who.roleKey,

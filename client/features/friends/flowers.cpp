@@ -1,4 +1,4 @@
-// Friends grow closer: how close they are, and the flowers that they give each other.
+// Intimacy between friends, and the flowers that they give each other.
 #include <utility>
 
 #include "net/network_manager.h"
@@ -74,7 +74,7 @@ struct GiveHuaPanelManifest {
   WIDGET(Rect, icon);
   WIDGET(Text, itemName);
 
-  WIDGET(Rect, giving);  // before a gift, and after it
+  WIDGET(Rect, giving);  // shown before the gift; `given` is shown after it
   WIDGET(Text, description);
   WIDGET(Text, closer);
   WIDGET(Rect, given);
@@ -86,7 +86,8 @@ struct GiveHuaPanelManifest {
   WIDGET(TriggerListener, proposeBtn);
 };
 
-// Flowers for a friend who is there. Each makes the two closer; very close ones may think of marriage.
+// Gives flowers to a friend who is online. Each gift raises the intimacy of the two. If it is high enough, the panel
+// offers to propose marriage.
 class GiveHuaPanel : public UIBase {
   HANDLER(ShowTargets);
   HANDLER(ShowFlowers);
@@ -100,7 +101,7 @@ class GiveHuaPanel : public UIBase {
   ListRows<Friends, &Friends::role> targets_;
   ListRows<int> flowers_;
   std::string targetName_;
-  int64_t target_ = 0;  // 0: nobody yet
+  int64_t target_ = 0;  // 0: no friend is selected
   int flower_ = 0;
 
   void Init() override {
@@ -137,7 +138,7 @@ class GiveHuaPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower});
   }
 
-  int FirstInBag() const {  // up to the first empty place
+  int FirstInBag() const {  // the first flower in the bag, searched up to the first empty slot
     const auto bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     for (int place = 1; bag && place < bag->Capacity(); ++place) {
       const Ref<NetObject> thing = bag->GetViewObject(place);
@@ -147,7 +148,7 @@ class GiveHuaPanel : public UIBase {
     }
     return Named::Roses;
   }
-  int Closer() const {  // by one of them
+  int Closer() const {  // the intimacy that one flower adds
     const Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
     return row ? row->PropValue : 0;
   }
@@ -216,7 +217,7 @@ class GiveHuaPanel : public UIBase {
     Send(HonourFriend{.role = target_, .flower = flower_, .count = 1});
   }
   void OnGiven(const FlowersArrived& flowers) {
-    if (flowers.way == FlowersArrived::Received) return;  // somebody has given some to the player
+    if (flowers.way == FlowersArrived::Received) return;  // somebody else has given flowers to the player
     constexpr int closeEnough = 519;
     ShowGiven(true);
     PlayUIEffect(8000079, ui.icon, SortTypeEnum::FRONT, true);
@@ -231,7 +232,7 @@ class GiveHuaPanel : public UIBase {
 };
 REGISTER(GiveHuaPanel);
 
-// A friend has given the player flowers.
+// Shows flowers that a friend has given to the player.
 struct ReceivingFlowersPanelManifest {
   WIDGET(TriggerListener, kissBtn);
 };
@@ -239,7 +240,7 @@ class ReceivingFlowersPanel : public UIBase {
   HANDLER(ReturnKiss);
   HANDLER(GiveBack);
   ReceivingFlowersPanelManifest ui;
-  int64_t giver_ = 0;  // 0: he has been thanked
+  int64_t giver_ = 0;  // 0: the player has thanked the friend
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {

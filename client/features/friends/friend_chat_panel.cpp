@@ -16,7 +16,7 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
-// Friends, and the letters of the game. Opened with "GiveHua", it offers flowers at once.
+// The window of friends and mail. If it is opened with "GiveHua", it also opens the gift of flowers.
 class FriendSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(chat_tab, FriendChatPanel);
@@ -41,7 +41,7 @@ struct FriendListCellManifest {
   WIDGET(Text, status);
   WIDGET(Text, intimacyValue);
   WIDGET(Rect, intimacy);
-  WIDGET(Rect, hearts);  // one for each level of intimacy
+  WIDGET(Rect, hearts);  // contains a heart for each level of intimacy
   WIDGET(TriggerListener, deleteBtn);
   WIDGET(Rect, redPoint, "redPoint");
 };
@@ -57,7 +57,7 @@ class FriendListCell : public LoopViewPoolCell {
 };
 REGISTER(FriendListCell);
 
-// A line of a talk between two, and what one of them has written in it.
+// A message in a private chat, and its content.
 class FriendChatChildCell : public ChatContentChildCell {};
 REGISTER(FriendChatChildCell);
 class FriendChatContentCell : public ChatContentCell {};
@@ -69,16 +69,16 @@ struct FriendChatPanelManifest {
   WIDGET(LoopVerticalScrollView, blacklistView, FriendListCell);
 
   WIDGET(Rect, detailImg);
-  WIDGET(Rect, PromptImg);  // while no talk is open
+  WIDGET(Rect, PromptImg);  // shown while no chat is open
   WIDGET(Text, title);
   WIDGET(Rect, viewPort);
   WIDGET(ChatView, chatView);
   WIDGET(InputField, input);
   WIDGET(TriggerListener, sendBtn);
   WIDGET(TriggerListener, faces);
-  WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);  // to put into the line
+  WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);  // faces to add to the message
 
-  WIDGET(Rect, function);  // what one can do with somebody
+  WIDGET(Rect, function);  // the menu for a player
   WIDGET(Text, targetName);
   WIDGET(Text, targetLevel);
   WIDGET(TriggerListener, viewInfoBtn);
@@ -92,25 +92,26 @@ struct FriendChatPanelManifest {
   WIDGET(TriggerListener, closeMenuBtn);
 };
 
-// Whom the player knows, in groups of which one is open, and what he and one of them have written to each other.
+// The player's contacts in groups, one of which is open, and the private chat with one of them.
 class FriendChatPanel : public UIBase {
-  enum class FRIEND_TYPE { FRIEND, STRANGER, ENEMY, BLACKLIST };  // what the one in the menu is to the player
+  // The relation between the player and the one in the menu.
+  enum class FRIEND_TYPE { FRIEND, STRANGER, ENEMY, BLACKLIST };
   struct Group {
     SELECT_TYPE kind;
-    const char* header;  // the key of its words
+    const char* header;  // a language key
     Ref<LoopVerticalScrollView> view;
     ListRows<Friend_Info, &Friend_Info::m_name> rows = {};
   };
   static constexpr int recent = 1, friends = 2, blocked = 3,
-                       strangers = 4;  // the numbers in the names of their headers
+                       strangers = 4;  // numbers in the names of the groups' headers
 
   FriendChatPanelManifest ui;
   std::map<int, Group> groups_;
-  Friend_Info chat_info, friend_info;  // whom he talks to, and whom the menu is about
+  Friend_Info chat_info, friend_info;  // the player in the chat, and the one in the menu
   SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
   FRIEND_TYPE friend_type = FRIEND_TYPE::FRIEND;
-  int m_oldClick = 0;  // the header that was tapped last,
-  bool isFlag = false;  // and whether its group is open
+  int m_oldClick = 0;  // the last tapped header
+  bool isFlag = false;  // whether its group is open
 
   void Init() override {
     ReadManifest(ui);
@@ -181,7 +182,7 @@ class FriendChatPanel : public UIBase {
   void Turn(int number, bool open) {
     if (const WidgetOf<TriggerListener> header{HeaderOf(number)}) header->DoSelect();
     const auto found = groups_.find(number);
-    if (found == groups_.end()) return ShowArrows(number, open);  // the fourth group has nobody
+    if (found == groups_.end()) return ShowArrows(number, open);  // the fourth group is always empty
     Group& group = found->second;
     if (number == recent) Load(recent);
     if (group.rows.Count() == 0) return;
@@ -254,14 +255,14 @@ class FriendChatPanel : public UIBase {
     if (name == chat_info.m_name) DoChatFromTarget("");
   }
 
-  // ---- the talk
+  // ---- the private chat
 
   void ShowTalk(bool open) {
     SetActive(ui.detailImg, open);
     SetActive(ui.viewPort, open);
     SetActive(ui.PromptImg, !open);
     if (!open) return;
-    Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
+    Layouts::Now(ui.detailImg->node);  // the view must know its height to show the right number of messages
     ShowLines();
   }
   const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetSecretChatData(chat_info.m_name); }
@@ -289,7 +290,7 @@ class FriendChatPanel : public UIBase {
     if (isPartner) Send(ReadWhispers{speaker});
   }
 
-  // With nobody's name: whoever has written and waits for an answer.
+  // Opens the chat with `name`. If that is empty, with a contact whose messages the player hasn't read yet.
   OPERATION(DoChatFromTarget);
   void DoChatFromTarget(const std::string& name) {
     const auto& all = groups_.at(recent).rows.Rows();
@@ -306,7 +307,7 @@ class FriendChatPanel : public UIBase {
     ShowTitle(wanted);
     const auto found = std::ranges::find(all, wanted, &Friend_Info::m_name);
     if (found == all.end()) return;
-    const Friend_Info partner = *found;  // the tap reads the list anew
+    const Friend_Info partner = *found;  // a copy, because the tap rebuilds the list
     select_type = SELECT_TYPE::recent_contacts;
     ClickGroup(recent);
     chat_info = partner;
@@ -334,7 +335,7 @@ class FriendChatPanel : public UIBase {
     if (!isShown) ShowFaces(ui.facescrollview, ui.input);
   }
 
-  // ---- what one can do with somebody
+  // ---- the menu for a player
 
   HANDLER(OpenMenu);
   void OpenMenu(int, Ref<Node> button) {
@@ -354,14 +355,14 @@ class FriendChatPanel : public UIBase {
     SetTextFormat(ui.targetLevel, "LV.{0}", {friend_info.m_level});
     SetActive(ui.function, true);
   }
-  HANDLER(CloseMenu);  // a tap beside it
+  HANDLER(CloseMenu);  // called by a tap beside the menu
   void CloseMenu() { SetActive(ui.function, false); }
   template <class Command>
   void Say(const Command& command) {
     Send(command);
     CloseMenu();
   }
-  bool IsThere() const {  // only the list of friends tells it; of others the server knows
+  bool IsThere() const {  // False if a friend is offline. For other players the server checks it.
     const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
     if (!known || known->online == 1) return true;
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");

@@ -1,4 +1,4 @@
-// New friends: players whom the server recommends or finds, and those who have asked.
+// New friends: players that the server recommends or finds, and players who have asked the player.
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "records/friends.h"
@@ -23,7 +23,7 @@ struct FriendIncreasePanelManifest {
   WIDGET(Rect, found);
   WIDGET(Text, foundName);
   WIDGET(Text, foundLevel);
-  WIDGET(Rect, add);  // what the button beside him says: before, and after
+  WIDGET(Rect, add);  // the button's text before the request; the next one is shown after it
   WIDGET(Rect, sent);
 };
 class FriendIncreasePanel : public UIBase {

@@ -22,8 +22,8 @@ struct GodWeaponCellManifest {
   WIDGET(SImage, iconImage);
   WIDGET(Text, nameText);
   WIDGET(Text, levelText);
-  WIDGET(Toggle, useToggle);  // it is in use
-  WIDGET(Rect, sealTran);     // it sleeps
+  WIDGET(Toggle, useToggle);  // on while the player uses this weapon
+  WIDGET(Rect, sealTran);     // shown while the weapon is locked
   WIDGET(Rect, redPoint);
 };
 class GodWeaponCell : public CellOf<GodWeaponCellManifest> {
@@ -34,19 +34,19 @@ class GodWeaponCell : public CellOf<GodWeaponCellManifest> {
 };
 REGISTER(GodWeaponCell);
 
-// Weapons with names: what wakes them, what they eat and what they teach. The arguments may name one, and its food.
+// The god weapons: how to unlock and feed them, and their skills. May be opened with a weapon and its food.
 class GodWeaponPanel : public UIBase {
   HANDLER(OnclickEvent);
   HANDLER(ShowSkillTips);
   HANDLER(ClickShowTips);
-  FIELD(Ref<Image>, autoBtnimg);  // of the buttons that go on by themselves: while its skill isn't in use,
-  FIELD(Ref<Image>, FightautoImg);  // and while it is
+  FIELD(Ref<Image>, autoBtnimg);  // the button's picture for auto-feeding
+  FIELD(Ref<Image>, FightautoImg);  // the button's picture for using the weapon's skill
   FIELD(Ref<Sprite>, opensprite);
   FIELD(Ref<Sprite>, stopsprite);
   FIELD(Ref<Node>, effect);
   Ref<LoopVerticalScrollView> list;
   std::vector<int> SkillIDs;
-  bool isauto = false;  // one meal after the other
+  bool isauto = false;  // the weapon is fed automatically
   int weapon = 1, food = 0, currentGoodID = 0, shownLevel = 0;
   float shownShare = 0;
 
@@ -68,7 +68,7 @@ class GodWeaponPanel : public UIBase {
   }
   void OnEnable() override {
     if (shownLevel > 0) Show(false);
-  }  // what has come while another page was open
+  }  // updates what changed while another page was open
   void OnDisable() override { SetAuto(false); }
   void Register() override {
     const Callback<void()> again{this, [this] {
@@ -76,7 +76,7 @@ class GodWeaponPanel : public UIBase {
     }};
     Listen<GodWeapons>(MainPlayer(), again);
     Listen(MainPlayer(), prop::GodWeaponSkillID, again);
-    Listen(VIEW_ID_EQUIP_BAG, again);  // its food lies there
+    Listen(VIEW_ID_EQUIP_BAG, again);  // contains the weapons' food
     Listen<GodWeaponFed>({this, [this] {
       if (isauto) StartRoutine(WaitTime());
     }});
@@ -117,7 +117,7 @@ class GodWeaponPanel : public UIBase {
     list->Refresh();
     if (isNew) ChangeManOrWoman(row->ModelName);
     SetText({node, "name_bg/name"}, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
-    if (!GodWeapons::Has(MainPlayer(), weapon)) return;  // the server says nothing of it
+    if (!GodWeapons::Has(MainPlayer(), weapon)) return;  // the server hasn't sent this weapon
     for (const char* part : {"consume", "Slider"}) SetActive({node, part}, own.open != 0);
     SetActive({node, "deblocking"}, own.open == 0);
     ShowGains(*row, own);
@@ -198,13 +198,13 @@ class GodWeaponPanel : public UIBase {
     const int need = row.Need(own.level);
     SetTextFormat({node, "Slider/EXP"}, "{0}/{1}", {own.exp, need});
     const float share = need > 0 ? float(own.exp) / float(need) : 0;
-    if (seconds > 0 && levels == 0 && share == shownShare) return;  // it is on its way there
+    if (seconds > 0 && levels == 0 && share == shownShare) return;  // the slider is already moving there
     shownShare = share;
     if (const Ref<Slider> slider = GetTargetComponent<Slider>("Slider"))
       slider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row, bool takesAny) {
-    if (!isauto) {  // the first that there is
+    if (!isauto) {  // selects the first food that the player has
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
       else if (takesAny && !row.consumeItem.empty()) food = row.consumeItem.front();
@@ -225,7 +225,7 @@ class GodWeaponPanel : public UIBase {
     }
   }
 
-  // ---- the buttons, by their names
+  // ---- buttons, told apart by name
 
   void OnclickEvent(int, Ref<Node> button) {
     const std::string& name = button->name;

@@ -3,15 +3,15 @@
 #include "ui/panel.h"
 
 struct FactionAnimationPanelManifest {
-  WIDGET(Rect, tra);  // the flights
+  WIDGET(Rect, tra);  // contains the animations
 };
 
-// Lanterns rise for a guild that has grown, one flight after the other, now on this side and now on that.
+// Lanterns rise when a guild has reached a new level. The animations play one after another, at random places.
 class FactionAnimationPanel : public UIBase {
-  FIELD(std::vector<Vec2>, m_indexOne);  // the ways of even flights,
-  FIELD(std::vector<Vec2>, m_indexTwo);  // and of odd ones
+  FIELD(std::vector<Vec2>, m_indexOne);  // the path of animations with an even index
+  FIELD(std::vector<Vec2>, m_indexTwo);  // the path of animations with an odd index
 
-  static constexpr float step = 0.2f, longest = 3;  // seconds
+  static constexpr float step = 0.2f, longest = 3;  // in seconds
   FactionAnimationPanelManifest ui;
   int shown = 0;
   float untilNext = 0, left = 0;

@@ -15,15 +15,15 @@
 
 static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
 
-// What the guild does together.
+// Guild activities: the league and the guild's beast.
 class FactionActivityMainPanel : public TabHost {
   TABS(TriggerListenerGroup, group);
   PAGE(leauge, GuildLeaguePanel);
   PAGE(boss, FactionBossPanel);
   void OnStart() override {
     ShowLocks(uiName);
-    (boss.tab->Selected() ? boss : leauge).tab->DoSelect();  // as he has left it,
-    if (Data().Count() > 0) ChooseTab(leauge.tab->node);     // and then what the guild's own tab leads to
+    (boss.tab->Selected() ? boss : leauge).tab->DoSelect();  // selects the tab that was open last
+    if (Data().Count() > 0) ChooseTab(leauge.tab->node);     // selects the league if another panel asks for it
   }
   HANDLER(OnClickGuildBtn);
   HANDLER(OnClickFacBossBtn);
@@ -31,7 +31,7 @@ class FactionActivityMainPanel : public TabHost {
   void OnClickFacBossBtn(int, Ref<Node> tab) { Turn(tab, "FactionBossPanel"); }
   void Turn(const Ref<Node>& tab, const std::string& page) {
     ChooseTab(tab);
-    if (!PanelManager::IsOpen(page)) ShowPage(page);  // it was closed, and its tab is still the chosen one
+    if (!PanelManager::IsOpen(page)) ShowPage(page);  // the page was closed, but its tab is still selected
   }
 };
 REGISTER(FactionActivityMainPanel);
@@ -39,15 +39,15 @@ REGISTER(FactionActivityMainPanel);
 struct FactionBossPanelManifest {
   WIDGET(UIModel, model);
   WIDGET(Text, npc_name, "insignificance/npc_name");
-  WIDGET(Text, week, "insignificance/week/value");       // how often it was woken
-  WIDGET(Text, food, "insignificance/food/value");       // what it has eaten, and how much it takes
+  WIDGET(Text, week, "insignificance/week/value");       // how often the beast was woken this week
+  WIDGET(Text, food, "insignificance/food/value");       // the food that the beast has eaten
   WIDGET(Text, challenge, "insignificance/challenge/value");
-  WIDGET(Text, hand_in, "insignificance/hand_in/value");    // what the player has for it
+  WIDGET(Text, hand_in, "insignificance/hand_in/value");    // the food that the player has
   WIDGET(Rect, open_button, "insignificance/challenge/open_button");
   WIDGET(Rect, entrance_button, "insignificance/entrance_button");
 };
 
-// The beast of the guild: members feed it, the leader or the aide wakes it, and then all may fight it.
+// The guild's beast. Members feed it, the leader or a deputy wakes it, and then all members can fight it.
 class FactionBossPanel : public UIBase {
   HANDLER(OnClickBossOpen);
   HANDLER(OnClickBossFood);
@@ -110,7 +110,7 @@ REGISTER(FactionBossPanel);
 struct FactionDareAwardCellManifest {
   WIDGET(SImage, equip_icon);
   WIDGET(SImage, equip_bg);
-  WIDGET(SImage, equip_bg1);  // its frame
+  WIDGET(SImage, equip_bg1);  // the frame
   WIDGET(Text, rankText);
   WIDGET(Rect, star);
 };
@@ -120,7 +120,7 @@ REGISTER(FactionDareAwardCell);
 struct FactionDareAwardPanelManifest {
   WIDGET(LoopVerticalScrollView, list, FactionDareAwardCell, "DropShow/VerticalScrollView");
 };
-// What may be won from the beast, by the levels of all players.
+// Possible rewards for the fight with the beast, by the level of the players.
 class FactionDareAwardPanel : public UIBase {
   HANDLER(OnClickEquip);
   HANDLER(OnClickClose);
@@ -147,7 +147,7 @@ REGISTER(FactionDareAwardPanel);
 struct FactionEscortRawardPreviewPanelManifest {
   WIDGET(LoopVerticalScrollView, m_scrollView, EscortRawardCell);
 };
-// What the guild gets for a cart that arrives. Opened with its row of "common_eventdrop_cfg".
+// The guild's reward for a cart that arrives. Opened with its row of "common_eventdrop_cfg".
 class FactionEscortRawardPreviewPanel : public UIBase {
   HANDLER(OnItemClick);
   HANDLER(OnClosePanle);

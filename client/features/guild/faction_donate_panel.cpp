@@ -21,7 +21,7 @@ struct FactionDonatePanelManifest {
   WIDGET(TriggerListener, cancel);
 };
 
-// Pieces out of the player's bag for the store of the guild.
+// Lets the player give equipment from the bag to the guild's warehouse.
 class FactionDonatePanel : public UIBase {
   HANDLER(OnClickEquip);
   HANDLER(OnClickDonate);
@@ -31,8 +31,9 @@ class FactionDonatePanel : public UIBase {
 
   FactionDonatePanelManifest ui;
   Ref<NetView> m_netView;
-  std::vector<Ref<NetObject>> EquipNetObjectS;        // one for each place of the bag; what can't be given is none
-  std::vector<Ref<NetObject>> m_donateNetObjectPosList;  // chosen, in the order of the taps
+  // An entry for each slot of the bag; none if its item can't be given.
+  std::vector<Ref<NetObject>> EquipNetObjectS;
+  std::vector<Ref<NetObject>> m_donateNetObjectPosList;  // the selected pieces, in the order of the taps
 
   void Init() override {
     ReadManifest(ui);

@@ -4,19 +4,20 @@
 
 struct FactionHallPanelManifest {
   WIDGET(Text, m_guildLevel, "insignificance/level/value");
-  WIDGET(Text, m_guildCurNum, "insignificance/now/value");  // members that it may have, and at its next level
+  // The maximum number of members; the next one is for the next level.
+  WIDGET(Text, m_guildCurNum, "insignificance/now/value");
   WIDGET(Text, m_guildNextNum, "insignificance/subordinate/value");
   WIDGET(Rect, m_upgradeBtn, "insignificance/Level_Button");
   WIDGET(Text, m_needgold, "Image/Info/gold1/num");
   WIDGET(Text, m_havegold, "Image/Info/gold2/num");
   WIDGET(Rect, m_applyBtn, "Image/btn/application");
   WIDGET(Rect, m_moneyBtn, "Image/btn/money");
-  WIDGET(Rect, m_joinFlag, "Image/Toggle");  // whoever asks is taken in at once
+  WIDGET(Rect, m_joinFlag, "Image/Toggle");  // a switch: new players can join without being accepted
 };
 
-// The home of the guild: its card, what its next level takes, and all members.
+// The guild hall: the guild's data, the price of its next level, and its members.
 class FactionHallPanel : public GuildMemberPage {
-  FIELD(Ref<Image>, awartImg);  // fetches the day's share
+  FIELD(Ref<Image>, awartImg);  // the button for the daily reward
   HANDLER(OnClickUpgrade);
   HANDLER(GetAward);
   HANDLER(OnClickApply);
@@ -91,7 +92,7 @@ class FactionHallPanel : public GuildMemberPage {
   void OnClickApply() {
     if (Guild::Leads()) OpenPanel("FactionApplyForPanel");
   }
-  void OnClickPosition() {}  // nobody is chosen here, as on the page of members
+  void OnClickPosition() {}  // does nothing; only the page of members has a menu
   void OnClickRedPacket() { OpenPanel("RedPacketPanel"); }
   void ToggleIsOnChanged(bool on) {
     const int flag = m_infoGuildBase.m_guildJoin;

@@ -8,10 +8,10 @@
 
 struct FactionListCellManifest {
   WIDGET(Rect, select);
-  WIDGET(Rect, bg_tra);  // every second row has it
-  WIDGET(Rect, ranking_Value);  // with "top_three", the medal
+  WIDGET(Rect, bg_tra);  // the background of every second row
+  WIDGET(Rect, ranking_Value);  // contains "top_three", the medal
   WIDGET(Text, name);
-  WIDGET(Text, roleName);  // its leader
+  WIDGET(Text, roleName);  // the leader's name
   WIDGET(Text, level);
   WIDGET(Text, quantity);
   WIDGET(Text, grade);
@@ -20,7 +20,7 @@ class FactionListCell : public CellOf<FactionListCellManifest> {};
 REGISTER(FactionListCell);
 
 struct FactionListPanelManifest {
-  WIDGET(Rect, text);  // for those who are in no guild yet
+  WIDGET(Rect, text);  // shown to players without a guild
   WIDGET(InputField, inputRoleName);
   WIDGET(Rect, m_guildList);
   WIDGET(LoopVerticalScrollView, m_guildListLVSV, FactionListCell);
@@ -30,7 +30,7 @@ struct FactionListPanelManifest {
   WIDGET(TriggerListener, m_exitButton);
 };
 
-// All guilds by their rank: to ask one to take the player in, to found another, or to leave his own.
+// All guilds by rank. Here players ask to join a guild, found a new one, or leave theirs.
 class FactionListPanel : public UIBase {
   HANDLER(OnClickGuildContentItem);
   HANDLER(OnClickEntry);
@@ -44,7 +44,7 @@ class FactionListPanel : public UIBase {
   FactionListPanelManifest ui;
   ListRows<GuildListItemInfo, &GuildListItemInfo::m_guildGUID> guilds;
   int64_t chosen = 0;
-  bool isAnswered = false;  // the last question had an answer: that is what stands there
+  bool isAnswered = false;  // the list shows the answer to the last request
 
   void Init() override {
     ReadManifest(ui);
@@ -69,13 +69,13 @@ class FactionListPanel : public UIBase {
              WidgetOf<Node>(ui.m_onekeyButton), WidgetOf<Node>(ui.m_foundButton)})
       SetActive(widget, !has);
     SetActive(ui.m_exitButton, has);
-    SetActive(ui.m_guildList, false);  // until the first guilds come
+    SetActive(ui.m_guildList, false);  // until the first guilds arrive
     AskForAll();
   }
   void AskForAll() { Send(SeeGuilds()); }
   void Show(const std::vector<GuildListItemInfo>& all) {
     isAnswered = !all.empty();
-    if (!isAnswered) return;  // what stands there stays, and nothing can be done with it
+    if (!isAnswered) return;  // the old list stays visible, but can't be used
     SetActive(ui.m_guildList, true);
     guilds.Open(all);
   }
@@ -84,7 +84,7 @@ class FactionListPanel : public UIBase {
   }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
-    if (found.empty() || !found.front().m_guildGrade)  // nothing, or less than a guild
+    if (found.empty() || !found.front().m_guildGrade)  // nothing found, or an incomplete entry
       GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
     Show(found);
   }
@@ -134,7 +134,7 @@ struct FactionEstablishPanelManifest {
   WIDGET(InputField, inputRoleName, "inputRoleName");
 };
 
-// A new guild needs a name.
+// Asks for the name of a new guild.
 class FactionEstablishPanel : public UIBase {
   HANDLER(OnClickCreate);
   FactionEstablishPanelManifest ui;
@@ -161,7 +161,7 @@ struct FactionApplyForPanelManifest {
   WIDGET(LoopVerticalScrollView, m_guildApplyLVSV, FactionApplyForCell, "VerticalScrollView");
 };
 
-// Who wants to join the player's guild.
+// Players who want to join the player's guild.
 class FactionApplyForPanel : public UIBase {
   HANDLER(OnClickAccept);
   HANDLER(OnClickReject);

@@ -4,17 +4,16 @@
 #include "ui/openings/guild.h"
 
 struct FactionMemberPanelManifest {
-  WIDGET(Text, m_contributionNumText, "Image/cg/Text_1");    // how often he may still pass on his strength today,
-  WIDGET(Text, m_contributionedNumText, "Image/cg/Text_3");  // and be given some
-  WIDGET(Rect, m_select, "Image/select");                    // what one can do with a member
+  WIDGET(Text, m_contributionNumText, "Image/cg/Text_1");    // how often the player can still give strength today
+  WIDGET(Text, m_contributionedNumText, "Image/cg/Text_3");  // how often the player can still receive strength today
+  WIDGET(Rect, m_select, "Image/select");                    // the menu for a member
   WIDGET(Text, name, "Image/select/name");
   WIDGET(Text, level, "Image/select/Level/Text");
   WIDGET(Rect, levelStar, "Image/select/Level/Image");
   WIDGET(Rect, buttons, "Image/select/Btns_View/Viewport/Content");
 };
 
-// Who is in the guild, and what the player can do with each of them. Whoever was tapped stays meant, however the list
-// changes.
+// The guild's members, and a menu for the selected one. The selection stays when the list changes.
 class FactionMemberPanel : public GuildMemberPage {
   HANDLER(OnClickSelect);
   HANDLER(OnClickPosition);
@@ -24,11 +23,11 @@ class FactionMemberPanel : public GuildMemberPage {
   HANDLER(AddFriend);
   HANDLER(AddBlack);
   HANDLER(InvitedToTheTeam);
-  OPERATION(SelectedMember);  // his role, or 0
+  OPERATION(SelectedMember);  // the member's role ID, or 0
 
   FactionMemberPanelManifest ui;
-  GuildMemItemInfo curSelectGuildMemItemInfo;  // of role 0: nobody
-  int64_t lastChosen_ = 0;  // the dialog about his office stays open while the menu closes
+  GuildMemItemInfo curSelectGuildMemItemInfo;  // role 0: no member is selected
+  int64_t lastChosen_ = 0;  // kept when the menu closes, because the dialog about the member's position stays open
 
   void Init() override {
     GuildMemberPage::Init();
@@ -51,7 +50,7 @@ class FactionMemberPanel : public GuildMemberPage {
     const int64_t chosen = curSelectGuildMemItemInfo.m_roleGUID;
     if (chosen == 0) return;
     auto now = std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID);
-    if (now == members.end()) return OnClickSelect();  // he has left the guild
+    if (now == members.end()) return OnClickSelect();  // the member has left the guild
     curSelectGuildMemItemInfo = *now;
     SetText(ui.name, PlainText(now->m_roleName));
     ShowWays();
@@ -75,7 +74,7 @@ class FactionMemberPanel : public GuildMemberPage {
     show(ui.m_contributionedNumText, ContributionLimitTimes - self->m_contributionedNum);
   }
 
-  // ---- one of them
+  // ---- the menu for a member
 
   void Choose(const GuildMemItemInfo& member) override {
     if (!Guild::Exists() || member.m_roleGUID == MainPlayer()->Get(prop::RGuid)) return;
@@ -118,13 +117,14 @@ REGISTER(FactionMemberPanel);
 
 struct FactionJurisdictionPanelManifest {
   WIDGET(Text, nameText);
-  WIDGET(Rect, GuildLeader, "manage/1/Background/Checkmark");  // the marks of the four positions
+  WIDGET(Rect, GuildLeader, "manage/1/Background/Checkmark");  // these four mark the member's position
   WIDGET(Rect, GuildFuLeader, "manage/2/Background/Checkmark");
   WIDGET(Rect, GuildBackBone, "elite/3/Background/Checkmark");
   WIDGET(Rect, GuildMember, "member/4/Background/Checkmark");
 };
 
-// What the chosen member shall be in the guild. Opened with his name. Each choice is called by the number of its position.
+// Changes the position of a guild member. Opened with the member's name. Each choice is named after the number of its
+// position.
 class FactionJurisdictionPanel : public UIBase {
   HANDLER(OnClickSelectFactionPos);
   HANDLER(OnClicConfirm);

@@ -7,16 +7,16 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// As if it had been tapped, even when it is the chosen one.
+// Does what a tap does, even if the button is already selected.
 static void Tap(const Ref<TriggerListener>& button) {
   button->DoSelect();
   Pointers::Click(button->node);
 }
 
-// The guild: without one, the list of all guilds to choose from; else a tab for each of its subjects.
+// The guild window. Players without a guild see the list of all guilds, the others a tab for each subject.
 //
-//   OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});                        // the red packets in the house
-//   OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});  // on the tab of that name
+//   OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});                    // opens the red packets of the main page
+//   OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});  // opens the tab "Warehouse"
 class FactionSelectPanel : public TabHost {
   struct Manifest {
     WIDGET(TriggerListener, closeBtn);
@@ -69,7 +69,7 @@ class FactionSelectPanel : public TabHost {
   void OnGuildChanged() {
     for (const char* about : {"FactionEstablishPanel", "GuildDescriptionUIPanel", "FactionJurisdictionPanel",
              "GuildAnnouncementUIPanel", "FactionDonatePanel", "RedPacketGivePanel", "RedPacketSeeUIPanel"})
-      ::ClosePanel(about);  // the guild as it was; new pages would cover them
+      ::ClosePanel(about);  // they show the old guild, or would cover the new pages
     node->IsActive() ? OnStart() : void(OpenPanel("FactionSelectPanel"));
   }
   void ChangeSelect(int tab) {
@@ -86,7 +86,7 @@ class FactionSelectPanel : public TabHost {
   void OnClickActivityBtn_() { Turn("FactionActivityMainPanel", {1}); }
   void OnClickWarehouseBtn() { Turn("FactionWarehousePanel"); }
   void OnClickSkillBtn() { Turn("FactionSkillPanel"); }
-  void OpenKingAllianceByFunctionIcon() {}  // the screen is open by then
+  void OpenKingAllianceByFunctionIcon() {}  // does nothing, because the window is already open
 };
 REGISTER(FactionSelectPanel);
 
@@ -96,11 +96,12 @@ struct FactionMainPanelManifest {
   WIDGET(Text, m_guildGrade, "insignificance/Faction_Fighting/value");
 };
 
-// How the player's guild stands, and below it what the guild does with itself. A button is called like what it does.
+// The guild's main page: its name, level and grade, and buttons for guild matters. Each button is named after its
+// handler.
 class FactionMainPanel : public TabHost {
-  FIELD(Ref<Image>, ButtonImage);                   // fetches the day's share
-  FIELD(Ref<::TriggerListener>, TriggerListener);   // the button of the hall,
-  FIELD(Ref<Node>, select);                         // and where all of them are
+  FIELD(Ref<Image>, ButtonImage);  // the button for the daily reward
+  FIELD(Ref<::TriggerListener>, TriggerListener);  // the button of the guild hall
+  FIELD(Ref<Node>, select);  // contains all buttons
   HANDLER(OnClickHallBtn);
   HANDLER(OnClickFactionMemberPanelBtn);
   HANDLER(OnClickListBtn);

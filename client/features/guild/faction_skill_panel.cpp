@@ -20,13 +20,13 @@ struct FactionSkillPanelManifest {
   WIDGET(Rect, detail);
   WIDGET(SImage, photo);
   WIDGET(Text, title);
-  WIDGET(Rect, bonus);  // what it gives by its level; each line has a text "value"
-  WIDGET(Rect, next);   // by the next one,
-  WIDGET(Rect, now);    // and the player today
+  WIDGET(Rect, bonus);  // the bonus of the skill's level; each line contains a text "value"
+  WIDGET(Rect, next);   // the bonus of the next level
+  WIDGET(Rect, now);    // the player's current value
   WIDGET(Rect, cost);
 };
 
-// What the guild teaches its members for guild coins.
+// Skills that guild members learn for guild coins.
 class FactionSkillPanel : public UIBase {
   HANDLER(OnClickGuildPropItem);
   HANDLER(OnClickUpgrade);

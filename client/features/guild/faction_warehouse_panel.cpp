@@ -11,14 +11,14 @@
 struct FactionWarehouseItemCellManifest {
   WIDGET(Rect, select);
   WIDGET(SImage, icon);
-  WIDGET(Rect, lockt);  // and this and the next are never seen here
+  WIDGET(Rect, lockt);  // this and the next are always hidden here
   WIDGET(Rect, value);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
   WIDGET(Rect, star);
-  WIDGET(Rect, rise);  // better than what he wears, and worse
+  WIDGET(Rect, rise);  // shown if it is better than the worn piece; the next one if it is worse
   WIDGET(Rect, fall);
-  WIDGET(Rect, discrepancy);  // of another profession
+  WIDGET(Rect, discrepancy);  // shown if it is for another profession
   WIDGET(Text, rankLevel);
 };
 class FactionWarehouseItemCell : public CellOf<FactionWarehouseItemCellManifest> {
@@ -39,22 +39,23 @@ REGISTER(FactionWarehouseItemCell);
 struct FactionSelectCellManifest {
   WIDGET(Text, text);
 };
-class FactionSelectCell : public CellOf<FactionSelectCellManifest> {};  // an option of a filter
+class FactionSelectCell : public CellOf<FactionSelectCellManifest> {};  // a choice in a filter
 REGISTER(FactionSelectCell);
 
 struct FactionWarehousePanelManifest {
   WIDGET(LoopVerticalScrollView, grid, FactionWarehouseItemCell);
   WIDGET(LoopVerticalScrollView, log, FactionWarehouseMsgCell);
   WIDGET(Text, score);
-  WIDGET(Rect, normal);         // what everybody does here,
-  WIDGET(Rect, manage);         // and what the leader and the aide do: throw away what nobody wants
-  WIDGET(Rect, quality);        // two filters, each with its options
+  WIDGET(Rect, normal);         // buttons for all members
+  WIDGET(Rect, manage);         // buttons for the leader and deputies, who can destroy pieces
+  WIDGET(Rect, quality);        // this and the next three are two filters with their choices
   WIDGET(LoopVerticalScrollView, qualityOptions, FactionSelectCell);
   WIDGET(Rect, order);
   WIDGET(LoopVerticalScrollView, orderOptions, FactionSelectCell);
 };
 
-// What members have given, for others to take. Who gives earns points, and pays with them.
+// The guild's warehouse of equipment. Members earn points for pieces that they give, and pay with points for pieces
+// that they take.
 class FactionWarehousePanel : public UIBase {
   HANDLER(OnClickEquip);
   HANDLER(OnClickDonate);
@@ -70,9 +71,9 @@ class FactionWarehousePanel : public UIBase {
   FactionWarehousePanelManifest ui;
   std::vector<GuildStoreItemInfo> m_guildStoreItemList;
   std::vector<GuildStoreLogItemInfo> log;
-  std::vector<int> tempSelectItemS;  // places of what is to be thrown away
+  std::vector<int> tempSelectItemS;  // slots of the pieces to be destroyed
   int m_warehouseScore = 0;
-  static constexpr int options = 4, nothing = 3;  // of a filter; the last one lets it rest
+  static constexpr int options = 4, nothing = 3;  // a filter has four choices; the last one switches it off
   int qualityLimit = nothing, orderLimit = nothing;
 
   void Init() override {
@@ -114,10 +115,10 @@ class FactionWarehousePanel : public UIBase {
   }
   void OnLog(const GuildStoreLog& latest) {
     log = latest.lines;
-    if (!log.empty()) ui.log->Resume(int(log.size()), int(log.size()) - 1);  // the last one in view
+    if (!log.empty()) ui.log->Resume(int(log.size()), int(log.size()) - 1);  // scrolls to the last line
   }
 
-  // ---- what is shown
+  // ---- the list of pieces
 
   const GuildStoreItemInfo* At(int index) const {
     return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr;
@@ -129,7 +130,7 @@ class FactionWarehousePanel : public UIBase {
     cell->Reset();
     const GuildStoreItemInfo* thing = At(index);
     if (!thing) return;
-    // what is chosen has to be seen, or it would be thrown away unawares
+    // Always shows the mark. Otherwise the leader could destroy pieces by mistake.
     SetActive(its.select, std::ranges::count(tempSelectItemS, thing->m_itemPos) > 0);
     cell->Show(thing->m_itemConfigID);
     if (auto piece = FindPiece(thing->m_itemConfigID)) Compare(its, *piece);
@@ -154,7 +155,7 @@ class FactionWarehousePanel : public UIBase {
     SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, text);
   }
 
-  // ---- taking and giving
+  // ---- taking and giving pieces
 
   void OnClickEquip(int, Ref<Node> button) {
     const GuildStoreItemInfo* thing = At(ui.grid->GetIndex(button));
@@ -169,7 +170,7 @@ class FactionWarehousePanel : public UIBase {
   }
   void OnClickDonate() { OpenPanel("FactionDonatePanel"); }
 
-  // ---- throwing away
+  // ---- destroying pieces
 
   void Manage(bool on) {
     if (!Guild::Leads()) return;
@@ -208,7 +209,7 @@ class FactionWarehousePanel : public UIBase {
                                   : piece.Rank >= 0);
     return hasQuality && hasRank;
   }
-  void Choose() {  // of what is on the screen
+  void Choose() {  // selects only visible pieces
     tempSelectItemS.clear();
     const bool isOn = qualityLimit != nothing || orderLimit != nothing;
     for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)

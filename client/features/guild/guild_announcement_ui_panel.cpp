@@ -10,8 +10,7 @@ struct GuildAnnouncementUIPanelManifest {
   WIDGET(InputField, inputfield, "inputannouncement");
 };
 
-// The notice of the guild, to be written anew; after some free changes it costs something. Opened with the one that
-// stands.
+// Changes the guild's notice. Some changes are free, later ones cost something. Opened with the current notice.
 class GuildAnnouncementUIPanel : public UIBase {
   HANDLER(OnClickOkButton);
   HANDLER(OnClickCance);
@@ -41,7 +40,7 @@ class GuildAnnouncementUIPanel : public UIBase {
   static bool HasFree(const guild_config& rules) {
     return rules.ChangeFreeCount > MainPlayer()->Get(prop::GuildSetNoticeNum);
   }
-  void Write() {  // what stands there now
+  void Write() {  // sends the text in the input field
     Send(WriteGuildNotice{ui.inputfield->text.Get()});
     Close();
   }

@@ -10,12 +10,12 @@
 
 struct GuildLeagueFightPanelManifest {
   WIDGET(TriggerListener, m_mapBtn);
-  WIDGET(Rect, title);   // both names
-  WIDGET(Rect, m_up);    // the player's own guild,
-  WIDGET(Rect, m_down);  // and the other
+  WIDGET(Rect, title);   // contains the names of both guilds
+  WIDGET(Rect, m_up);    // the player's guild
+  WIDGET(Rect, m_down);  // the other guild
 };
 
-// Over the field where two guilds meet: how many they are, how many places they hold, and how much they have gathered.
+// Shown during a match of two guilds: their numbers of players and places, and their resources.
 class GuildLeagueFightPanel : public UIBase {
   HANDLER(DoExitClick);
   OPERATION(MapBtnHideOrShow);
@@ -52,7 +52,7 @@ class GuildLeagueFightPanel : public UIBase {
     const LeagueInfo guild = LeagueInfo::Of(m_scene)[row];
     if (column == players) SetText({Block(guild), "population/num"}, guild.players);
     if (column == places) SetText({Block(guild), "place/num"}, guild.places);
-    if (IsDone(guild)) ShowResources(guild);  // else with the next look at them
+    if (IsDone(guild)) ShowResources(guild);  // otherwise OnUpdate shows them within five seconds
   }
 
   Ref<Node> Block(const LeagueInfo& guild) const {
@@ -82,10 +82,10 @@ class GuildLeagueFightPanel : public UIBase {
 };
 REGISTER(GuildLeagueFightPanel);
 
-// Who holds which place, and where the two camps are.
+// The map of the match: the owner of each place, and the two camps.
 class GuildLeagueMapPanel : public BattleMap {
   HANDLER(DoExit);
-  void DoExit() { OnDestroyEvent(); }  // every opening makes it anew
+  void DoExit() { OnDestroyEvent(); }  // the panel is made again at each opening
   void Register() override { Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}); }
   void ShowMarks() override {
     enum { nobody = 3 };
@@ -120,7 +120,7 @@ struct LeaguesettlementPanelManifest {
   WIDGET(Rect, m_loser);
   WIDGET(LoopVerticalScrollView, m_guildListLVSV, LeaguesettlementCell);
 };
-// How two guilds have done against each other, and what that is worth.
+// The result of a match of two guilds, with the rewards.
 class LeaguesettlementPanel : public UIBase {
   OPERATION(Init);
   LeaguesettlementPanelManifest ui;
@@ -138,7 +138,8 @@ class LeaguesettlementPanel : public UIBase {
     SetActive(ui.m_loser, success == 0);
   }
   void OnStart() override {
-    ui.m_guildListLVSV->Resume(0);  // until the league is known: his place there says what it is worth
+    // Empty until the league arrives, because the rewards depend on the guild's place there.
+    ui.m_guildListLVSV->Resume(0);
     Send(SeeLeague());
   }
   void Register() override { Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}); }

@@ -11,22 +11,22 @@
 #include "ui/widgets/node_looks.h"
 
 struct GuildLeaguePanelManifest {
-  WIDGET(Rect, m_predict);        // until the league meets: when, and then five groups, with names and a note each
+  WIDGET(Rect, m_predict);        // shown before the league: the times, and five groups, each with names and a note
   WIDGET(Text, m_predictTitleTime);
   WIDGET(Text, m_predictTime);
   WIDGET(Text, rankStartText);
   WIDGET(Text, rankFinishText);
-  WIDGET(Rect, m_predicting);     // while it meets: which round it is, and who meets whom
+  WIDGET(Rect, m_predicting);     // shown during the league: the current round and the matches
   WIDGET(Text, m_predictingTime);
   WIDGET(Text, m_predictingText);
   WIDGET(Text, startText);
   WIDGET(Text, finishText);
-  WIDGET(Rect, m_content);        // the matches, two in each of five columns
+  WIDGET(Rect, m_content);        // contains five columns with two matches each
   WIDGET(TriggerListener, m_sure);
   WIDGET(TriggerListener, m_explain);
 };
 
-// The league of guilds: once a week they meet in two rounds.
+// The league of guilds. Its matches take place once a week, in two rounds.
 class GuildLeaguePanel : public UIBase {
   HANDLER(OpenKingAllianceByFunctionIcon);
 
@@ -34,9 +34,9 @@ class GuildLeaguePanel : public UIBase {
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };
   GuildLeaguePanelManifest ui;
   int m_openDay = -1;
-  bool isGuild = false;   // his guild meets another one
-  bool isResult = false;  // and that is decided
-  bool isState = false;   // the league is on
+  bool isGuild = false;   // the player's guild has a match
+  bool isResult = false;  // that match is decided
+  bool isState = false;   // the league is running
 
   static Ref<RuleCfg> League() { return FindRule(GuildLeagueCfgLoader::Event()); }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
@@ -98,7 +98,7 @@ class GuildLeaguePanel : public UIBase {
     Send(SeeLeagueMatches());
   }
 
-  // The last group is told on the evening itself, from an hour on.
+  // Shows the guilds by group. The last group is only known on the day of the league, from a certain hour on.
   void OnRecordRankingLeague() {
     std::vector<std::string> names;
     for (const LeagueGuilds& guild : LeagueGuilds::Of(MainPlayer())) names.push_back(guild.name);
@@ -115,7 +115,7 @@ class GuildLeaguePanel : public UIBase {
     }
   }
 
-  // Who is missing has lost.
+  // The result of a match. A guild without an opponent wins.
   static int ResultOf(const LeagueMatches& match) {
     if (match.nameA.empty() || match.nameB.empty())
       return match.nameA.empty() && match.nameB.empty() ? -1 : match.nameA.empty() ? 1 : 0;
@@ -128,7 +128,7 @@ class GuildLeaguePanel : public UIBase {
     const auto isOwn = [&](const LeagueMatches& match) { return match.nameA == own || match.nameB == own; };
     if (!all.empty()) {
       isGuild = std::ranges::any_of(all, isOwn);
-      isResult = false;  // of another evening, or round
+      isResult = false;  // the old value may be from another round
       for (const LeagueMatches& match : all)
         if (const int result = ResultOf(match); isOwn(match) && result >= -1 && result <= 1) isResult = result >= 0;
       size_t next = 0;
@@ -146,7 +146,7 @@ class GuildLeaguePanel : public UIBase {
     SetText({slot, "name2"}, PlainText(match.nameB));
     SetTextColor({slot, "name1"}, result == 0 ? winner : newColor);
     SetTextColor({slot, "name2"}, result == 1 ? winner : newColor);
-    for (const int side : {0, 2})  // the mark of who has won stands first in his place
+    for (const int side : {0, 2})  // the winner's mark is the first child of a side
       if (side < slot->ChildCount() && slot->Child(side)->ChildCount() > 0)
         slot->Child(side)->Child(0)->SetActive(result == side / 2);
   }
@@ -165,7 +165,8 @@ class GuildLeaguePanel : public UIBase {
     if (isResult || !isState || !isGuild) return false;
     const int64_t since = ServerTimeManager::GetCurrDateTime().Milliseconds() -
         ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->Get(prop::GuildTime)).Milliseconds();
-    return RuleUtils::GuildLeagueChallenge() && since >= 86'400'000;  // that tells what he lacks
+    // GuildLeagueChallenge tells the player what is missing.
+    return RuleUtils::GuildLeagueChallenge() && since >= 86'400'000;
   }
   void ShowEntrance() { SetGrey(ui.m_sure, !MayEnter()); }
 

@@ -12,18 +12,18 @@
 #include "ui/openings/guild.h"
 #include "ui/panel.h"
 
-// The guild that wears the crown, if any.
+// The champion of the guild league, if there is one.
 static std::optional<LeagueGuilds> Champion() {
   auto guilds = LeagueGuilds::Of(MainPlayer());
   return guilds.Count() > 0 && guilds[0].winner != 0 ? std::optional(guilds[0]) : std::nullopt;
 }
 
-// A prize, an item or gear, shows its ground, its picture, its frame and how many there are, in this order.
+// Shows a reward in a slot, whose children are: background, picture, frame, count.
 static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count, WidgetOf<SImage> frame) {
   const auto& parts = slot->Children();
   FillSlot({parts[1], parts[0], frame, parts[3]}, thing, count);
 }
-using Prizes = std::vector<std::pair<Ref<Node>, int>>;  // what each slot has
+using Prizes = std::vector<std::pair<Ref<Node>, int>>;  // slots, and the item in each
 static void Tell(const Prizes& prizes, const Ref<Node>& slot) {
   auto found = std::ranges::find(prizes, slot, &Prizes::value_type::first);
   if (found != prizes.end()) TipsUtil::OnlyShowTipsByID(found->second);
@@ -44,11 +44,11 @@ struct KingAlliancePanelManifest {
   WIDGET(SImage, memberAward2Frame);
   WIDGET(SImage, memberAward3Frame);
   WIDGET(UIModel, currentMaster);
-  WIDGET(RenderRotation, mountRender);  // what he may ride one day
+  WIDGET(RenderRotation, mountRender);  // a mount that champions can win
   WIDGET(TriggerListener, GetAwardBtn);
 };
 
-// The guild that has won the league, its leader, and what its members fetch for that.
+// The champion of the guild league, its leader, and the daily reward for its members.
 class KingAlliancePanel : public UIBase {
   HANDLER(DoGetAwardBtnClick);
   HANDLER(ShowLeagueRewardPanel);
@@ -58,8 +58,8 @@ class KingAlliancePanel : public UIBase {
 
   KingAlliancePanelManifest ui;
   Prizes awardItemDic;
-  int countinueWinCount = 0;  // of the last champion that was shown,
-  int64_t GuildID = -1;       // and which guild that was
+  int countinueWinCount = 0;  // the wins in a row of the last champion
+  int64_t GuildID = -1;       // the last champion's guild ID
 
   void Init() override {
     ReadManifest(ui);
@@ -105,9 +105,9 @@ class KingAlliancePanel : public UIBase {
     }});
   }
   void OnLeague(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    if (change != NetObjectRecordChangeTypes::ClientRefresh) return;  // it comes in pieces
+    if (change != NetObjectRecordChangeTypes::ClientRefresh) return;  // the record arrives in parts; this is the end
     Show();
-    SetButtonGray();  // the league may come after the start
+    SetButtonGray();  // the league may arrive after OnStart
   }
   void Show() {
     const auto champion = Champion();
@@ -122,7 +122,7 @@ class KingAlliancePanel : public UIBase {
     SetText(ui.coutinueWinText, Format(" <color=#FF6600>{0}</color>", {countinueWinCount}));
     Send(SeeGuild{GuildID});
   }
-  std::string WhyNot() const {  // "": the day's prize waits for him
+  std::string WhyNot() const {  // why the player can't take the daily reward; "" if that is possible
     const LeagueGuilds champion = LeagueGuilds::Of(MainPlayer())[0];
     const int today = int(double(ServerTimeManager::GetCurrDateTime().Milliseconds()) / 86'400'000) + 25569;
     if (GuildID != Guild::Own()) return "YouAreNotTheMember";
@@ -158,7 +158,7 @@ struct TerminateRulePanelManifest {
   WIDGET(TriggerListener, m_exit);
   WIDGETS(Rect, ItemList);
 };
-// What whoever ends a streak gets. Opened with the wins in a row.
+// The reward for beating the champion. Opened with the champion's number of wins in a row.
 class TerminateRulePanel : public UIBase {
   HANDLER(ShowAwardInfoPanel);
   TerminateRulePanelManifest ui;
@@ -207,7 +207,7 @@ struct LeagueRewardShowPanelManifest {
   WIDGET(Text, winningNumText);
   WIDGET(LoopVerticalScrollView, winnerAwardLVSV, LeagueRewardShowCell);
 };
-// What so many wins in a row are worth. Opened with the streak of the champion, and its guild.
+// The rewards for wins in a row. Opened with the champion's number of wins, and its guild.
 class LeagueRewardShowPanel : public UIBase {
   HANDLER(CheckIsLeader);
   HANDLER(CloseThisPanel);
@@ -215,7 +215,7 @@ class LeagueRewardShowPanel : public UIBase {
   static constexpr int first = 2, rows = 99;
   LeagueRewardShowPanelManifest ui;
   int streak = 0;
-  int64_t champion = 0;  // the guild
+  int64_t champion = 0;  // the champion's guild ID
 
   void Init() override {
     ReadManifest(ui);

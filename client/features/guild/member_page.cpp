@@ -47,7 +47,7 @@ void GuildMemberPage::ShowRights() {
 
 void GuildMemberPage::OnInfo(const GuildInfo& info) {
   const GuildBaseInfo& card = info.card;
-  if (card.m_guildGUID != Guild::Own()) return;  // somebody has asked about another guild
+  if (card.m_guildGUID != Guild::Own()) return;  // it is the answer about another guild
   m_infoGuildBase = card;
   SetText(page.m_infoName, PlainText(card.m_guildName));
   SetText(page.m_infoCaptain, PlainText(card.m_guildCapName));
@@ -63,7 +63,7 @@ void GuildMemberPage::OnMembers(const GuildMembersNow& now) {
   for (const GuildMemberLine& line : now.members) {
     auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
     GuildMemItemInfo& member = all.emplace_back(line);
-    // the answer lacks role and profession: they are taken from what was known before
+    // The answer lacks role and profession, so they are copied from the old list.
     if (known != members.end()) {
       member.m_roleKey = known->m_roleKey;
       member.m_roleProf = known->m_roleProf;
@@ -72,7 +72,7 @@ void GuildMemberPage::OnMembers(const GuildMembersNow& now) {
   ReadMembers(std::move(all));
   if (members.empty()) return;
   SetTextFormat(page.m_infoQuantity, "{0}/{1}", {int(members.size()), m_infoGuildBase.m_guildMaxNum});
-  // the leader may have changed
+  // The leader may have changed.
   if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
       leader != members.end())
     SetText(page.m_infoCaptain, PlainText(leader->m_roleName));
@@ -82,7 +82,7 @@ void GuildMemberPage::OnNotice(const GuildNotice& notice) {
   SetText(page.m_infoText, PlainText(notice.text));
 }
 void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
-  if (all.empty()) return;  // the list stays as it is
+  if (all.empty()) return;  // the list stays unchanged
   members = std::move(all);
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
   ShowMembers();

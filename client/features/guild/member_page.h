@@ -1,4 +1,4 @@
-#pragma once  // To show a guild's card and its members: GuildMemberPage
+#pragma once  // To show a guild's data and its members: GuildMemberPage
 #include "services/guild.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/guild.h"
@@ -6,12 +6,12 @@
 
 struct FactionMemberCellManifest {
   WIDGET(Rect, select);
-  WIDGET(Rect, bg_tra);  // every second row has it
+  WIDGET(Rect, bg_tra);  // the background of every second row
   WIDGET(Text, name);
   WIDGET(Text, level);
   WIDGET(Text, position);
   WIDGET(Text, contribution);
-  WIDGET(Text, time);  // whether he is there, or since when he isn't
+  WIDGET(Text, time);  // tells that the member is online, or since when offline
   WIDGET(TriggerListener, ChuanGong);
 };
 class FactionMemberCell : public CellOf<FactionMemberCellManifest> {};
@@ -22,13 +22,13 @@ struct GuildCardManifest {
   WIDGET(Text, m_infoQuantity, "Image/Info/quantity/Text");
   WIDGET(Text, m_infoCaptain, "Image/Info/president/Text");
   WIDGET(Text, m_infoBuildup, "Image/Info/contribution/Text");
-  WIDGET(Text, m_infoText, "Image/Info/Text");  // the notice
+  WIDGET(Text, m_infoText, "Image/Info/Text");  // the guild's notice
   WIDGET(TriggerListener, m_infoModifyBtn, "Image/Info/modify_Button");
   WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell, "Image/member/VerticalScrollView");
 };
 
-// What the hall and the page of members share: the card of the player's guild, and all who are in it, those first who
-// are there now. Strength can be passed on between two members whose levels are far enough apart, so often.
+// Shared by the guild hall and the page of members: the data of the player's guild, and its members, those online
+// first. A member can give strength to another one a limited number of times, if their levels differ enough.
 class GuildMemberPage : public UIBase {
  protected:
   HANDLER(OnClickChuanGong);
@@ -43,13 +43,14 @@ class GuildMemberPage : public UIBase {
   void Init() override;
   void OnStart() override;
   void Register() override;
-  virtual void ShowCard() {}                          // it has come
+  virtual void ShowCard() {}                          // the guild's data has arrived
   virtual void ShowMembers();
   virtual void ShowRights();
-  virtual void Choose(const GuildMemItemInfo&) {}     // his row was tapped
+  virtual void Choose(const GuildMemItemInfo&) {}     // the player has tapped a member
   virtual bool IsChosen(const GuildMemItemInfo&) const { return false; }
   const GuildMemItemInfo* MemberAt(const Ref<Node>& button) const;
-  static void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);  // high ones count anew, with a star
+  // Levels above the highest one count from 0 again, with a star.
+  static void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);
 
  private:
   void Ask();

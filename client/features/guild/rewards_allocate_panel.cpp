@@ -9,11 +9,11 @@ struct RewardsAllocatePanelManifest {
   WIDGET(TriggerListener, allocateBtn);
 };
 
-// The leader of the champions gives the winner's prize to one member.
+// Lets the leader of the champions give the winner's reward to one member.
 class RewardsAllocatePanel : public UIBase {
   HANDLER(OnClickGuildMemItem);
   RewardsAllocatePanelManifest ui;
-  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members;  // those first who are there
+  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members;  // those online come first
   std::optional<GuildMemItemInfo> chosen;
 
   void Init() override {

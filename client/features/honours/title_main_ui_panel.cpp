@@ -8,8 +8,8 @@
 
 struct TitleCellManifest {
   WIDGET(SImage, m_title_photo);
-  WIDGET(Text, m_no_acquire);  // whether the player has it
-  WIDGET(Rect, m_function);    // what he does with his own ones
+  WIDGET(Text, m_no_acquire);  // tells whether the player has the title
+  WIDGET(Rect, m_function);    // buttons for titles that the player has
   WIDGET(TriggerListener, m_property_button);
   WIDGET(TriggerListener, m_display_button);
 };
@@ -26,8 +26,8 @@ struct TitleMainUIPanelManifest {
   WIDGET(Rect, m_no_prompt);
 };
 
-// The titles that the player has, and all that there are, by kind. Of his own he chooses one whose properties count
-// and one that others see over his head; the server decides.
+// The player's titles, and all titles by kind. The player chooses one title whose bonus counts, and one that others
+// see. The server decides.
 class TitleMainUIPanel : public UIBase {
   HANDLER(ClickTitle);  // for the buttons of each title
   HANDLER(FixUsePropTitle);
@@ -36,8 +36,8 @@ class TitleMainUIPanel : public UIBase {
   TitleMainUIPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<TitleMainCfgLoader> titles = ConfigManager::Get<TitleMainCfgLoader>();
-  int curSelectShowType = 0;  // 0 his own, else a kind of titles; kept for the next opening
-  ChosenRows<Row<TitleMainCfg>> shown;  // the list stays where it is, whatever the server changes
+  int curSelectShowType = 0;  // 0: the player's titles, otherwise a kind of title; kept for the next opening
+  ChosenRows<Row<TitleMainCfg>> shown;  // the scroll position stays when the server changes the titles
 
   void Init() override {
     ReadManifest(ui);

@@ -15,7 +15,7 @@ struct TitleDetailedUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_active_verticalscrollview, GradeAttributeCell);
 };
 
-// A title: what it gives to its owner, what it gives while it is in use, and how long he has it.
+// The details of a title: its permanent bonus, its bonus while it is in use, and how long the player has it.
 class TitleDetailedUIPanel : public UIBase {
   TitleDetailedUIPanelManifest ui;
   Ref<PropertyLines> worn, owned;
@@ -58,7 +58,7 @@ struct TitleObtainUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_active_verticalscrollview, GradeAttributeCell);
 };
 
-// Opened for a thing in a bag, by its config id, the bag and its place there: the title that it gives for good.
+// Shows the title that an item gives. Opened with the item's config ID, its bag and its slot there.
 class TitleObtainUIPanel : public UIBase {
   TitleObtainUIPanelManifest ui;
   Ref<PropertyLines> worn, owned;

@@ -8,18 +8,19 @@
 #include "ui/widgets/node_looks.h"
 
 struct AllCopiesPanelManifest {
-  WIDGET(TriggerListenerGroup, topGroup);  // of the two kinds
+  WIDGET(TriggerListenerGroup, topGroup);  // contains the next two
   WIDGET(TriggerListener, soloButton);
   WIDGET(TriggerListener, multiButton);
-  WIDGET(TriggerListener, cloneBtn1, MonengfFeiXuPanel, EmoshenyuanPanel);  // the page for one, and that for a team
+  // Its page for one player, and the one for teams.
+  WIDGET(TriggerListener, cloneBtn1, MonengfFeiXuPanel, EmoshenyuanPanel);
   WIDGET(TriggerListener, cloneBtn2, MonsterClonePanel, BossFightPanel);
   WIDGET(TriggerListener, cloneBtn3, PaoxiaoClonePanel, HeroFightPanel);
   WIDGET(TriggerListener, cloneBtn9, LaojunClonePanel, ModuoclonePanel);
   WIDGET(TriggerListener, cloneBtn4, SectCarbonPanel);
 };
 
-// All trials: those for one and those for a team, each with its page. Both kinds share the buttons.
-// Opened with the name of a page, it shows that one; what comes after the name is for the page.
+// All trials, for one player and for teams, each with its page. Both kinds use the same buttons. May be opened with the
+// name of a page; further arguments are passed on to it.
 class AllCopiesPanel : public TabHost {
   HANDLER(OnSoloCloneEvent);
   HANDLER(OnMultiPlayerCloneEvent);
@@ -39,19 +40,19 @@ class AllCopiesPanel : public TabHost {
       {"EmoshenyuanPanel", true, First, "EmoshenyuanPanel_1"},
       {"BossFightPanel", true, Second, "BossFightPanel_text_4"}, {"HeroFightPanel", true, Third, "event_active_8"},
       {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
-  static constexpr int nightMarket = 8;  // among them
-  // Which button a change between the kinds leads to, by the entry that was chosen last.
+  static constexpr int nightMarket = 8;  // the index of this entry
+  // The button to select after a change between the two kinds, by the index of the last selected entry.
   static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};
 
   AllCopiesPanelManifest ui;
   std::array<Ref<TriggerListener>, 5> buttons;
-  std::vector<std::pair<Row<ActiveMainCfg>, int>> m_panelLock;  // 1: it is open
-  int m_speicalLock = 0;                                        // the same of the night market
-  std::vector<int> openDays;                                    // its days
-  int m_Index = 0;                                              // the entry that was chosen last
+  std::vector<std::pair<Row<ActiveMainCfg>, int>> m_panelLock;  // 1: open
+  int m_speicalLock = 0;  // the same for the night market
+  std::vector<int> openDays;  // the days of the night market
+  int m_Index = 0;  // the index of the last selected entry
   bool forTeams = false, m_SpecailOpen = false, m_Switch = false;
 
-  void Init() override {  // without a tab's own panels, and with red points by the kind
+  void Init() override {  // doesn't call TabHost::Init, because tabs and red points work differently here
     ReadManifest(ui);
     buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
   }
@@ -75,7 +76,7 @@ class AllCopiesPanel : public TabHost {
       if (!m_Switch && std::ranges::count(entries, args.GetString(0), &Entry::panel) > 0) Close();
     }});
     Listen(GameEventTypes::OpenPanellevelone, {this, [this](GameEventTypes, QuickVarList& args) {
-      const std::string other = args.GetString(1);  // also told of one that closes while this is open
+      const std::string other = args.GetString(1);  // the event also comes for panels that close
       if (other != uiName && GetPanel(other)) Close();
     }});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
@@ -83,9 +84,9 @@ class AllCopiesPanel : public TabHost {
         GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
     }});
   }
-  int KindOfPoints() const { return forTeams ? 2 : 1; }  // their "CustomArg"
+  int KindOfPoints() const { return forTeams ? 2 : 1; }  // the "CustomArg" of the red points
 
-  // ---- what is open
+  // ---- which trials are open
 
   void ActiveIsLock() {
     constexpr int thieves = 8001056;
@@ -121,7 +122,7 @@ class AllCopiesPanel : public TabHost {
     Click(entry->button);
   }
 
-  // ---- the two kinds
+  // ---- solo and team instances
 
   bool ShowEntry(const Entry& entry, bool isOpen, const std::string& why) {
     const Ref<TriggerListener>& button = buttons[size_t(entry.button)];
@@ -160,21 +161,21 @@ class AllCopiesPanel : public TabHost {
     GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
   }
   void GroupInitClick() {
-    if (std::exchange(m_SpecailOpen, false)) return;  // the entry that was asked for comes next
+    if (std::exchange(m_SpecailOpen, false)) return;  // OpenEventDeal selects the wanted entry next
     const Button next = after[m_Index];
     Click(buttons[size_t(next)]->disabled ? First : next);
   }
 
-  // ---- entries
+  // ---- selecting a trial
 
-  void Click(Button button) {  // also a closed one: whether it opens is seen there
+  void Click(Button button) {  // also for a closed trial; OnButtonEvent checks that
     buttons[size_t(button)]->DoSelect();
     OnButtonEvent(0, buttons[size_t(button)]->node);
   }
   void OnButtonEvent(int, Ref<Node> pressed) {
     const auto button = std::ranges::find(names, pressed->name) - std::begin(names);
     if (button == std::ssize(names)) return OnClose();
-    static constexpr int alone[] = {0, 2, 3, 4, 1}, together[] = {5, 6, 7, 8, 8};  // the entries by their buttons
+    static constexpr int alone[] = {0, 2, 3, 4, 1}, together[] = {5, 6, 7, 8, 8};  // the index of each button's entry
     m_Index = forTeams ? together[button] : alone[button];
     const Entry& entry = entries[m_Index];
     const bool isRefused = std::ranges::any_of(m_panelLock,

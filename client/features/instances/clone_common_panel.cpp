@@ -26,44 +26,43 @@
 
 struct CloneCommonPanelManifest {
   WIDGET(TriggerListener, exitBtn);
-  WIDGET(Rect, sceneFinishCounter);  // until everybody has to leave
-  WIDGET(Rect, BeginTime, "CloneInfo/BeginTime");  // until it begins,
-  WIDGET(Text, beginTimeText);       // and then 3, 2, 1
-  WIDGET(Rect, cloneTextGo);         // what is to be done here
+  WIDGET(Rect, sceneFinishCounter);  // the time until all players must leave
+  WIDGET(Rect, BeginTime, "CloneInfo/BeginTime");  // the time until the instance begins
+  WIDGET(Text, beginTimeText);       // the last countdown: 3, 2, 1
+  WIDGET(Rect, cloneTextGo);         // the goal of the instance
   WIDGET(Text, cloneTitle);
   WIDGET(Text, cloneText);
-  WIDGET(Rect, levelCounter);        // the grade that one would still get
+  WIDGET(Rect, levelCounter);        // the grade that the player would get now
   WIDGET(Rect, btnsGo);
-  WIDGET(Rect, inspireGo);           // courage,
-  WIDGET(Rect, expUpGo);             // and potions
+  WIDGET(Rect, inspireGo);           // the button to buy courage
+  WIDGET(Rect, expUpGo);             // the button to buy experience potions
   WIDGET(SimpleTween, m_inspireTween);
   WIDGET(SimpleTween, m_expTween);
-  WIDGET(TriggerListener, dropbtn);    // what one has picked up here
+  WIDGET(TriggerListener, dropbtn);    // shows the items that the player has picked up
   WIDGET(Rect, dropList);
   WIDGET(LoopScrollView, dropScrollView, LoopViewPoolCell);
   WIDGET(Text, dropTotalCount);
-  WIDGET(SImage, cloneImage);          // the skill that is fought for; its picture flies there
+  WIDGET(SImage, cloneImage);          // the skill that the player fights for; its picture flies there
   WIDGET(SImage, dynamicImage);
 };
 
-// Stands over every instance: what is to be done, its timers, the way out, how long one may stay, and what its kind
-// offers.
-// Once in each, two seconds after the player has come, he begins to fight by himself.
+// Shown in every instance: the goal, the timers, the exit, the time left, and buttons for its kind. Auto-fight starts
+// once per instance, two seconds after the player has arrived.
 class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);
   OPERATION(GetCloneProp);
   OPERATION(SetTimeEnd);
   CloneCommonPanelManifest ui;
-  ListRows<ThingCount> drops;  // what the player has picked up
+  ListRows<ThingCount> drops;  // items that the player has picked up
   Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t m_finishTime = 0;  // by the server's clock; 0: nobody has to leave yet
+  int64_t m_finishTime = 0;  // in the server's time; 0: no end is set
   bool btnsAndExitActive = true;
   enum { ToCome, Begins, Begun } ownFight = ToCome;
   EventDefine CurrentEventDefine = EventDefine::None;
-  Ref<RuleCfg> told;  // its text, none when there is nothing to say
+  Ref<RuleCfg> told;  // the rule whose text is shown, or none
   CloneText text;
-  std::pair<std::string, std::string> TimeEnd;  // a panel, and its operation that is called whenever a timer is over
+  std::pair<std::string, std::string> TimeEnd;  // a panel and its operation, called whenever a timer ends
   CloneTimers timers{*this, {this, [this] {
     if (!TimeEnd.first.empty()) CallPanel(TimeEnd.first, TimeEnd.second);
   }}};
@@ -80,7 +79,7 @@ class CloneCommonPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    ClosePanel("CityTaskUIPanel");  // it goes on from there
+    ClosePanel("CityTaskUIPanel");  // this panel replaces it
     drops.Open({});
     const Ref<RuleCfg> rule = Event();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
@@ -101,7 +100,7 @@ class CloneCommonPanel : public UIBase {
       }}});
     }
   }
-  void OnEnable() override {  // after the film that has begun with the scene, too
+  void OnEnable() override {  // also called after the film at the beginning of the scene
     StopRoutine("fight");
     if (ownFight == Begins) StartRoutine(FightByHimself(), "fight");
     StopRoutine("attention");
@@ -140,7 +139,7 @@ class CloneCommonPanel : public UIBase {
   Ref<RuleCfg> Event() const { return FindRule(scene->Get(prop::EventID)); }
   bool Is(EventDefine kind) const { return CurrentEventDefine == kind; }
 
-  // ---- what its kind offers
+  // ---- buttons for the kind of instance
 
   void ShowKind() {
     SetActive(ui.inspireGo, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
@@ -194,7 +193,7 @@ class CloneCommonPanel : public UIBase {
         if (told.currency == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
     }
   }
-  void OnBought(const BoughtFromStore& bought) {  // shops say it themselves
+  void OnBought(const BoughtFromStore& bought) {  // not if a shop is open, because it shows the message itself
     if (!node->IsActive()) return;
     for (const char* shop :
         {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"})
@@ -203,7 +202,7 @@ class CloneCommonPanel : public UIBase {
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
   }
 
-  // ---- what the player has picked up
+  // ---- items that the player has picked up
 
   template <class Record>
   Things Drops() const {
@@ -219,7 +218,7 @@ class CloneCommonPanel : public UIBase {
     SetText(ui.dropTotalCount, "X" + std::to_string(total));
   }
 
-  // ---- what is to be done
+  // ---- the goal
 
   void SetCloneText(int node) {
     const Ref<RuleCfg> rule = Event();
@@ -270,7 +269,7 @@ class CloneCommonPanel : public UIBase {
     return ::GetCloneProp(CLONE_PROP_REC(column), need_format);
   }
 
-  // ---- how long
+  // ---- times
 
   Routine FightByHimself() {
     co_await Seconds(2);
@@ -281,7 +280,7 @@ class CloneCommonPanel : public UIBase {
     else SceneDataManager::CloneAutoBattle();
   }
   static constexpr const char* introduction = "PlayIntroducePanel";
-  static bool IntroductionCounts() {  // once it has counted down, it may be gone
+  static bool IntroductionCounts() {  // false after the countdown, when the panel may be gone
     return AskPanel<int>(introduction, "GetLastTime") > 0;
   }
   void Begin() {
@@ -300,7 +299,7 @@ class CloneCommonPanel : public UIBase {
     }});
   }
 
-  // ---- the way out
+  // ---- leaving the instance
 
   void Exit() {
     if (m_finishTime - ServerTimeManager::GetServerTime() >= 1000) return Send(LeaveInstance{});

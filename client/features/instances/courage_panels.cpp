@@ -1,4 +1,4 @@
-// To buy courage in an instance: InspireMainPanel, dearer each time, and BuyBuffPanel, for silver or for gold
+// To buy courage in an instance: InspireMainPanel, with rising prices, and BuyBuffPanel, for silver or gold
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
 #include "platform/widgets/toggle.h"
@@ -36,8 +36,8 @@ class InspireMainPanel : public UIBase {
   }
   void Register() override {
     Listen<CloneInspirations>(SceneNow(), {this, [this] {
-      ShowTips();  // how often he has bought it makes the price, and may come after what it brings
-      if (std::exchange(known, Bonus()) == Bonus()) return;  // that was somebody else
+      ShowTips();  // the price depends on the number of purchases, which may arrive after the bonus
+      if (std::exchange(known, Bonus()) == Bonus()) return;  // another player has bought it
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});
   }
@@ -68,7 +68,7 @@ class InspireMainPanel : public UIBase {
 REGISTER(InspireMainPanel);
 
 class BuybuffPanel : public UIBase {
-  FIELD(Ref<Node>, coinInspire);  // the two ways to pay, each with a "Label"
+  FIELD(Ref<Node>, coinInspire);  // this and the next are the two ways to pay, each with a "Label"
   FIELD(Ref<Node>, goldInspire);
   HANDLER(OnInspire);
   HANDLER(OnCancel);
@@ -97,7 +97,7 @@ class BuybuffPanel : public UIBase {
     const auto row = RowOf(currency);
     if (!row) return;
     const CloneProps own = *CloneProps::Find(SceneNow(), OwnRole());
-    const bool isAlone = CloneProps::Of(SceneNow()).Count() == 1;  // else the server knows how much is too much
+    const bool isAlone = CloneProps::Of(SceneNow()).Count() == 1;  // with several players the server checks the limit
     if (isAlone && own.inspired >= row->NumLimit) return Say("system_91000017");
     if (currency == Gold && !CanPayGold(row->CapitalValue)) return Say("system_91000049");
     if (currency == Silver && own.paidWith[Silver] >= row->Num) {

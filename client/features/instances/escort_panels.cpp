@@ -1,5 +1,4 @@
-// Carts that wait for company: EscortMainPanel(task, who gives it), and what a cart pays:
-// EscortRawardPreviewPanel(level)
+// To offer a cart to escort: EscortMainPanel(task, npc). To show a cart's rewards: EscortRawardPreviewPanel(level)
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/markup.h"
 #include "core/texts/numbers.h"
@@ -52,37 +51,37 @@ struct EscortMainPanelManifest {
   WIDGET(LoopHorizontalScrollView, escortView, EscortCell);
   WIDGET(LoopHorizontalScrollView, prizeView, EscortPrizeCell);
   WIDGET(Text, refreshPrize);
-  WIDGET(SImage, coinImage);  // of the thing that looking for another takes
+  WIDGET(SImage, coinImage);  // the item that a new search costs
   WIDGET(TriggerListener, refreshBtn);
   WIDGET(TriggerListener, extremeBtn);
   WIDGET(Text, extremeCost);
   WIDGET(Toggle, autoBuyToggleBtn);
   WIDGET(Text, desposit);
-  WIDGET(SImage, icon);  // of the deposit's currency
+  WIDGET(SImage, icon);  // the currency of the deposit
   WIDGET(TriggerListener, starBtn);
   WIDGET(TriggerListener, exit);
 };
 
-// The carts, the one that would go with the player, and a wheel that finds him another. The server chooses; the wheel
+// The carts, the player's current one, and a wheel that finds a better one. The server chooses the cart, and the wheel
 // stops there.
 class EscortMainPanel : public UIBase {
   HANDLER(OnDartCarClick);
   HANDLER(OnGuildPrizeClick);
   HANDLER(OnItemClick);
   HANDLER(OnFlagClick);
-  FIELD(float, time, 0.2f);  // of a step of the wheel
+  FIELD(float, time, 0.2f);  // seconds for a step of the wheel
   EscortMainPanelManifest ui;
   enum Refresh { Normal, VIP };
   using enum CapitalType;
 
   Ref<NetObject> player = MainPlayer();
   std::vector<DropItem> m_prizeList;
-  bool isChoosing = false;  // the wheel turns
+  bool isChoosing = false;  // the wheel is turning
   int marked = 0;
-  SeeEscort escort;  // the task, and who gives it
+  SeeEscort escort;  // the quest, and the person who gives it
 
   static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
-  static std::string PhotoOfCost() {  // none: no table has that thing
+  static std::string PhotoOfCost() {  // empty if no table has the item
     const int item = Prices()->ItemCost();
     return item > 0 ? FindLook(item).photo : "";
   }
@@ -91,7 +90,7 @@ class EscortMainPanel : public UIBase {
   static int Carts() { return int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()); }
 
   bool MayBeSure() const {
-    constexpr size_t extremeDart = 24;  // its place among the privileges
+    constexpr size_t extremeDart = 24;  // its place among the VIP privileges
     const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
     if (privileges.size() <= extremeDart) return false;
     const auto& levels = privileges[extremeDart].Privileges;
@@ -127,7 +126,7 @@ class EscortMainPanel : public UIBase {
       if (node->IsActive() && bought.thing == Prices()->ItemCost()) Turn(Normal);
     }});
   }
-  void OnDisable() override { isChoosing = false; }  // the wheel stops there, too
+  void OnDisable() override { isChoosing = false; }  // this stops the wheel
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<EscortCell>()->ui;
@@ -160,7 +159,7 @@ class EscortMainPanel : public UIBase {
     if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
     auto cart = CartOf(Level());
     if (!cart || cart->DepositType < 0 || cart->DepositType > int(BoundGold)) return SetOut();
-    const CapitalType asked = CapitalType(int(cart->DepositType));  // 0 is silver here
+    const CapitalType asked = CapitalType(int(cart->DepositType));  // 0 means silver here
     const int64_t has = int(asked) == 0 ? player->Get(prop::SilverCoin) : CountOf(asked);
     if (has >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
@@ -168,7 +167,7 @@ class EscortMainPanel : public UIBase {
     GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));
   }
 
-  // ---- another cart
+  // ---- searching another cart
 
   static void Say(const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); }
   bool MayTurn() const {
@@ -207,7 +206,7 @@ class EscortMainPanel : public UIBase {
     Send(LookForCart{.isSure = how == VIP});
     StartRoutine(Wheel(), "wheel");
   }
-  Routine Wheel() {  // slower with each turn, until the server has chosen
+  Routine Wheel() {  // The wheel becomes slower with each turn, and stops at the server's choice.
     for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
       co_await Seconds(time * float(5 - turns) / 5);
       if (++marked >= Carts()) {
@@ -224,7 +223,7 @@ class EscortMainPanel : public UIBase {
   void SetOut() {
     Send(AcceptTaskFrom{.task = escort.task, .npc = escort.npc});
     auto rules = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-    constexpr int withTheCart = 100002;  // once he is where carts set out
+    constexpr int withTheCart = 100002;  // an event that follows the cart, once the player is at its start
     SceneDataManager::SetEnterSceneSmart(EscortScene, withTheCart, player->Get(prop::MountFacadeState) > 0, 1);
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && rules) self->RunningSmart(rules->PlayerSmartID);
     Close();

@@ -15,14 +15,15 @@ struct FightLostPanelManifest {
   WIDGET(TriggerListener, continueBtn);
 };
 
-// An instance was lost. What would make the player stronger, until he is led out; the rune tower he may try again.
+// Shown after a lost instance: ways to become stronger, until the player is led out. In the rune tower the player can
+// try again.
 class FightLostPanel : public UIBase {
   FIELD(Ref<Text>, exitText);
   HANDLER(DoClick);
   HANDLER(Continue_Click);
   FightLostPanelManifest ui;
   int event_id = 0;
-  int64_t finishTime = 0;  // when he is led out; 0: not
+  int64_t finishTime = 0;  // when the player is led out; 0: never
 
   void Init() override {
     ReadManifest(ui);
@@ -37,7 +38,7 @@ class FightLostPanel : public UIBase {
     leads(ui.strongBtn, "StrongBtn", "EquipSelectPanel");
     leads(ui.beautyBtn, "BeautyBtn", "BeautySelectPanel");
   }
-  void OnStart() override {  // with the kind of the event, when it ends, and its id
+  void OnStart() override {  // opened with the kind of the event, its end and its ID
     constexpr int ridingFrom = 17, moreFrom = 55;
     if (Ref<NetObject> player = MainPlayer()) {
       const int level = player->Get(prop::Level);

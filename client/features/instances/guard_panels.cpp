@@ -1,4 +1,4 @@
-// To defend the guild's statue: GuardEntrancePanel leads there, GuardSettlePanel shows how it went
+// To defend the guild's statue: GuardEntrancePanel leads there, GuardSettlePanel shows the result
 #include "kits/instances/clone_text.h"
 #include "kits/instances/single_trial.h"
 #include "records/events.h"
@@ -37,7 +37,7 @@ class GuardSettlePanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
-  void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
+  void Init(QuickVarList& args) {  // arguments: the time when all players must leave, and 1 for a victory
     const auto [end, success] = ArgumentsAs<int64_t, int>(args);
     SetActive(ui.success_photo, success > 0);
     SetActive(ui.fail_photo, success <= 0);

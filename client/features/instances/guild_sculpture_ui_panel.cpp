@@ -43,14 +43,14 @@ struct GuildSculptureUIPanelManifest {
   WIDGET(Text, alarmText);
 };
 
-// While the statue of the guild is defended: how it and its guards are, who has done how much for them, and when the
-// next come.
+// Shown while players defend the guild's statue: the health of the statue and its guards, the ranking of the defenders,
+// and the time until the next attack.
 class GuildSculptureUIPanel : public UIBase {
   OPERATION(ShowSculptureHp);
   GuildSculptureUIPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
   ListRows<GuardRank> ranks;
-  bool isNear = false;  // the next attack
+  bool isNear = false;  // the next attack is near
   static constexpr size_t most = 40;
 
   void Init() override {
@@ -73,7 +73,7 @@ class GuildSculptureUIPanel : public UIBase {
     ShowProgress();
     ShowKills();
     ShowAlarm();
-    for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
+    for (auto& [id, entity] : EntityManager::Entities())  // entities that were there before this panel
       if (auto row = FindNpc(entity->netObject->ConfigID()); row && entity->netObject->Get(prop::Camp) == 1)
         ShowSculptureHp(row->ModelName, float(entity->netObject->Get(prop::HPRatio)) / 100);
   }
@@ -86,7 +86,7 @@ class GuildSculptureUIPanel : public UIBase {
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
     if (!GetPanel("CityFunctionIconUIPanel")) return;
-    // the unfolded icons at the foot need this place
+    // the unfolded icons at the bottom need this space
     const bool isFree = !AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
     for (auto& bar : {ui.holyStatueHpSlider, ui.saintFlameHpSlider, ui.sainThunderHpSlider})
       SetActive(bar->node->Parent(), isFree);
@@ -110,7 +110,7 @@ class GuildSculptureUIPanel : public UIBase {
       if (model != name) continue;
       constexpr int underAttack = 8000058;
       SetSlider(bar, share);
-      if (share <= 0) {  // for good
+      if (share <= 0) {  // it never comes back
         SetActive(bar, false);
         SetActive(text, false);
         SetActive(death, true);
@@ -126,7 +126,7 @@ class GuildSculptureUIPanel : public UIBase {
   }
   void ShowAlarm() {
     const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
-    // a countdown that runs already isn't begun anew
+    // a running countdown goes on
     if (const bool wasNear = std::exchange(isNear, scene->Get(prop::Temp3) >= 1); wasNear && isNear) return;
     SetActive(ui.alarmText->node->Parent(), isNear);
     if (isNear)

@@ -1,14 +1,14 @@
 #include "ui/panel.h"
 
 struct PlayIntroducePanelManifest {
-  WIDGET(Rect, main);       // how it is played
-  WIDGET(Rect, beginTime);  // how long until it begins, in the text in it
+  WIDGET(Rect, main);       // the explanation
+  WIDGET(Rect, beginTime);  // the countdown, with its text inside
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, knownBtn);
 };
 
-// How an instance is played, and a countdown to its start. Either may be there without the other; when neither is
-// left, the panel ends.
+// Explains an instance, and counts down to its start. Each part can be shown alone. The panel closes when both are
+// gone.
 class PlayIntroducePanel : public UIBase {
   OPERATION(ShowIntroduction);
   OPERATION(InitCountDownTime);
@@ -51,6 +51,6 @@ class PlayIntroducePanel : public UIBase {
 };
 REGISTER(PlayIntroducePanel);
 
-// The same before guilds of the league meet.
+// The same panel for matches of the guild league.
 class LeagueLntroductionPanel : public PlayIntroducePanel {};
 REGISTER(LeagueLntroductionPanel);

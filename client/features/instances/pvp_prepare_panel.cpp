@@ -13,15 +13,15 @@ struct PVPPreparePanelManifest {
   WIDGET(Text, minPlayerText);
 };
 
-// Over the place where players wait for an event: how many there are, how many it takes, and when it begins. When
-// there were too few, it tries again after each interval.
+// Shown while players wait for an event: the number of players, the required number, and the time until it begins. If
+// there are too few players, the event tries again after each interval.
 class PVPPreparePanel : public UIBase {
   OPERATION(Init);
   PVPPreparePanelManifest ui;
   Ref<RuleCfg> m_cloneRuleCfg;
-  int64_t m_pvpStartTime = 0;  // of the preparation; 0: unknown
+  int64_t m_pvpStartTime = 0;  // when the preparation began; 0: unknown
   float m_restTime = 0;
-  int internalTime = 0;  // seconds
+  int internalTime = 0;  // in seconds
   const char* m_pvpLanguage = "PVPshuiyuPanel_10";
   enum EVENT_STATUS {
     EVENT_STATUS_NONE,
@@ -32,7 +32,7 @@ class PVPPreparePanel : public UIBase {
   };
 
   void Init() override { ReadManifest(ui); }
-  void Init(QuickVarList& args) {  // the event's rule
+  void Init(QuickVarList& args) {  // takes the event's rule
     std::tie(m_cloneRuleCfg) = ArgumentsAs<Ref<RuleCfg>>(args);
     if (!m_cloneRuleCfg) return;
     const auto setting = [&](const char* name) { return ParseInt(m_cloneRuleCfg->GetProp(name)); };
@@ -69,7 +69,7 @@ class PVPPreparePanel : public UIBase {
   void OnUpdate() override {
     if (m_pvpStartTime <= 0) return;
     m_restTime -= FrameClock::FrameTime();
-    if (m_restTime < 0)  // without an interval it stays at 0
+    if (m_restTime < 0)  // without an interval the time stays at 0
       m_restTime = internalTime > 0 ? float(internalTime) - std::fmod(-m_restTime, float(internalTime)) : 0;
     SetLanguageTextFormat(ui.timeCountText, m_pvpLanguage, {GameItemUtil::TimeFloatParseString(m_restTime)});
   }

@@ -14,7 +14,7 @@
 
 namespace {
 constexpr const char *fight = "DualTouchPanel", *icons = "CityFunctionIconUIPanel";
-constexpr int toTheTalk = 16011616, toTheFight = 16011614;  // links
+constexpr int toTheTalk = 16011616, toTheFight = 16011614;  // links to the dialogue and to the fight
 
 void StopPlayer() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
@@ -37,7 +37,7 @@ void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {
 }
 void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
   const auto [film] = ArgumentsAs<std::string>(args);
-  if (film == "movie10") {  // only the world, and somebody who speaks to him
+  if (film == "movie10") {  // shows only the world, and a person who speaks to the player
     GameItemUtil::CloseAllUnusePanel(others_, icons);
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
     CallPanel(fight, "HideSkillUI");

@@ -3,9 +3,9 @@
 #include "platform/scene/component.h"
 #include "ui/panels/out_of_sight.h"
 
-// On the node of an instance's panel: what its films bring about. In the scene where roles begin the player is led by
-// the hand: films, a talk and his first skill follow one another, and until the last film has ended he can tap nothing
-// else.
+// Reacts to films in an instance. Add it to the node of the instance's panel. In the scene where new characters begin,
+// it guides the player through films, a dialogue and the first skill. Until the last film has ended, the player can't
+// tap anything else.
 class RoleMaking : public Component {
   void OnCreate() override;
   void OnFilmBegins(GameEventTypes, QuickVarList& args);

@@ -15,7 +15,7 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
-// A storey of the tower holds a floor, or what is above the highest one or below the first.
+// An entry of the tower: a floor, the roof or the ground.
 class FuwentaCell : public LoopViewPoolCell {};
 REGISTER(FuwentaCell);
 struct FuwentashenCellManifest {
@@ -34,18 +34,18 @@ struct FuwentaPanelManifest {
   WIDGET(Text, towerName, "drop/ta_name");
   WIDGET(Text, Text1, "drop/bg/Text1");
   WIDGET(Text, Text2, "drop/bg/Text2");
-  WIDGET(Rect, m_dropTrans);  // runes that may be found there
-  WIDGET(Rect, lockaward);    // instead of them
+  WIDGET(Rect, m_dropTrans);  // runes that players can find on the floor
+  WIDGET(Rect, lockaward);    // replaces them if there are none
   WIDGET(LoopScrollView, dropView, BossHomeDropCell);
-  WIDGET(Rect, finish, "drop/seal/finish");  // of a cleared floor
+  WIDGET(Rect, finish, "drop/seal/finish");  // shown for a cleared floor
   WIDGET(TriggerListener, Start);
-  WIDGET(Rect, cantStart);  // instead of it
+  WIDGET(Rect, cantStart);  // replaces the start button
   WIDGET(Rect, m_uiEffect);
   WIDGET(UICenterOnChild, center, "VerticalScrollView/Content");
 };
 
-// The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is
-// chosen. Floors above the next one can be looked at, but not chosen.
+// The rune tower. Its floors are listed from the top down, and the one in the middle is selected. The player can look
+// at floors above the next one, but not select them.
 class FuwentaPanel : public UIBase {
   HANDLER(DoStart);
   HANDLER(DoSelected);
@@ -56,8 +56,8 @@ class FuwentaPanel : public UIBase {
   ListRows<int> drops;
   RuneTowerCfgLoader::Floors floors;
   Row<RuneTowerCfg> chosen;
-  int next = 0;             // the floor to challenge
-  bool allCleared = false;  // that is the last one, and he has been there
+  int next = 0;             // the next floor to challenge
+  bool allCleared = false;  // `next` is the last floor, and the player has cleared it
 
   void Init() override {
     ReadManifest(ui);
@@ -90,8 +90,8 @@ class FuwentaPanel : public UIBase {
     }
   }
   void Register() override { Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower}); }
-  void OnCloseEvent() override {  // between two floors this is the way out
-    const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
+  void OnCloseEvent() override {  // between two floors, closing the panel also leaves the tower
+    const Ref<NetObject> scene = NetObjectManager::Scene();  // none during a reconnect
     if (chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID) Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
@@ -113,11 +113,11 @@ class FuwentaPanel : public UIBase {
     if (node->IsActive()) StartRoutine(Center(), "center");
   }
   Routine Center() {
-    co_await Seconds(0.2f);  // until there are cells
+    co_await Seconds(0.2f);  // until the list has cells
     if (Ref<Node> cell = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(cell);
   }
 
-  // ---- the floors, from the top down, between the roof and the ground
+  // ---- the floors from the top down, with the roof above and the ground below
 
   int EntryOf(Row<RuneTowerCfg> floor) const { return int(floors.end() - std::ranges::find(floors, floor)); }
   Row<RuneTowerCfg> FloorAtEntry(int entry) const {
@@ -135,7 +135,7 @@ class FuwentaPanel : public UIBase {
     const auto floor = FloorAtEntry(entry);
     const auto storey = cell->GetChild(floor ? Floor : entry == 0 ? Roof : Ground);
     if (!storey) return;
-    if (const auto wish = storey->node->Get<LayoutElement>())  // they differ in height
+    if (const auto wish = storey->node->Get<LayoutElement>())  // roof, ground and floors have different heights
       cell->node->GetOrAdd<LayoutElement>()->preferred = wish->preferred.Get();
     if (!floor) return;
     auto& its = storey.As<FuwentashenCell>()->ui;
@@ -182,7 +182,7 @@ class FuwentaPanel : public UIBase {
     if (place < runes.size()) FillSlot({slot, "icon", "bg", "from"}, runes[place]);
   }
   void DoExit() { OnCloseEvent(); }
-  void DoShowRuneClick(int, Ref<Node> pressed) {  // a slot, or something in it
+  void DoShowRuneClick(int, Ref<Node> pressed) {  // `pressed` is a slot, or inside one
     const auto place = size_t(PlaceInRow(ui.m_dropTrans, pressed));
     if (chosen && place < chosen->itemShow.size()) TipsUtil::ShowRuneIDTips(chosen->itemShow[place]);
   }

@@ -1,5 +1,5 @@
-// To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks,
-// MopUpMainPanel shows what it has brought
+// To skip the fight of an event that the player has won before: MopUpNeedItemPanel(event, isPaoXiao) asks the player,
+// MopUpMainPanel shows the rewards
 #include "core/config/system_cfg.h"
 #include "core/texts/numbers.h"
 #include "platform/widgets/toggle.h"
@@ -22,7 +22,7 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
 }
 struct Ticket {
   int thing = 0;
-  std::string photo, count;  // "3/1", in red while there are too few
+  std::string photo, count;  // such as "3/1", in red if the player has too few
 };
 std::optional<Ticket> TicketNow() {
   const auto [thing, count] = Pair("Sweeping", "SweepingCost");
@@ -34,7 +34,7 @@ std::optional<Ticket> TicketNow() {
       has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text})};
 }
 
-int levelThen = 0;  // his level when he asked: he may have risen by it
+int levelThen = 0;  // the player's level before the sweep, which may raise it
 bool Ask(int event, int goldBosses) {
   if (!GameItemUtil::SweepBagFull(event, goldBosses)) return false;
   levelThen = MainPlayer()->Get(prop::Level);
@@ -49,14 +49,14 @@ struct MopUpNeedItemPanelManifest {
   WIDGET(SImage, m_sweepFrame, "View2/item_bg/frame");
   WIDGET(SImage, m_sweepBg, "View2/item_bg/bg");
   WIDGET(Text, m_sweepText, "View2/item_bg/num");
-  WIDGET(Rect, m_view3, "View3");  // more golden lords, for gold
+  WIDGET(Rect, m_view3, "View3");  // more golden lords for gold
   WIDGET(Toggle, m_toggle, "View3/gouxuan");
   WIDGET(Text, goldText, "View3/gouxuan/Label");
   WIDGET(TriggerListener, fewer, "View3/jian");
   WIDGET(Text, bossCount, "View3/Placeholder/Text");
   WIDGET(TriggerListener, more, "View3/jia");
 };
-// It has closed when the answer comes, and hears it all the same.
+// The panel is closed when the answer arrives, but still receives it.
 class MopUpNeedItemPanel : public UIBase {
   HANDLER(DoExit);
   HANDLER(DoConfirm);
@@ -124,10 +124,10 @@ class MopUpNeedItemPanel : public UIBase {
 REGISTER(MopUpNeedItemPanel);
 
 struct MopUpMainPanelManifest {
-  WIDGET(Rect, currency1, "Content/currency1");  // experience,
-  WIDGET(Rect, currency2, "Content/currency2");  // money among the prizes,
-  WIDGET(Rect, currency3, "Content/currency3");  // and essence
-  WIDGET(Rect, m_content, "DropShow/Content");   // places for the others
+  WIDGET(Rect, currency1, "Content/currency1");  // experience
+  WIDGET(Rect, currency2, "Content/currency2");  // silver among the rewards
+  WIDGET(Rect, currency3, "Content/currency3");  // essence
+  WIDGET(Rect, m_content, "DropShow/Content");   // slots for all other rewards
   WIDGET(SImage, sweepImage, "View1/Text/itemtag");
   WIDGET(Text, sweepCount, "View1/Text/num");
 };
@@ -169,7 +169,7 @@ class MopUpMainPanel : public UIBase {
     SetActive(line, true);
     SetText({line->node, "value"}, value);
   }
-  Things GetDrops(const std::string& text) {  // each stands alone, also when it comes twice; the largest id first
+  Things GetDrops(const std::string& text) {  // Doesn't add up equal items. The largest ID comes first.
     constexpr int money = Named::Silver, essence = 20280005;
     Things drops;
     for (std::string_view entry : Split(text, ';')) {
@@ -198,7 +198,7 @@ class MopUpMainPanel : public UIBase {
       ui.m_content->node->Child(i)->SetActive(true);
     }
   }
-  void OnClickEvent(int, Ref<Node> cell) {  // "item_3"
+  void OnClickEvent(int, Ref<Node> cell) {  // the cell's name is like "item_3"
     const auto parts = Split(cell->name, '_');
     const int index = parts.size() > 1 ? ParseInt(parts[1]) : -1;
     if (index >= 0 && index < int(m_items.size())) TipsUtil::OnlyShowTipsByID(m_items[size_t(index)].thing);

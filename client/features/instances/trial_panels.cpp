@@ -1,4 +1,4 @@
-// The pages of the hub of trials: those with levels to choose from, and those with a single event.
+// Pages of the window of trials: trials with levels to choose from, and trials with a single event.
 #include "core/helpers/convert.h"
 #include "kits/instances/single_trial.h"
 #include "records/daily.h"
@@ -18,7 +18,7 @@
 #include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
 
-// ---- in levels
+// ---- trials with levels
 
 struct MonengfFeiXuCellManifest {
   WIDGET(Text, badge_Value);
@@ -33,12 +33,12 @@ struct LevelTrialManifest {
   WIDGET(LoopVerticalScrollView, eventScrollView, MonengfFeiXuCell);
   WIDGET(LoopScrollView, dropView, BossHomeDropCell);
   WIDGET(Text, limitLevelText);
-  WIDGET(Text, limitCount);  // entries of today, into all levels together
+  WIDGET(Text, limitCount);  // today's entries for all levels together
 };
 
-// One for about the player's own level is chosen at first.
+// Selects the level that fits the player's level at first.
 class LevelTrial : public TrialWays {
-  FIELD(Ref<Node>, m_tar);  // shown while a missing errand ticket is to be bought
+  FIELD(Ref<Node>, m_tar);  // visible: a missing ticket is bought automatically
   HANDLER(DoSelect);
   HANDLER(DoBtnClick);
   HANDLER(OnclickEvent);
@@ -47,7 +47,7 @@ class LevelTrial : public TrialWays {
   int lastIndex = -1;
 
  protected:
-  int levelsBelow = 0;  // so many below his own the first one is
+  int levelsBelow = 0;  // how many levels below the player's own the first selection is
   bool mayTapClosed = true;
 
   void Init() override {
@@ -119,7 +119,7 @@ class LevelTrial : public TrialWays {
 
 struct MonengfFeiXuPanelManifest {
   WIDGET(Rect, m_startBtn, "Btns/Start");
-  WIDGET(Rect, m_plusBtn, "Btns/Detailed/Detailed_button");  // one more entry
+  WIDGET(Rect, m_plusBtn, "Btns/Detailed/Detailed_button");  // buys one more entry
   WIDGET(Rect, m_sweepBtn, "Btns/Sweep");
   WIDGET(Rect, m_exitBtn, "Btns/Esc");
 };
@@ -133,7 +133,7 @@ class MonengfFeiXuPanel : public LevelTrial {
     Bind(ways.m_sweepBtn, &MonengfFeiXuPanel::Sweep);
     Bind(ways.m_exitBtn, &MonengfFeiXuPanel::Close);
   }
-  void Bind(const Ref<Rect>& place, void (MonengfFeiXuPanel::*way)()) {  // any node may be one
+  void Bind(const Ref<Rect>& place, void (MonengfFeiXuPanel::*way)()) {  // any node can be a button
     SetBtnClick(place, {this, [this, way] { (this->*way)(); }});
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
@@ -148,10 +148,10 @@ REGISTER(MonengfFeiXuPanel);
 struct SectCarbonPanelManifest {
   WIDGET(TriggerListener, startBtn);
   WIDGET(TriggerListener, sweepBtn);
-  WIDGET(Rect, scrollView);  // places in a row
+  WIDGET(Rect, scrollView);  // contains slots in a row
 };
 
-// Above the ways in, pages that one may find somewhere drift by, one after the other.
+// Above the buttons, manual pages that the player can find there move past.
 class SectCarbonPanel : public LevelTrial {
  public:
   SectCarbonPanel() {
@@ -205,14 +205,14 @@ class SectCarbonPanel : public LevelTrial {
 };
 REGISTER(SectCarbonPanel);
 
-// ---- a single event
+// ---- trials with a single event
 
 struct PaidTrialManifest {
   WIDGET(Text, costItemCountText);
   WIDGET(TriggerListener, sweepItem);
 };
 
-// An entry takes a thing. As long as the player wants it and can pay, one is bought whenever he has none.
+// A trial whose entries cost an item. If the player allows it and can pay, missing items are bought automatically.
 class PaidTrial : public SingleTrial {
   bool autoBuyResult = true;
   double reqBuyTime = 0;
@@ -256,7 +256,7 @@ class PaidTrial : public SingleTrial {
 };
 
 class MonsterClonePanel : public PaidTrial {
-  FIELD(Ref<Node>, m_tar);  // shown while what is missing is to be bought
+  FIELD(Ref<Node>, m_tar);  // visible: missing items are bought automatically
   HANDLER(DoStart);
   HANDLER(DoSweep);
   HANDLER(DoPlus);
@@ -269,25 +269,25 @@ class MonsterClonePanel : public PaidTrial {
     PaidTrial::Register();
     Listen(MainPlayer(), EventCounts::Record, {this, [this] { ShowLeft(); }});
   }
-  void DoStart() {  // the server says whether he may
+  void DoStart() {  // the server checks whether the player may enter
     if (event) Send(JoinEvent{.event = event->ID});
     Close();
   }
   void DoSweep() { PaidTrial::DoSweep(Buys()); }
-  void DoPlus() {}  // nobody sells more entries here
+  void DoPlus() {}  // more entries are not for sale here
   void DoSelect() { SetActive(m_tar, !m_tar->IsActiveSelf()); }
   void DoExit() { Close(); }
 };
 REGISTER(MonsterClonePanel);
 
 struct EmoshenyuanPanelManifest {
-  WIDGET(Text, completeCountText);  // entries of today
+  WIDGET(Text, completeCountText);  // today's entries
   WIDGET(TriggerListener, m_buyEvent);
   WIDGET(SImage, item_photo, "needitem/icon");
   WIDGET(SImage, item_frame, "needitem/frame");
   WIDGET(SImage, item_bg, "needitem/needitem_bg1");
 };
-// What it may bring stands in the sheet: places with the numbers of things for names.
+// The sheet contains the possible rewards: slots named after item IDs.
 class EmoshenyuanPanel : public PaidTrial {
   FIELD(Ref<AutoBuyItem>, autoBuy);
   HANDLER(DoSingle);
@@ -329,14 +329,14 @@ class EmoshenyuanPanel : public PaidTrial {
 };
 REGISTER(EmoshenyuanPanel);
 
-// Only as a team. Whoever has no entries left may still help others.
+// A trial for teams only. Players without entries can still help others.
 class HeroFightPanel : public SingleTrial {
  public:
   HeroFightPanel() { takesFirst = true; }
 
  private:
-  FIELD(Ref<Text>, m_moreStart);  // on the button for teams
-  FIELD(Ref<Text>, m_perTimes);   // what helping brings
+  FIELD(Ref<Text>, m_moreStart);  // the text of the button for teams
+  FIELD(Ref<Text>, m_perTimes);   // the reward for helping
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   HANDLER(OnBuyEvent);
@@ -370,7 +370,7 @@ REGISTER(ModuocloneCell);
 struct ModuoclonePanelManifest {
   WIDGET(LoopHorizontalScrollView, m_horizontalScrollView, ModuocloneCell, "HorizontalScrollView");
 };
-// On some evenings; its events share their entries, and the group stands for them.
+// A trial on some evenings. Its events share their entries, which are counted for the group.
 class ModuoclonePanel : public SingleTrial {
   HANDLER(DoSingle);
   HANDLER(DoTeam);

@@ -13,7 +13,8 @@ struct ShiLianMiJingPanelManifest {
   WIDGET(Text, guwuText);
 };
 
-// Beside a trial of several rounds: which one it is, how hard, how much courage helps, and when the next one begins.
+// Shown during a trial with several rounds: the round, its difficulty, the bonus of courage, and the time until the
+// next round.
 class ShiLianMiJingPanel : public UIBase {
   ShiLianMiJingPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -56,7 +57,7 @@ class ShiLianMiJingPanel : public UIBase {
     const auto next = RunningTimer("ShilianCountDown");
     if (next) SetActive(ui.informationTransform, true);
     if (scene->Get(prop::Temp0) >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
-    if (!next) return;  // what stands there stays
+    if (!next) return;  // the old text stays
     ShowTimeLeft(ui.countDownText, next->End(), {.write = [this](int64_t left) {
       return left > 0 ? GameItemUtil::GetLanguageThenFormat("BossFightPanel_13", {left, Difficulty(1)})
                       : GetLanguageText("BossFightPanel_23");

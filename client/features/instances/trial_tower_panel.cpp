@@ -18,15 +18,15 @@ REGISTER(LaoJunTaCell);
 
 struct LaojunClonePanelManifest {
   WIDGET(LoopVerticalScrollView, TaLVSV, LaoJunTaCell);
-  WIDGET(UICenterOnChild, uiCenter);  // of that list; it may be left to the class
-  WIDGET(Rect, content);  // behind the list; it slides along with what is chosen
+  WIDGET(UICenterOnChild, uiCenter);  // centres the list; if it is missing, the class adds it
+  WIDGET(Rect, content);  // the background of the list, which moves with the selection
   WIDGET(TriggerListener, upCloneBtn);
   WIDGET(TriggerListener, downCloneBtn);
   WIDGET(Text, curTaTypeName);
   WIDGET(Text, curFloorNum);
   WIDGET(Text, passNumText);
-  WIDGET(Text, deblockText);     // where something opens next,
-  WIDGET(Text, deblockDesText);  // and what
+  WIDGET(Text, deblockText);     // the floor that unlocks something next
+  WIDGET(Text, deblockDesText);  // what it unlocks
   WIDGET(Rect, achieveImgTrans);
   WIDGET(TriggerListener, openCloneBtn);
   WIDGET(TriggerListener, detailedCloneBtn);
@@ -34,7 +34,7 @@ struct LaojunClonePanelManifest {
   WIDGET(Rect, dropView);
 };
 
-// The tower of trials. Any floor can be looked at; one enters the lowest that is not cleared yet.
+// The tower of trials. The player can look at any floor, but only enter the lowest one that isn't cleared.
 class LaojunClonePanel : public TrialWays {
   HANDLER(DoSweep);
   HANDLER(DoUpClick);
@@ -43,12 +43,12 @@ class LaojunClonePanel : public TrialWays {
   HANDLER(DoPlus);
   HANDLER(DoExit);
   HANDLER(OnClickItemEvent);
-  FIELD(float, smooth, 3.0f);  // how fast it slides
-  FIELD(Ref<Node>, m_tar);     // seen only as long as he wants to
+  FIELD(float, smooth, 3.0f);  // the speed of the background
+  FIELD(Ref<Node>, m_tar);     // visible while the player wants it; see DoSelect
   LaojunClonePanelManifest ui;
-  LaoJunCloneCfgLoader::Floors floors;     // of the tower in the list
-  int taType = 0;                          // that one
-  int m_eventID = 0, selectEvent = 0;      // the floor to challenge, and the one that is told about
+  LaoJunCloneCfgLoader::Floors floors;     // the floors of the tower in the list
+  int taType = 0;                          // the type of that tower
+  int m_eventID = 0, selectEvent = 0;      // the floor to challenge, and the selected one
   enum class Slide { None, Opening, Turning } slide = Slide::None;
   float xTarget = 0;
 
@@ -72,11 +72,11 @@ class LaojunClonePanel : public TrialWays {
       if (NextFloor() != m_eventID) ShowTower();
     }});
   }
-  static int NextFloor() {  // the last one stays when he has been everywhere
+  static int NextFloor() {  // the last floor, if the player has cleared all
     const int cleared = MainPlayer()->Get(prop::LaoJunSchedule), above = Tower()->GetMinTower(cleared);
     return above ? above : cleared;
   }
-  void ShowTower() {  // entries are counted for all floors together, under the first
+  void ShowTower() {  // the first floor's event counts the entries for all floors
     event = FindRule(Tower()->GetMinTower(0));
     m_eventID = NextFloor();
     const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(m_eventID);
@@ -110,12 +110,12 @@ class LaojunClonePanel : public TrialWays {
     SetShowData();
   }
 
-  // ---- what is behind them slides, and comes to rest before anything is told about another floor
+  // ---- the background moves, and stops before another floor's data is shown
 
   float At() const { return ui.content->AnchoredPosition().x; }
   Routine SetUiCenter() {
-    co_await NextFrame();    // the one that opens the screen may take longer than that
-    co_await Seconds(0.1f);  // until there are cells
+    co_await NextFrame();    // the frame in which the panel opens may take longer
+    co_await Seconds(0.1f);  // until the list has cells
     const int index = IndexOf(selectEvent);
     if (index >= 2) {
       const int way = index == 2 ? -730
@@ -138,7 +138,7 @@ class LaojunClonePanel : public TrialWays {
   }
   void DoUpClick() { Turn(1); }
   void DoDownClick() { Turn(-1); }
-  void Turn(int by) {  // within the tower of the floor to challenge
+  void Turn(int by) {  // stays inside the tower with the floor to challenge
     constexpr float page = 500;
     const Row<LaoJunCloneCfg> to = Tower()->GetLaoJunDataByID(selectEvent + by);
     const Row<LaoJunCloneCfg> next = Tower()->GetLaoJunDataByID(m_eventID);
@@ -176,7 +176,7 @@ class LaojunClonePanel : public TrialWays {
     if (const Ref<Node> cell = ui.TaLVSV->GetRect(index)) ui.uiCenter->CenterOn(cell);
     ui.TaLVSV->Refresh();
   }
-  void SetDropView(const std::vector<LaoJunCloneCfg::ItemDes>& prizes) {  // as many as there are slots
+  void SetDropView(const std::vector<LaoJunCloneCfg::ItemDes>& prizes) {  // shows as many as there are slots
     const auto& slots = ui.dropView->node->Children();
     for (size_t i = 0; i < slots.size(); ++i) {
       const bool isShown = i < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[i].ID);
@@ -203,7 +203,7 @@ class LaojunClonePanel : public TrialWays {
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
       Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});
   }
-  // A slot is named after what is in it.
+  // Each slot is named after its item.
   void OnClickItemEvent(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void ShowLeft() { SetText(ui.remainNum, event ? Left().Text() : ""); }
   void DoSweep() {
@@ -212,7 +212,7 @@ class LaojunClonePanel : public TrialWays {
   void DoSelect() {
     if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());
   }
-  void DoPlus() {}  // entries can't be bought here, though sheets may have the button for it
+  void DoPlus() {}  // does nothing, but some sheets have the button
   void DoExit() { Close(); }
   void SeekForHelp() { Explain(GetLanguageText("Laojun_rule")); }
 };

@@ -1,5 +1,5 @@
-// Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel shows
-// what one may bring
+// To show the trials of the Drum Ring's warden: JianghuClonePanel lists them, JianghudropPanel shows the possible
+// rewards
 #include "core/open_with.h"
 #include "kits/instances/trial_ways.h"
 #include "records/events.h"
@@ -39,7 +39,7 @@ class JianghuClonePanel : public TrialWays {
   void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {
     auto& its = cell.As<JianghuCloneCell>()->ui;
     const int level = RuleUtils::GetEventLevelLimit(*trial);
-    cell->node->name = std::to_string(trials.IndexOf(trial));  // by which content finds it
+    cell->node->name = std::to_string(trials.IndexOf(trial));  // templates find the row by this name
     SetActive(its.select, trials.IsChosen(trial));
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, level);
@@ -51,7 +51,7 @@ class JianghuClonePanel : public TrialWays {
     trials.Choose(button);
     if (event) OpenWith("JianghudropPanel", "Init", {event->ID});
   }
-  void DoStart() {  // the server says who is too young
+  void DoStart() {  // the server checks the player's level
     if (!event) return;
     Send(JoinEvent{.event = event->ID});
     Close();
@@ -62,7 +62,7 @@ REGISTER(JianghuClonePanel);
 struct JianghudropPanelManifest {
   WIDGET(LoopScrollView, dropView, BossHomeDropCell);
 };
-// Whoever opens it calls Init with the event.
+// The caller must call Init with the event.
 class JianghudropPanel : public UIBase {
   HANDLER(DoExit);
   OPERATION(Init);

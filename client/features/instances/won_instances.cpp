@@ -1,4 +1,4 @@
-// How the kinds of instances tell that they have been won, each on a screen of its own.
+// The result screens of won instances, one for each kind.
 #include "kits/instances/clone_text.h"
 #include "kits/instances/win_panel.h"
 #include "net/server_time_manager.h"
@@ -12,7 +12,7 @@ using GameItemUtil::AnalyseItemString, GameItemUtil::GetLanguageThenFormat;
 
 class NTSDWinPanel : public WinPanel {
   static constexpr const char* section = "nantianshengdi";
-  void Init(QuickVarList& args) override {  // event, finish time, experience
+  void Init(QuickVarList& args) override {  // arguments: event, finish time, experience
     if (const Ref<Node> shown = Begin(args, EventDefine::NanTian, section)) ShowTraining(shown, args.GetString(2));
   }
   void Register() override { FollowRecord(section); }
@@ -28,7 +28,7 @@ class YingXiongTiaoZhanWinPanel : public WinPanel {
     WinPanel::Init();
     ReadManifest(next);
   }
-  void Init(QuickVarList& args) override {  // event, finish time, drops
+  void Init(QuickVarList& args) override {  // arguments: event, finish time, drops
     if (const Ref<Node> section = Begin(args, EventDefine::HeroChallenge, "yingxiongtiaozhan"))
       ShowHero(section, AnalyseItemString(args.GetString(2)), next.nextText, true);
   }
@@ -40,15 +40,15 @@ class YingXiongTiaoZhanWinPanel : public WinPanel {
 REGISTER(YingXiongTiaoZhanWinPanel);
 
 class YiWangFeiXuWinPanel : public WinPanel {
-  void Init(QuickVarList& args) override {  // event, finish time, drops
+  void Init(QuickVarList& args) override {  // arguments: event, finish time, drops
     BuildDrops(Begin(args, EventDefine::None, "yiwangfeixu"), AnalyseItemString(args.GetString(2)), true);
   }
 };
 REGISTER(YiWangFeiXuWinPanel);
 
-// What the robbers had belongs to everybody, or to whom it was given.
+// Shows the drops that belong to all players or to this player.
 class ShanZeiChaoXueWinPanel : public WinPanel {
-  void Init(QuickVarList& args) override {  // event, finish time, experience, drops
+  void Init(QuickVarList& args) override {  // arguments: event, finish time, experience, drops
     const Ref<Node> section = Begin(args, EventDefine::DoRob, "shanzeichaoxue");
     if (!section) return;
     SetText({section, "text2/value"}, args.GetString(2));
@@ -61,7 +61,7 @@ class ShanZeiChaoXueWinPanel : public WinPanel {
 REGISTER(ShanZeiChaoXueWinPanel);
 
 class JiangHuShiLianWinPanel : public WinPanel {
-  void Init(QuickVarList& args) override {  // event, finish time, drops, picture
+  void Init(QuickVarList& args) override {  // arguments: event, finish time, drops, picture
     const Ref<Node> section = Begin(args, EventDefine::JiangHu, "jianghushilian");
     if (!section) return;
     BuildDrops(section, AnalyseItemString(args.GetString(2)), true);
@@ -74,7 +74,7 @@ struct FuWenTaWinPanelManifest {
   WIDGET(Text, nextText);
   WIDGET(TriggerListener, nextBtn);
 };
-// The next floor begins by itself.
+// Goes on to the next floor after five seconds.
 class FuWenTaWinPanel : public WinPanel {
   FuWenTaWinPanelManifest next;
 
@@ -83,7 +83,7 @@ class FuWenTaWinPanel : public WinPanel {
     ReadManifest(next);
     SetBtnClick(next.nextBtn, {this, [this] { GoOnInTower(); }});
   }
-  void Init(QuickVarList& args) override {  // event, finish time, drops
+  void Init(QuickVarList& args) override {  // arguments: event, finish time, drops
     constexpr int breath = 5000;
     const Ref<Node> section = Begin(args, EventDefine::RuneTower, "fuwenta");
     m_finishTime = ServerTimeManager::GetServerTime() + breath;
@@ -103,7 +103,7 @@ class FuWenTaWinPanel : public WinPanel {
 };
 REGISTER(FuWenTaWinPanel);
 
-// ---- two without sections
+// ---- screens without sections
 
 struct ClockedWinManifest {
   WIDGET(Text, timeText);
@@ -151,7 +151,7 @@ class HuanYeLCWinPanel : public ClockedWinPanel {
     ClockedWinPanel::Init();
     ReadManifest(more);
   }
-  void Init(QuickVarList& args) {  // finish time, drops
+  void Init(QuickVarList& args) {  // arguments: finish time, drops
     m_finishTime = args.GetVariant(0).GetInt64();
     Show(m_finishTime, AnalyseItemString(args.GetString(1)), [](int64_t count) { return std::to_string(count); });
   }
@@ -169,13 +169,13 @@ struct LaoJunWinPanelManifest {
   WIDGET(Text, pastNumText);
   WIDGET(Rect, desLabel);
 };
-// With prizes one has reached a place to rest; without any, the next floor is near.
+// If there are rewards, the player can rest here and leave. Without rewards, the panel offers the next floor.
 class LaoJunWinPanel : public ClockedWinPanel {
   OPERATION(Init);
   LaoJunWinPanelManifest more;
   float timer = 5;
   bool isExit = false, isNext = false;
-  bool climbsOn = false;  // it would lead him out of the next floor
+  bool climbsOn = false;  // the player goes on; leaving now would lead out of the next floor
 
   static int Schedule() { return MainPlayer()->Get(prop::LaoJunSchedule); }
   static auto Next() { return ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Schedule() + 1); }
@@ -184,17 +184,17 @@ class LaoJunWinPanel : public ClockedWinPanel {
     ClockedWinPanel::Init();
     ReadManifest(more);
     SetBtnClick(more.nextBtn, {this, [this] { DoNext(); }});
-    // All panels end with the scene, before this is called: Listen would be too late.
+    // The panel is already closed when this event comes, so Listen wouldn't receive it.
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
       if (!climbsOn) Send(LeaveInstance{});
     }});
   }
-  void Init(QuickVarList& args) {  // event, finish time, drops
+  void Init(QuickVarList& args) {  // arguments: event, finish time, drops
     const Things drops = AnalyseItemString(args.GetString(2));
     Show(args.GetVariant(1).GetInt64(), drops, InTenThousands);
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Schedule()))
       SetText(more.pastNumText, GetLanguageThenFormat("Laojun_Win_1", {floor->TaType * 10 + floor->FloorNum - 10}));
-    isNext = drops.empty() && Next();  // from the topmost floor only the way out is left
+    isNext = drops.empty() && Next();  // after the highest floor the player can only leave
     isExit = !isNext;
     SetActive(ui.exitBtn, isExit);
     for (Node* node : {more.nextBtn->node, more.desLabel->node}) node->SetActive(isNext);
@@ -231,7 +231,7 @@ struct FightWinPanelManifest {
   WIDGET(Text, nextText);
   WIDGET(TriggerListener, nextBtn);
 };
-// For any of these kinds, whoever opens it: a section for each below "game".
+// The result screen for all these kinds. It has a section for each below "game".
 class FightWinPanel : public WinPanel {
   FightWinPanelManifest next;
 
@@ -241,7 +241,7 @@ class FightWinPanel : public WinPanel {
     for (auto& section : Section("game")->Children()) section->SetActive(false);
     SetBtnClick(next.nextBtn, {this, [this] { GoOnInTower(); }});
   }
-  // event, finish time, and a list of what its kind tells; or those values one by one
+  // Arguments: event, finish time, and a list of values for the kind of event. The values may also follow one by one.
   void Init(QuickVarList& args) override {
     const Ref<QuickVarList> list = args.GetObject<QuickVarList>(2);
     const auto told = [&](int place) { return list ? list->GetString(place) : args.GetString(place + 2); };

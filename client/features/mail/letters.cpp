@@ -49,7 +49,7 @@ Things ReadAppendix(const std::string& text) {
     const int thing = row.attribute("Cfg").as_int();
     if (row.attribute("ID").as_int() != 0 || FindLook(thing).photo.empty()) continue;
     things.emplace_back(thing, int64_t(row.attribute("Amount").as_llong()));
-    if (!ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing)) break;  // runes come in several rows
+    if (!ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing)) break;  // only runes may come in several rows
   }
   return things;
 }

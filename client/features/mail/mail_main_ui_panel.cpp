@@ -12,7 +12,7 @@
 struct MailListCellManifest {
   WIDGET(Text, title);
   WIDGET(Text, date);
-  WIDGET(Rect, attachment);  // something to take
+  WIDGET(Rect, attachment);  // shown if there are items to take
   WIDGET(Rect, read);
   WIDGET(Rect, unread);
   WIDGET(Toggle, tick);
@@ -29,8 +29,8 @@ struct MailMainUIPanelManifest {
   WIDGET(TriggerListener, takeBtn);
 };
 
-// The player's letters. One that is shown counts as read; what came with it is taken here. A letter that still has
-// something cannot be thrown away.
+// The player's letters. A letter counts as read when it is shown. The player takes its items here, and can only delete
+// letters without items.
 class MailMainUIPanel : public UIBase {
   HANDLER(ClickLetter);
   HANDLER(ClickTick);
@@ -39,9 +39,9 @@ class MailMainUIPanel : public UIBase {
   HANDLER(OnDelete);
 
   MailMainUIPanelManifest ui;
-  ChosenRows<E_Letter, &E_Letter::letter_id> letters_;  // the chosen one is shown beside the list
+  ChosenRows<E_Letter, &E_Letter::letter_id> letters_;  // the selected letter is shown beside the list
   std::vector<int64_t> ticked_;
-  std::vector<int> things_;     // what the slots show
+  std::vector<int> things_;     // the items in the slots
 
   void Init() override {
     ReadManifest(ui);
@@ -51,7 +51,8 @@ class MailMainUIPanel : public UIBase {
   void OnStart() override {
     ticked_.clear();
     ui.selectAll->SetSilently(false);
-    const int place = Shown() ? letters_.IndexOf(Shown()->letter_id) : 0;  // of the letter that was shown last
+    // The place of the letter that was shown last.
+    const int place = Shown() ? letters_.IndexOf(Shown()->letter_id) : 0;
     letters_.Open(ReadLetters());
     letters_.ChooseAt(std::min(place, letters_.Count() - 1));
     ShowLetter();
@@ -64,7 +65,7 @@ class MailMainUIPanel : public UIBase {
         ticked_, [this](int64_t id) { return !std::ranges::count(letters_.Rows(), id, &E_Letter::letter_id); });
     letters_.Show();
     if (change == NetObjectRecordChangeTypes::AddRow)
-      ui.selectAll->SetSilently(false);  // he has not chosen the new one
+      ui.selectAll->SetSilently(false);  // the new letter isn't selected
     const bool isOther = change == NetObjectRecordChangeTypes::SetValue && Shown() &&
         letters_.IndexOf(Shown()->letter_id) != letters_.Count() - 1 - row;
     if (!isOther) ShowLetter();
@@ -90,7 +91,7 @@ class MailMainUIPanel : public UIBase {
     ShowLetter();
   }
 
-  // ---- the letter beside the list
+  // ---- the selected letter
 
   void ShowLetter() {
     things_.clear();
@@ -140,11 +141,12 @@ class MailMainUIPanel : public UIBase {
   void ClickThing(int place) {
     if (place >= int(things_.size()) || !Shown()) return;
     const int thing = things_[size_t(place)];
-    if (FindPiece(thing)) TipsUtil::OnlyShowTipsByID(thing, {Shown()->letter_appendix});  // it describes the very piece
+    // The document describes this very piece.
+    if (FindPiece(thing)) TipsUtil::OnlyShowTipsByID(thing, {Shown()->letter_appendix});
     else TipsUtil::OnlyShowTipsByID(thing);
   }
 
-  // ---- ticks
+  // ---- selecting letters for deletion
 
   void ClickTick(int, Ref<Node> row) {
     const E_Letter* letter = letters_.At(row);
@@ -162,7 +164,7 @@ class MailMainUIPanel : public UIBase {
     if (TickedHaveMore()) ui.takeBtn->disabled = false;
   }
 
-  // ---- what is done with them
+  // ---- taking items and deleting letters
 
   void OnTake() {
     if (ui.selectAll->isOn) return Send(TakeLetterThings{.all = true});
@@ -182,7 +184,7 @@ class MailMainUIPanel : public UIBase {
       if (letter.HasMore()) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
       else gone.push_back(letter.letter_id);
     }
-    constexpr size_t atOnce = 500;  // one command holds no more than these for certain
+    constexpr size_t atOnce = 500;  // a command can hold this number of letters for certain
     for (std::span<const int64_t> rest = gone; !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
       const auto part = rest.first(std::min(atOnce, rest.size()));
       Send(ThrowAwayLetters{{part.begin(), part.end()}});

@@ -20,17 +20,17 @@ struct AuctionItemCellManifest {
   WIDGET(Text, rankText);
   WIDGET(Text, item_name);
   WIDGET(Text, need_password);  // the time left
-  WIDGET(Text, auction_name);   // whose bid is the highest
-  WIDGET(Rect, fight_up);       // "icon": what is paid
-  WIDGET(Text, unit_price);     // that bid
+  WIDGET(Text, auction_name);   // the player with the highest bid
+  WIDGET(Rect, fight_up);       // contains "icon", the currency
+  WIDGET(Text, unit_price);     // the highest bid
   WIDGET(Rect, fight_dowm);
-  WIDGET(Text, total_price);    // takes it home at once
+  WIDGET(Text, total_price);    // the price to buy the item at once
 };
 class AuctionItemCell : public CellOf<AuctionItemCellManifest> {};
 REGISTER(AuctionItemCell);
 
 struct AuctionRecordCellManifest {
-  WIDGET(Text, item_name);  // when
+  WIDGET(Text, item_name);  // the time of the sale
   WIDGET(Text, equipName);
   WIDGET(SImage, icon);
   WIDGET(Text, value);
@@ -45,7 +45,7 @@ struct AuctionHousePanelManifest {
   WIDGET(LoopVerticalScrollView, scrollViewRecord, AuctionRecordCell);
 };
 
-// The lots of the auction: one bids, or takes something home for its whole price.
+// The auction house. Players bid for items, or buy them at once for the full price.
 class AuctionHousePanel : public UIBase {
   HANDLER(ItemClick);
   HANDLER(GetItem);
@@ -68,7 +68,8 @@ class AuctionHousePanel : public UIBase {
     Send(AskForLots());
     Send(LookAtAuction());
   }
-  // All rows come anew after each bid: the list is looked at once they are complete, and stays where it is.
+  // The server sends all rows again after each bid. The list updates when they are complete, and keeps its scroll
+  // position.
   void Register() override {
     Listen<AuctionLots>(player, {this, [this] { haveLotsChanged = true; }});
     Listen<AuctionLog>(player, {this, [this] { hasLogChanged = true; }});
@@ -82,7 +83,7 @@ class AuctionHousePanel : public UIBase {
     ui.scrollViewItem->ResumeInPlace(count);
   }
 
-  // ---- the lots
+  // ---- items for sale
 
   bool IsOwn(const AuctionLots& lot) const { return lot.bidder == player->Get(prop::RGuid); }
   std::string BidderOf(const AuctionLots& lot) const {
@@ -107,13 +108,13 @@ class AuctionHousePanel : public UIBase {
       ShowTimeLeft(its.need_password, ServerMidnight(),
           {.form = TimeForm::Units, .onOver = {this, [this] { ui.scrollViewItem->Refresh(); }}});
   }
-  bool IsForEmptyPlace(int thing) const {  // a piece that he could wear, and has nothing there yet
+  bool IsForEmptyPlace(int thing) const {  // the player could wear this piece, and that slot is empty
     constexpr int anybody = 99;
     const Row<EquipMainCfg> piece = FindPiece(thing);
     return piece && (piece->Prof == anybody || piece->Prof == player->Get(prop::Prof)) &&
         !NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
   }
-  auto LotAt(const Ref<Node>& button) const {  // by its name: the rows may have changed since it was shown
+  auto LotAt(const Ref<Node>& button) const {  // finds the lot by the cell's name, because the rows may have changed
     return AuctionLots::Find(player, KeyOf(button->GetAbove<LoopViewPoolCell>()));
   }
   void ItemClick(int, Ref<Node> icon) {
@@ -140,7 +141,7 @@ class AuctionHousePanel : public UIBase {
         PriceOf(*lot, whole));
   }
 
-  // ---- what has gone to whom
+  // ---- past sales
 
   void GetAuctionRecord() {
     SetActive(ui.record, true);

@@ -21,35 +21,35 @@ struct ExchangesDealUIPanelManifest {
   WIDGET(Text, rank);
   WIDGET(Rect, m_item_star);
   WIDGET(Text, m_itemName);
-  WIDGET(Rect, m_sliderObj);            // how many, when there are several
+  WIDGET(Rect, m_sliderObj);            // the number of pieces; shown if there are several
   WIDGET(Slider, m_item_Slider);
   WIDGET(Text, m_sliderValue);
   WIDGET(TriggerListener, m_add_count);
   WIDGET(TriggerListener, m_reduce_count);
   WIDGET(Text, m_unitPrice);
   WIDGET(Text, m_price_field);
-  WIDGET(Rect, m_price_input);          // the keys: "0" to "9", "C" and "OK"
+  WIDGET(Rect, m_price_input);          // the keys "0" to "9", "C" and "OK"
   WIDGET(TriggerListener, m_enter_price);
   WIDGET(TriggerListener, m_exitPrice);  // hides the keys
   WIDGET(TriggerListener, m_enter_password);
   WIDGET(Text, m_vip_des);
-  WIDGET(LoopVerticalScrollView, m_scrollView, EquipDealCell);  // what others ask for the same
-  WIDGET(Rect, m_preview_value);        // nobody else sells it
-  WIDGET(Text, record, "insignificance/record/value");  // how often it is on sale
+  WIDGET(LoopVerticalScrollView, m_scrollView, EquipDealCell);  // offers of other players for the same item
+  WIDGET(Rect, m_preview_value);        // shown if there are none
+  WIDGET(Text, record, "insignificance/record/value");  // how many others sell it
   WIDGET(Text, places, "insignificance/putaway_button/Text1");
   WIDGET(TriggerListener, m_put_away);
   WIDGET(TriggerListener, m_Exit);
 };
 
-// Puts something of the bag on the market: how many, for how much, and who may buy it. Opened with the thing, its
-// container and its place there.
+// Offers an item from the bag on the market. The player sets the count, the price and an optional password. Opened with
+// the item, its bag and its slot there.
 class ExchangesDealUIPanel : public UIBase {
   HANDLER(GoodsTipsShow);
 
   ExchangesDealUIPanelManifest ui;
   Ref<NetObject> m_curNet;
-  int m_sellCount = 1, lastCount = 0;  // free places
-  std::string price, password;         // as he has typed them
+  int m_sellCount = 1, lastCount = 0;  // lastCount: the number of free places on the market
+  std::string price, password;  // as the player has typed them
   ListRows<GoodsOnSale, &GoodsOnSale::serial> others;
 
   void Init() override {
@@ -93,7 +93,7 @@ class ExchangesDealUIPanel : public UIBase {
     Listen<OwnGoods>({this, [this](const OwnGoods& own) { ShowPlaces(int(own.goods.size())); }});
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
     Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowLevel});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { SetCount(m_sellCount); }});  // he may use some of them meanwhile
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { SetCount(m_sellCount); }});  // the player may use some of them meanwhile
   }
   void ShowPlaces(int used) {
     lastCount = std::max(0, market::MostListings - used);
@@ -108,11 +108,11 @@ class ExchangesDealUIPanel : public UIBase {
     if (auto goods = others.At(cell)) ShowListingTips(*goods);
   }
 
-  // ---- how many, for how much
+  // ---- count and price
 
   int Amount() const { return m_curNet ? std::max(1, m_curNet->Get(prop::Amount)) : 1; }
   void SetCount(int count) {
-    if (!m_curNet) return;  // opened without a thing
+    if (!m_curNet) return;  // the panel was opened without an item
     m_sellCount = std::clamp(count, 1, Amount());
     SetActive(ui.m_sliderObj, Amount() > 1);
     if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
@@ -138,13 +138,13 @@ class ExchangesDealUIPanel : public UIBase {
     price = key->name == "C" || ParseInt(typed) == 0 ? "" : typed;
     SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));
   }
-  void DoExitPrice() {  // what the field shows is the price
+  void DoExitPrice() {  // the field's text becomes the price
     price = ui.m_price_field->text;
     ShowUnitPrice();
     SetActive(ui.m_price_input, false);
   }
 
-  // ---- for whom
+  // ---- the password
 
   void ShowLevel() {
     const int level = MainPlayer()->Get(prop::VIPLevel);
@@ -159,7 +159,7 @@ class ExchangesDealUIPanel : public UIBase {
             password});
   }
 
-  // ---- out with it
+  // ---- offering the item
 
   void DoPutAway() {
     if (lastCount < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
@@ -178,7 +178,7 @@ class ExchangesDealUIPanel : public UIBase {
       Send(PutOnMarket{.bag = int(VIEW_ID_EQUIP_BAG),
           .thing = m_curNet,
           .count = m_sellCount,
-          .price = std::max(Price(), market::LeastPrice),  // as the field shows it
+          .price = std::max(Price(), market::LeastPrice),  // the price that the field shows
           .code = password,
           .name = PlainName()});
     Close();

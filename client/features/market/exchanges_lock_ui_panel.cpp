@@ -2,15 +2,15 @@
 #include "ui/panel.h"
 
 struct ExchangesLockUIPanelManifest {
-  WIDGET(Text, InputField, "coded_lock/InputField");  // the code so far, tapped on the keys or typed into it
+  WIDGET(Text, InputField, "coded_lock/InputField");  // the code so far; the player taps the keys or types
 };
 
-// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code, and what stands
-// there at first:
+// Asks for a code of six digits, which may be empty. After opening the panel, the caller calls Ask with a callback for
+// the code and with the initial text:
 //
 //   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
 class ExchangesLockUIPanel : public UIBase {
-  HANDLER(EnterPassword);  // of the keys "0" to "9", "C" and "OK"
+  HANDLER(EnterPassword);  // for the keys "0" to "9", "C" and "OK"
   OPERATION(Ask);
   OPERATION(InitPassword);
   OPERATION(RetuenPassword);

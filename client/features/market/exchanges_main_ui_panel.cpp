@@ -16,10 +16,11 @@
 class ExchangesItemInMarketCell : public ListingCell {};
 REGISTER(ExchangesItemInMarketCell);
 
-class ExchangesOnlyTextCell : public LoopViewPoolCell {};  // all its texts say the same: one may be for the chosen look
+// All its texts show the same name; one may belong to the selected look.
+class ExchangesOnlyTextCell : public LoopViewPoolCell {};
 REGISTER(ExchangesOnlyTextCell);
 
-// What the goods can be narrowed down to.
+// A choice in a filter.
 struct ExchangesFilterCellManifest {
   WIDGET(Text, name);
 };
@@ -35,22 +36,23 @@ REGISTER(ExchangesPasswordCell);
 
 struct ExchangesMainUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_pandectScroll, ExchangesOnlyTextCell);
-  WIDGET(Rect, type, "insignificance/type");  // the kinds of a category,
+  WIDGET(Rect, type, "insignificance/type");  // the kinds of goods in a category
   WIDGET(Text, headline, "insignificance/type/headline");
   WIDGET(LoopVerticalScrollView, m_preViewScroll, ExchangesTextAndPhotoCell);
-  WIDGET(Rect, content, "insignificance/content");  // or what is sold
+  WIDGET(Rect, content, "insignificance/content");  // replaces them by the goods for sale
   WIDGET(LoopVerticalScrollView, m_goodsScroll, ExchangesItemInMarketCell);
   WIDGET(LoopVerticalScrollView, m_classScroll, ExchangesClsssCell);
   WIDGET(LoopVerticalScrollView, m_qualityScroll, ExchangesQualityCell);
   WIDGET(LoopVerticalScrollView, m_equipStarScroll, ExchangesStarCell);
   WIDGET(LoopVerticalScrollView, m_passwordScroll, ExchangesPasswordCell);
-  WIDGET(TriggerListener, danjia, "insignificance/content/danjia");  // in order of the price of each: "1" and "2"
-  WIDGET(TriggerListener, zongjia, "insignificance/content/zongjia");  // or of the whole price
+  WIDGET(TriggerListener, danjia, "insignificance/content/danjia");  // sorts by price per piece; contains "1" and "2"
+  WIDGET(TriggerListener, zongjia, "insignificance/content/zongjia");  // sorts by the total price
   WIDGET(InputField, input, "insignificance/InputField");
   WIDGET(Text, money, "insignificance/currency/value");
 };
 
-// What others sell: by its kind or by its name, a page after the other, and bought out of its tips.
+// The market, where players buy from each other. It lists goods by kind or name, page by page. The player buys in the
+// tips of an item.
 class ExchangesMainUIPanel : public UIBase {
   HANDLER(ChooseProf);
   HANDLER(ChooseItemType);
@@ -62,20 +64,21 @@ class ExchangesMainUIPanel : public UIBase {
   HANDLER(BuyGood);
 
   enum class By { Nothing, Kind, Name };
-  static constexpr int professions = 3;  // categories up to it are equipment
+  static constexpr int professions = 3;  // categories up to this number are equipment
   ExchangesMainUIPanelManifest ui;
   Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
-  int m_selectPos = 0;  // category
+  int m_selectPos = 0;  // the index of the selected category
   By m_searchType = By::Nothing;
-  int item_prof = 0, item_type = 0, item_rank = 0, item_color = 0, item_star = 0;  // what is looked for; 0: any
+  int item_prof = 0, item_type = 0, item_rank = 0, item_color = 0, item_star = 0;  // the search filters; 0: any
   bool need_password = false;
   std::string m_sortItemName;
-  std::vector<GoodsFound> m_selfItemList, arriving;  // what is shown, and what the server has told since the search
-  size_t seen = 0;  // so many are shown at once, or the list would jump
-  int told = 0;  // how many the server has told of
-  bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
+  // The goods that are shown, and those received since the search began.
+  std::vector<GoodsFound> m_selfItemList, arriving;
+  size_t seen = 0;  // while updating the list, wait for this many goods, so that it doesn't jump
+  int told = 0;  // the number of goods that the server has sent
+  bool isLast = true, isAsking = false;  // isLast: there are no more pages; isAsking: the next page is requested
   Sort_Type m_sortType = Unit_Asc;
-  bool m_ubitSort = false, m_totalSort = false;  // the highest first
+  bool m_ubitSort = false, m_totalSort = false;  // descending order
 
   void Init() override {
     ReadManifest(ui);
@@ -100,7 +103,7 @@ class ExchangesMainUIPanel : public UIBase {
     SetBtnClick(
         ui.zongjia, {this, [this](int, Ref<Node> button) { Order(button, m_totalSort, Total_Asc, Total_Desc); }});
   }
-  std::string ClassName(int number) const {  // composed like counting words
+  std::string ClassName(int number) const {  // builds the number in words from its digits
     const auto word = [this](int n) { return GetLanguageText("Figure_" + std::to_string(n)); };
     return number <= 10 ? word(number) : word(10) + word(number % 10);
   }
@@ -116,7 +119,7 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void ShowMoney() { SetText(ui.money, MainPlayer()->Get(prop::GoldCoin)); }
 
-  // ---- what kind of goods
+  // ---- the kinds of goods
 
   int Category() const { return loader->GetIDValue().at(size_t(m_selectPos)); }
   Row<std::deque<MarketMainCfg>> Kinds() const { return loader->GetConfig(Category()); }
@@ -202,7 +205,8 @@ class ExchangesMainUIPanel : public UIBase {
     if (by != By::Nothing) {
       m_selfItemList.clear();
       ui.m_goodsScroll->Resume(0);
-      ui.m_goodsScroll->content->SetAnchoredPosition(Vec2(0));  // else the next ones come where the last ones stood
+      // Otherwise the new list would keep the old scroll position.
+      ui.m_goodsScroll->content->SetAnchoredPosition(Vec2(0));
       seen = 0;
       Ask(0);
     }
@@ -219,7 +223,7 @@ class ExchangesMainUIPanel : public UIBase {
         .page = page});
   }
   void OnAnswer(const FoundOnMarket& found) {
-    if (found.start != 0 && found.start != told) return;  // of a search before
+    if (found.start != 0 && found.start != told) return;  // the answer belongs to an earlier search
     std::vector<GoodsFound> page = found.goods;
     if (found.start == 0) arriving.clear();
     told = found.start + int(page.size());
@@ -229,7 +233,7 @@ class ExchangesMainUIPanel : public UIBase {
     if (!isLast && (page.empty() || arriving.size() < seen)) return Ask(told);
     m_selfItemList = arriving;
     const int count = int(m_selfItemList.size());
-    if (seen > 0) ui.m_goodsScroll->ResumeInPlace(count);  // something of it was bought
+    if (seen > 0) ui.m_goodsScroll->ResumeInPlace(count);  // the player has bought something from the list
     else ui.m_goodsScroll->Resume(count, std::max(0, found.start - 5));
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
@@ -239,12 +243,12 @@ class ExchangesMainUIPanel : public UIBase {
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
   }
 
-  // ---- narrowing down: each button opens a list, and shows what was chosen there
+  // ---- filters: each button opens a list, and shows the selected entry
 
   struct Filter {
     std::string name;
     Ref<LoopVerticalScrollView> list;
-    std::vector<std::string> entries;  // the first one: any
+    std::vector<std::string> entries;  // the first entry means any
     Ref<Node> button, view;
   };
   Filter ranks, qualities, stars, locks;
@@ -317,7 +321,7 @@ class ExchangesMainUIPanel : public UIBase {
   void Buy(const GoodsFound& goods, const std::string& code) {
     Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});
     seen = m_selfItemList.size();
-    Ask(0);  // what is left
+    Ask(0);  // loads the remaining goods
   }
 };
 REGISTER(ExchangesMainUIPanel);

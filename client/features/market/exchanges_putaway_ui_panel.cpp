@@ -16,18 +16,18 @@ REGISTER(EquipOrItemCell);
 struct ExchangesPutawayUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_equipScroll, ExchangesItemCell);
   WIDGET(LoopVerticalScrollView, m_previewScroll, EquipOrItemCell);
-  WIDGET(Rect, m_putaway_bg);  // in place of the goods while there are none
+  WIDGET(Rect, m_putaway_bg);  // replaces the list of goods if it is empty
 };
 
-// The player's own goods on the market, and his bag beside them: a tap puts something out, or takes it back.
+// The player's goods on the market, beside the bag. A tap offers an item, or takes it back.
 class ExchangesPutawayUIPanel : public UIBase {
-  OPERATION(MarketCount);  // how many of his goods are on sale
+  OPERATION(MarketCount);  // the number of the player's goods on the market
   int MarketCount() const { return listings.Count(); }
   HANDLER(PutOnGoods);
   HANDLER(PutOffCallback);
 
   ExchangesPutawayUIPanelManifest ui;
-  ListRows<Ref<NetObject>> things;  // those that may be sold first
+  ListRows<Ref<NetObject>> things;  // the bag; items that may be sold come first
   ListRows<GoodsOnSale, &GoodsOnSale::serial> listings;
 
   void Init() override {

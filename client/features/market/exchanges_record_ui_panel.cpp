@@ -6,12 +6,12 @@
 
 struct ExchangesRecordCellManifest {
   WIDGET(Text, name);
-  WIDGET(Text, deal);         // sold or bought
+  WIDGET(Text, deal);         // tells whether the item was sold or bought
   WIDGET(Rect, tax_icon);
   WIDGET(Text, total_price);  // the tax
-  WIDGET(Text, quality);      // the rank of a piece
-  WIDGET(Text, unit_price);   // what it has brought, or cost
-  WIDGET(Text, item_value);   // when
+  WIDGET(Text, quality);      // the rank of a piece of equipment
+  WIDGET(Text, unit_price);   // the price
+  WIDGET(Text, item_value);   // the time
 };
 class ExchangesRecordCell : public CellOf<ExchangesRecordCellManifest> {};
 REGISTER(ExchangesRecordCell);
@@ -20,7 +20,7 @@ struct ExchangesRecordUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_recordSrollView, ExchangesRecordCell);
 };
 
-// What the player has sold and bought on the market, the latest first.
+// The player's sales and purchases on the market, the latest first.
 class ExchangesRecordUIPanel : public UIBase {
   ExchangesRecordUIPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -37,7 +37,7 @@ class ExchangesRecordUIPanel : public UIBase {
     const bool isSale = deal.kind == TradeLog::Sold;
     const ItemLook look = FindLook(deal.item);
     ShowItem(cell, look, deal.count > 1 ? std::to_string(deal.count) : "");
-    SetEquipRankNum(cell->node->FindBelow("JieNum"), look.rank);  // also of what players don't wear
+    SetEquipRankNum(cell->node->FindBelow("JieNum"), look.rank);  // also for items that players can't wear
     SetTextForColor(its.name, GetLanguageText(Format("name_{0}", {deal.item})), std::max(1, look.color));
     const Row<EquipMainCfg> piece = FindPiece(deal.item);
     SetActive(its.quality, bool(piece));

@@ -3,11 +3,12 @@
 
 struct ExchangesSelectUIPanelManifest {
   WIDGET(TriggerListenerGroup, tabRightGroup);
-  WIDGET(TriggerListener, select1);  // the market,
-  WIDGET(Rect, selectTra);           // whose pages have tabs of their own
+  WIDGET(TriggerListener, select1);  // the tab of the market
+  WIDGET(Rect, selectTra);           // the tabs of the market's pages
 };
 
-// The auction, and the market between players: opened with the name of a page, or at the auction.
+// The window with the auction house and the market. It may be opened with the name of a page. Otherwise it shows the
+// auction house.
 //
 //   OpenPanel("ExchangesSelectUIPanel", UILAYER::NORMAL, {"ExchangesMainUIPanel"});
 class ExchangesSelectUIPanel : public TabHost {

@@ -8,7 +8,7 @@
 #include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 
-// How good the very piece is, out of what its seller's server wrote about it.
+// The grade of a piece, from the XML text that its seller's server has sent.
 static int GetEquipGrade(const std::string& xml) {
   pugi::xml_document document;
   if (xml.empty() || !document.load_string(xml.c_str())) return 0;

@@ -2,16 +2,16 @@
 #include "records/market.h"
 #include "ui/items/back_item_cell.h"
 
-// Something that a player sells, in a row: the thing with its marks as in a bag, and what it costs.
+// A row with an item for sale: the item as in the bag, and its price.
 
 struct ListingCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, price);
-  WIDGET(Text, unit);            // of one, in the list of what is sold
-  WIDGET(Rect, equip_fen);       // half of a piece's grade, there
+  WIDGET(Text, unit);            // the price per piece, in the list of goods for sale
+  WIDGET(Rect, equip_fen);       // half of the piece's grade, in that list
   WIDGET(Text, value);
-  WIDGET(Rect, need_password);   // a lock: it takes a code
-  WIDGET(Rect, fight_up);        // better than what is worn, and worse
+  WIDGET(Rect, need_password);   // a lock, shown if the buyer needs a code
+  WIDGET(Rect, fight_up);        // shown if it is better than the worn piece; the next one if it is worse
   WIDGET(Rect, fight_dowm);
 };
 
@@ -25,6 +25,6 @@ class ListingCell : public BackItemCell {
   ListingCellManifest its;
 };
 
-// Whether a piece is better or worse than what he wears, when it is for his profession.
+// Shows whether a piece is better or worse than the worn one, if it is for the player's profession.
 void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMainCfg& piece, int grade);
-void ShowListingTips(const GoodsOnSale& row);  // without buttons
+void ShowListingTips(const GoodsOnSale& row);  // opens the item's tips without buttons

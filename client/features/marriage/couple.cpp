@@ -38,7 +38,7 @@ std::string LockText(int level) {
       "HeartLockPanel_3", {isOpen ? level / 10 + 1 : 0, isOpen ? level % 10 : 0});
 }
 
-// ---- figures
+// ---- pictures of the couple
 
 void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure) {
   photo->SetRenderObject(figure);

@@ -29,7 +29,7 @@ void ShowProgress(const Ref<Slider>& bar, const Ref<Text>& text, int has, int ne
   SetTextFormat(text, "{0}/{1}", {has, need});
 }
 
-// By attack, health and defence, which come first, second and fourth. With nothing yet it is 0.
+// The fight power of attack, health and defence, which are the first, second and fourth gain. Without gains it is 0.
 static int64_t PowerOf(const std::vector<int64_t>& gains) {
   constexpr size_t attack = 0, health = 1, defence = 3;
   const auto value = [&](size_t place) { return place < gains.size() ? float(GetPropertyValue(gains[place])) : 0.0f; };

@@ -15,8 +15,8 @@
 #include "ui/panel.h"
 
 struct FairyChildrenPanelManifest {
-  WIDGET(Rect, chilldrenParent);        // headings, and a row for each child:
-  WIDGET(Rect, childrenOneContent);     // their patterns
+  WIDGET(Rect, chilldrenParent);        // contains the headings, and a row for each child
+  WIDGET(Rect, childrenOneContent);     // this and the next are their templates
   WIDGET(Rect, childrenTwoContent);
   WIDGET(Rect, skillBagParent);
   WIDGET(Rect, addPropTrans);
@@ -27,11 +27,11 @@ struct FairyChildrenPanelManifest {
   WIDGET(Text, childJieNumText);
   WIDGET(Text, childName);
   WIDGET(LoopHorizontalScrollView, fightPowerLHSV, RoleMainFightPowerCell);
-  WIDGET(Rect, beActivatedImg);         // it is still to come
-  WIDGET(Rect, activatedArea);          // before the first one comes
-  WIDGET(Rect, updateArea);             // it grows
-  WIDGET(Rect, waitBeActivateArea);     // another one has to grow up first
-  WIDGET(Rect, topLevelArea);           // it has grown up
+  WIDGET(Rect, beActivatedImg);         // shown if the child isn't born yet
+  WIDGET(Rect, activatedArea);          // shown before the first child is born
+  WIDGET(Rect, updateArea);             // shown while the child grows
+  WIDGET(Rect, waitBeActivateArea);     // shown if another child must grow up first
+  WIDGET(Rect, topLevelArea);           // shown if the child has grown up
   WIDGET(Slider, babyExpSlider);
   WIDGET(Text, babyExpText);
   WIDGET(Rect, starParentTrans);
@@ -39,16 +39,15 @@ struct FairyChildrenPanelManifest {
   WIDGET(TriggerListener, oneKeyUpBabyBtn);
   WIDGET(Image, oneKeyUpImg);
   WIDGET(Text, itemCountText);
-  WIDGET(SImage, childIcon1);           // what stands for the child
+  WIDGET(SImage, childIcon1);           // this and the next two are pictures for the child
   WIDGET(SImage, childIcon2);
   WIDGET(SImage, childIcon3);
 };
 
-// The children of a couple: they come one after the other, grow with what they are fed, and make their parents
-// stronger.
+// The children of a couple. They are born one by one, grow when they are fed, and make their parents stronger.
 class FairyChildrenPanel : public UIBase {
-  FIELD(Ref<Sprite>, stopImg);  // on the button that goes on by itself: it would begin,
-  FIELD(Ref<Sprite>, autoImg);  // or end
+  FIELD(Ref<Sprite>, stopImg);  // the button's picture while auto-feeding is off
+  FIELD(Ref<Sprite>, autoImg);  // the button's picture while auto-feeding is on
   HANDLER(OnClickChildDetailBtn);
   HANDLER(ShowOrHideTwoContent);
   HANDLER(ClickShowChildIconInfo);
@@ -58,8 +57,8 @@ class FairyChildrenPanel : public UIBase {
   Ref<MarryBabyCfgLoader> childCfgLoader = ConfigManager::Get<MarryBabyCfgLoader>();
   Ref<MarryBabyPopCfgLoader> childPropLoader = ConfigManager::Get<MarryBabyPopCfgLoader>();
   Refs<Node> childGirl;  // the rows of girls; there are no boys yet
-  AutoRaise raises;                  // one meal after the other
-  int currentChildStep = 1;          // the one that is shown
+  AutoRaise raises;                  // feeds the child automatically
+  int currentChildStep = 1;          // the child that is shown
   static constexpr int readyLock = 20;
 
   void Init() override {
@@ -95,7 +94,7 @@ class FairyChildrenPanel : public UIBase {
   }
   std::string NameOf(const MarryBabyCfg& child) const { return GetLanguageText(Format("name_{0}", {child.itemID})); }
 
-  // ---- the list
+  // ---- the list of children
 
   Ref<Node> AddTo(const Ref<Rect>& pattern, const std::string& name, const char* caption, const std::string& text) {
     Ref<Node> row = NarrowLayout::CopyInto(ui.chilldrenParent->node, pattern->node);
@@ -112,7 +111,7 @@ class FairyChildrenPanel : public UIBase {
     for (auto& child : girls)
       childGirl.push_back(AddTo(ui.childrenTwoContent, std::to_string(child->ID), "In/Text", NameOf(*child)));
   }
-  void ShowOrHideTwoContent(int eventType, Ref<Node>) {  // the girls, under their heading
+  void ShowOrHideTwoContent(int eventType, Ref<Node>) {  // shows or hides the girls below their heading
     const bool isShown =
         eventType != int(PointerKind::Deselect) && !childGirl.empty() && !childGirl.front()->IsActiveSelf();
     for (auto& row : childGirl) row->SetActive(isShown);
@@ -123,7 +122,7 @@ class FairyChildrenPanel : public UIBase {
     ShowChildDetailInfo(childCfgLoader->GetItemInfoByID(KeyOf(button)));
   }
 
-  // ---- the one that is shown
+  // ---- the selected child
 
   void ShowChildDetailInfo(const Row<MarryBabyCfg>& child) {
     currentChildStep = childCfgLoader->GetThisChildStep(child);
@@ -219,7 +218,7 @@ class FairyChildrenPanel : public UIBase {
     SetTextFormat(other, "{0}/{1}", {Couple::Own("lover_lol"), readyLock});
   }
 
-  // ---- what changes
+  // ---- changes from the server
 
   void RefleshChildPanelInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     constexpr int comes = 30000100, rises = 30000101;
@@ -237,7 +236,7 @@ class FairyChildrenPanel : public UIBase {
     SendUpLevelMsg();
   }
 
-  // ---- steps
+  // ---- requests to the server
 
   void DoClickForActivateChild() {
     const bool isReady = std::min(Couple::Own("love_lock"), Couple::Own("lover_lol")) >= readyLock;
@@ -264,7 +263,7 @@ struct BabyProgressPanelManifest {
   WIDGET(Text, maleHeartLockText);
   WIDGET(Text, femaleHeartLockText);
 };
-// How far both heart locks are: a child comes when they are far enough.
+// Shows the levels of both heart locks. A child is born when they are high enough.
 class BabyProgressPanel : public UIBase {
   HANDLER(ClickForCloseThisPanel);
   BabyProgressPanelManifest ui;

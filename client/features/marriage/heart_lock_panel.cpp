@@ -14,29 +14,30 @@
 #include "ui/panel.h"
 
 struct HeartLockPanelManifest {
-  WIDGET(TriggerListener, getHeartLockWayBtn);  // for who has none
-  WIDGET(Rect, flower);                       // ten are a stage
-  WIDGET(Rect, itemHeartLockBtn);             // the lock itself
-  WIDGET(Rect, itemStoneBtn);                 // what the next step takes
+  WIDGET(TriggerListener, getHeartLockWayBtn);  // shown if the player has no heart lock
+  WIDGET(Rect, flower);                       // contains ten flowers; ten make a stage
+  WIDGET(Rect, itemHeartLockBtn);             // the heart lock
+  WIDGET(Rect, itemStoneBtn);                 // the item that the next step costs
   WIDGET(SImage, itemStoneIconImg);
   WIDGET(SImage, itemStoneFrameImg);
   WIDGET(Text, itemCountText);
-  WIDGET(Rect, rightPropAdd);                 // what it gives him,
-  WIDGET(Rect, couplePropAdd);                // and what his partner's does: rows from the second child on
+  WIDGET(Rect, rightPropAdd);                 // the gains for the player
+  WIDGET(Rect, couplePropAdd);                // the gains from the partner's lock, in rows from the second child on
   WIDGET(Rect, addPropImgTrans);
   WIDGET(Text, heartLockJieNumText);
   WIDGET(TriggerListener, upHeartLockBtn);
-  WIDGET(TriggerListener, oneKeyHeartLockBtn);  // one step after the other
+  WIDGET(TriggerListener, oneKeyHeartLockBtn);  // raises the lock step by step
   WIDGET(Image, oneKeyUpImg);
   WIDGET(Slider, expSlider);
   WIDGET(Text, expText);
   WIDGET(LoopHorizontalScrollView, fightPowerLHSV, RoleMainFightPowerCell);
 };
 
-// The player's heart lock: stones open it, flower by flower. It makes him stronger, and a part of it his partner.
+// The player's heart lock. Each step costs stones and adds to the next flower. It makes the player stronger, and a part
+// of the gain goes to the partner.
 class HeartLockPanel : public UIBase {
-  FIELD(Ref<Sprite>, stopImg);  // on the button that goes on by itself: it would begin,
-  FIELD(Ref<Sprite>, autoImg);  // or end
+  FIELD(Ref<Sprite>, stopImg);  // the button's picture while auto-raise is off
+  FIELD(Ref<Sprite>, autoImg);  // the button's picture while auto-raise is on
   HANDLER(ClickShowHeartLockInfo);
   HANDLER(ClickShowStoneItemInfo);
   HANDLER(ShowHeartLockPlayRule);
@@ -63,12 +64,12 @@ class HeartLockPanel : public UIBase {
 
   static int Level() { return Couple::Own("love_lock"); }
   Row<MarryHeartLockCfg> RowOf(int level) const { return levels->GetItemInfoByID(level); }
-  int Stone() const {  // also before there is a lock
+  int Stone() const {  // also works without a lock
     auto row = RowOf(std::max(1, Level()));
     return row ? ParseInt(row->PropID) : 0;
   }
 
-  // ---- what is shown
+  // ---- showing the lock
 
   void ShowAll() {
     SetHeartLockBaseInfo();
@@ -102,7 +103,7 @@ class HeartLockPanel : public UIBase {
     if (Level() < 1) ShowCouplePower(ui.fightPowerLHSV, {});
     else if (row) ShowCouplePower(ui.fightPowerLHSV, {row->PropList.begin(), row->PropList.end()});
   }
-  // Each gain has its row, whose own text is the name; a heading is the first child.
+  // Calls `show` for the row of each gain. The row's own text is the name. The first child is a heading.
   template <class Show>
   static void EachRow(const Ref<Rect>& rows, const std::vector<int>& gains, const Show& show) {
     for (size_t i = 0; i < gains.size() && i + 1 < rows->node->Children().size(); ++i)
@@ -133,7 +134,7 @@ class HeartLockPanel : public UIBase {
     ShowGains(ui.couplePropAdd, level, &MarryHeartLockCfg::SharePropList);
   }
 
-  // ---- what changes
+  // ---- changes from the server
 
   void ReflashPanelBaseInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     constexpr int rises = 30000100, gains = 30000101;
@@ -150,7 +151,7 @@ class HeartLockPanel : public UIBase {
     SendUpLevelMsg();
   }
 
-  // ---- steps
+  // ---- requests to the server
 
   void OnClickForUpBtn() {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");

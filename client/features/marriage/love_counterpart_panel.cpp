@@ -13,8 +13,8 @@
 #include "ui/panel.h"
 
 struct LoveCounterpartPanelManifest {
-  WIDGET(Rect, itemContentTrans);     // what it may bring: a slot each
-  WIDGET(Text, cloneRestCountsText);  // entries that are left
+  WIDGET(Rect, itemContentTrans);     // contains a slot for each possible reward
+  WIDGET(Text, cloneRestCountsText);  // the entries left
   WIDGET(Text, cloneRestCountsText1);
   WIDGET(Text, coupleCanBuyCountText);
   WIDGET(TriggerListener, startChallengeBtn);
@@ -24,7 +24,7 @@ struct LoveCounterpartPanelManifest {
   WIDGET(TriggerListener, inviteOppositeSexFriendBtn);
 };
 
-// A trial for two, a woman and a man: what it brings, the ways to find somebody, and one more entry a day for gold.
+// A trial for a woman and a man: its rewards, ways to find a partner, and one more entry per day for gold.
 class LoveCounterpartPanel : public UIBase {
   HANDLER(ClickShowDropItemInfo);
   LoveCounterpartPanelManifest ui;
@@ -78,7 +78,7 @@ class LoveCounterpartPanel : public UIBase {
     SetGrey(ui.buyCloneCountBtn, bought == 1);
     SetGrey(ui.askCoupleBuyCloneCountBtn, bought == 1);
   }
-  static bool CanBuy() {  // else he has been told why
+  static bool CanBuy() {  // if not, tells the player why
     const int bought = Couple::Own("clone_self");
     if (!Couple::IsMarried()) GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
     else if (bought == 1) GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
@@ -91,7 +91,7 @@ class LoveCounterpartPanel : public UIBase {
           GameItemUtil::GetLanguageThenFormat("system_91000209", {BuyTrialEntry::price}));
   }
 
-  // ---- company
+  // ---- finding a partner
 
   void InviteCoupleJoinTeam() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");

@@ -15,7 +15,7 @@
 struct LoveTreasureBoxPanelManifest {
   WIDGET(TriggerListener, getImmediatelyBtn);
   WIDGET(TriggerListener, getEveryDayBtn);
-  WIDGET(Text, treasureRestDayText);     // of the player's own box
+  WIDGET(Text, treasureRestDayText);     // days left of the player's own box
   WIDGET(TriggerListener, requestBeGivenBtn);
   WIDGET(TriggerListener, buyTreasureForCoupleBtn);
   WIDGET(Text, buyTreasureText);         // "A box for her"
@@ -23,18 +23,19 @@ struct LoveTreasureBoxPanelManifest {
   WIDGET(Text, coupleTreasureRestDayText);
   WIDGET(Text, coupleName);
   WIDGET(RenderRotation, defaultPhoto);  // the partner, or an outline
-  WIDGET(Rect, itemTrans);               // what is in it every day
+  WIDGET(Rect, itemTrans);               // the daily item
 };
 
-// Boxes that two who are married give each other: something at once, and a little every day, for a month.
+// Treasure boxes that married players give each other. A box gives something at once, and an item every day for a
+// month.
 class LoveTreasureBoxPanel : public UIBase {
   HANDLER(OnClickShowItemInfo);
   HANDLER(SeekForHelpBtnClick);
   LoveTreasureBoxPanelManifest ui;
   int64_t coupleID = 0;
-  int ItemID = 0;  // the gift of each day
-  std::string claimed_;  // the property that will say so
-  std::string noBox_, noBoxForPartner_;  // what the sheet says
+  int ItemID = 0;  // the daily item
+  std::string claimed_;  // the property that changes when the server grants the request
+  std::string noBox_, noBoxForPartner_;  // the sheet's texts for a missing box
 
   void Init() override {
     ReadManifest(ui);
@@ -79,7 +80,7 @@ class LoveTreasureBoxPanel : public UIBase {
     ui.getImmediatelyBtn->disabled = Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1;
     ui.getEveryDayBtn->disabled = Couple::Own("lbox_get") != 1;
   }
-  // 0 for who isn't married, and once a box is over. Where there never was one the sheet's own words stand.
+  // Shows 0 days for unmarried players and expired boxes. If there never was a box, shows the sheet's text `noBox`.
   void ShowDaysLeft(const Ref<Text>& text, const char* day, const std::string& noBox) {
     if (coupleID > 0 && Couple::Own(day) < 1) SetText(text, noBox);
     else SetLanguageTextFormat(text, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft(day)});
@@ -104,7 +105,7 @@ class LoveTreasureBoxPanel : public UIBase {
     if (name.starts_with("lbox_")) SetGetTreasureBtnState();
     if (name == prop::lover_lb_day) SetCoupleTreasureBoxRestDay();
   }
-  // What he has asked for flies to him once it is his: a refusal shows nothing.
+  // Lets the items fly when the server has granted the request. After a refusal nothing is shown.
   void ShowGain(const std::string& name) {
     claimed_.clear();
     CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});

@@ -19,18 +19,18 @@ struct MarriageMainPanelManifest {
   WIDGET(TriggerListener, coupleTitleBtn);
   WIDGET(TriggerListener, seekForMarryBtn);
   WIDGET(TriggerListener, rankingBtn);
-  WIDGET(Rect, contribution);             // strength for the partner
+  WIDGET(Rect, contribution);             // the button to give strength to the partner
   WIDGET(Text, femaleName);
   WIDGET(Text, maleName);
-  WIDGET(Text, femaleBoxState);           // who has given a treasure box
+  WIDGET(Text, femaleBoxState);           // whether this partner has given a treasure box
   WIDGET(Text, maleBoxState);
   WIDGET(RenderRotation, femalePhoto);
   WIDGET(RenderRotation, malePhoto);
   WIDGET(Rect, effect);
 };
 
-// The couple: both side by side, since when they are married, and how far they have come together. Who has nobody yet
-// sees an outline beside him. What is known of the partner stays until the player is married to somebody else.
+// The couple: both partners, how long they are married, and their progress. Unmarried players see an outline beside
+// them. The last partner's data stays until the player marries somebody else.
 class MarriageMainPanel : public UIBase {
   MarriageMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -38,10 +38,10 @@ class MarriageMainPanel : public UIBase {
   int64_t coupleId = 0;
   int coupleIntimacy = 0, coupleRoleKey = 0, coupleSex = -1;
   std::string coupleName;
-  std::array<std::string, 2> noBox_;  // what the sheet says on the sides of sex 0 and 1
+  std::array<std::string, 2> noBox_;  // the sheet's texts for a missing box, by sex
   static constexpr int hearts = 8000080;
 
-  // Whose sex is neither has no side.
+  // The widgets for one partner. There are none for an unknown sex.
   struct Side {
     Ref<Text> name, box;
     Ref<RenderRotation> photo;
@@ -137,12 +137,12 @@ class MarriageMainPanel : public UIBase {
     if (free.photo) Couple::ShowOutline(free.photo, 1 - Sex());
   }
   void ShowBabyProgress() {
-    constexpr int ready = 20;  // of both locks: then a child may come
+    constexpr int ready = 20;  // the level that both locks need before a child can be born
     SetTextFormat(ui.babyProgressText, "{0}%",
         {(std::min(Couple::Own("love_lock"), ready) + std::min(Couple::Own("lover_lol"), ready)) * 100 / (2 * ready)});
   }
 
-  // A box is a gift: it is told of whoever gave it.
+  // A box is shown on the side of the partner who gave it.
   void ShowBox(const char* day, int giver) {
     if (const Ref<Text> box = SideOf(giver).box)
       SetText(box, Couple::DaysLeft(day) > 0 ? GetLanguageText("LoveTreasureBoxUIPanel_9") : noBox_[size_t(giver)]);

@@ -6,12 +6,12 @@
 
 struct RankingItemCellManifest {
   WIDGET(Text, name_text);         // the place
-  WIDGET(Text, occupation_text);   // the two,
+  WIDGET(Text, occupation_text);   // the names of the two
   WIDGET(Text, occupation_text1);
-  WIDGET(Text, occupation_text2);  // how close they are,
-  WIDGET(Text, occupation_text3);  // their heart locks,
+  WIDGET(Text, occupation_text2);  // their intimacy
+  WIDGET(Text, occupation_text3);  // the levels of their heart locks
   WIDGET(Text, occupation_text4);
-  WIDGET(Text, occupation_text5);  // and for how many days
+  WIDGET(Text, occupation_text5);  // the days since their wedding
 };
 class RankingItemCell : public CellOf<RankingItemCellManifest> {};
 REGISTER(RankingItemCell);
@@ -20,7 +20,7 @@ struct MarriageRankingPanelManifest {
   WIDGET(TriggerListener, m_Exit);
 };
 
-// All couples, the closest first.
+// The ranking of couples by intimacy.
 class MarriageRankingPanel : public UIBase {
   FIELD(Ref<LoopVerticalScrollView>, m_verticalScrollView);
   MarriageRankingPanelManifest ui;
@@ -45,7 +45,7 @@ class MarriageRankingPanel : public UIBase {
     m_verticalScrollView->Resume(int(RankingItemInfos.size()));
   }
   void ShowCouple(Ref<LoopViewPoolCell> cell, int index) {
-    if (index >= int(RankingItemInfos.size())) return;  // the list is pulled before it has come again
+    if (index >= int(RankingItemInfos.size())) return;  // the player may drag the list before the new one arrives
     auto& its = cell.As<RankingItemCell>()->ui;
     const CoupleList::Entry& couple = RankingItemInfos[size_t(index)];
     SetText(its.name_text, index + 1);

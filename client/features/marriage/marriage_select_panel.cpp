@@ -1,6 +1,6 @@
 #include "ui/pages/tab_host.h"
 
-// The screen of a couple, a tab for each of what they share.
+// The window for couples, with a tab for each subject.
 class MarriageSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(info_tab, MarriageMainPanel);

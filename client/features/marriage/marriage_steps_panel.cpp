@@ -7,17 +7,17 @@
 #include "ui/panel.h"
 
 struct MarriageXJLYPanelManifest {
-  WIDGET(Rect, marrystates);  // a mark for each step of the way
+  WIDGET(Rect, marrystates);  // contains a mark for each step
 };
 
-// The way to a wedding: ask somebody, choose an hour, and then set out from the garden. It shows how far the player is.
+// The steps to a wedding: propose, book an hour, and set out from the garden. Shows how far the player is.
 class MarriageXJLYPanel : public UIBase {
   HANDLER(OnWytqCilck);
   HANDLER(OnYyhlCilck);
   HANDLER(OnHlxyCilck);
   MarriageXJLYPanelManifest ui;
   using enum E_MARRIAGE_STATE;
-  E_MARRIAGE_STATE lastState = E_STATE_NO;  // whose mark glows
+  E_MARRIAGE_STATE lastState = E_STATE_NO;  // the state whose mark glows
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowState(); }
@@ -26,7 +26,8 @@ class MarriageXJLYPanel : public UIBase {
 
   static E_MARRIAGE_STATE State() { return E_MARRIAGE_STATE(Couple::Own("marri_state")); }
   static int GlowOf(E_MARRIAGE_STATE state) { return state == E_STATE_END ? 8000099 : 8000098; }
-  // On the road is the same as having an hour; the mark before the feast stays dark. None for a state beyond them all.
+  // The mark of a state, or none for unknown states. Being on the road uses the mark of the booked hour. The mark
+  // before the feast is never used.
   Ref<Node> MarkOf(E_MARRIAGE_STATE state) const {
     const auto& marks = ui.marrystates->node->Children();
     if (int(state) < 0 || size_t(state) >= marks.size()) return nullptr;
@@ -68,7 +69,7 @@ class MarriageXJLYPanel : public UIBase {
     HyperlinkManager::AutoHrefevent(
         garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {HyperlinkManager::Instance().get(), AskToBegin});
   }
-  static void AskToBegin() {  // the way may lead through other places, where this panel has gone
+  static void AskToBegin() {  // static, because the panel may be gone when the player arrives
     if (!MayBegin()) return;
     GameItemUtil::CommonMessage({HyperlinkManager::Instance().get(), [] { Send(SetOutToWed()); }}, {},
         GameItemUtil::GetLanguage("matchmakerPanel_41"));

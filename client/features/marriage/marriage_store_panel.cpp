@@ -13,7 +13,7 @@ struct MarriageStorePanelManifest {
   WIDGET(TriggerListener, recharge);
 };
 
-// What lovers buy: flowers, stones for their locks, what children grow with, bouquets for a wedding.
+// A shop for couples: flowers, stones for heart locks, food for children, bouquets for weddings.
 class MarriageStorePanel : public UIBase {
   HANDLER(OnclickEvent);
   MarriageStorePanelManifest ui;
@@ -22,7 +22,7 @@ class MarriageStorePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     m_storeList.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer, int index) {
-      cell->node->name = std::to_string(index);  // by which content finds it
+      cell->node->name = std::to_string(index);  // templates find the cell by this name
       cell.As<StoreMainCell>()->ShowGoods(*offer, {cell.get(), [offer] { Ask(offer); }});
     }});
     SetBtnClick(ui.recharge, {this, [] { OpenPanel("RechargePromptUIPanel"); }});
@@ -37,7 +37,7 @@ class MarriageStorePanel : public UIBase {
     else if (GameItemUtil::IsFashion(offer->ItemID))
       OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy});
   }
-  void OnclickEvent(int, Ref<Node> button) {  // goods, or the button that buys them at once
+  void OnclickEvent(int, Ref<Node> button) {  // `button` is a cell, or its button to buy at once
     auto row = m_storeList.At(button);
     if (!row) return;
     if (button->Above()->name == "Content") return Ask(*row);

@@ -7,10 +7,10 @@
 #include "ui/panel.h"
 
 struct MarriageSubscribeCellManifest {
-  WIDGET(Text, value);        // when it begins and ends
-  WIDGET(Rect, star);         // it is taken, or over
-  WIDGET(Rect, rankLevel);    // by whom
-  WIDGET(Rect, rise);         // it is free, both
+  WIDGET(Text, value);        // the beginning and the end
+  WIDGET(Rect, star);         // shown if the hour is over or booked
+  WIDGET(Rect, rankLevel);    // the couple that has booked it
+  WIDGET(Rect, rise);         // this and the next are shown if the hour is free
   WIDGET(Rect, discrepancy);
   WIDGET(Rect, fall);
 };
@@ -19,19 +19,18 @@ REGISTER(MarriageSubscribeCell);
 
 struct MarriageSubscribePanelManifest {
   WIDGET(LoopVerticalScrollView, SubscribeList, MarriageSubscribeCell);
-  WIDGET(TriggerListenerGroup, listenerGroup);  // of its cells
+  WIDGET(TriggerListenerGroup, listenerGroup);  // the group of its cells
 };
 
-// The hours of today at which people marry, as they were when the screen was opened: some are over, some are taken, one
-// may be theirs.
+// Today's hours for weddings: some are over, some are booked, and the couple can book a free one.
 class MarriageSubscribePanel : public UIBase {
-  FIELD(Refs<Node>, m_Confirm);  // one for each grade of a wedding
+  FIELD(Refs<Node>, m_Confirm);  // one for each grade of wedding
   HANDLER(OnItemIndexCick);
   HANDLER(OnReqCick);
   MarriageSubscribePanelManifest ui;
   std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
   std::vector<BookedHour> m_appointInfo;
-  int m_index = -1, m_hour = 0;  // the chosen one, and what the server's clock has shown
+  int m_index = -1, m_hour = 0;  // the selected hour, and the hour on the server when the panel was opened
 
   void Init() override {
     ReadManifest(ui);

@@ -13,15 +13,16 @@ struct MarryMeetPanelManifest {
   WIDGET(SImage, coupleHeadPhoto);
   WIDGET(Text, selfName);
   WIDGET(Text, coupleName);
-  WIDGET(Rect, itemCost1);  // the three grades
+  WIDGET(Rect, itemCost1);  // this and the next two are the grades of a wedding
   WIDGET(Rect, itemCost2);
   WIDGET(Rect, itemCost3);
   WIDGET(TriggerListener, confirmMarry);
   WIDGET(TriggerListener, chooseCoupleFromTeamBtn);
-  WIDGET(Rect, coupleView);  // who can be asked, a row each
+  WIDGET(Rect, coupleView);  // contains a row for each possible partner
 };
 
-// The player asks somebody to marry him: a friend who is there and likes him a good deal, and one of three grades.
+// Lets the player propose marriage. The partner must be a friend who is online, with enough intimacy. The player
+// chooses one of three grades.
 class MarryMeetPanel : public UIBase {
   HANDLER(OnChooseMarriageType);
   HANDLER(OnClickCoupleListButton);
@@ -29,11 +30,11 @@ class MarryMeetPanel : public UIBase {
   HANDLER(OpenGiveHuaPanel);
   HANDLER(SeekForHelpBtnClick);
   MarryMeetPanelManifest ui;
-  std::vector<Friends> coupleInfoDic;  // who could be asked when that was last looked up, each name once
+  std::vector<Friends> coupleInfoDic;  // possible partners when the list was last made, each name once
   std::string coupleName;
   int64_t rGuidID = 0;
   int marryType = 1;
-  Ref<Node> lastGo;  // the marked grade
+  Ref<Node> lastGo;  // the selected grade
 
   void Init() override {
     ReadManifest(ui);
@@ -59,7 +60,7 @@ class MarryMeetPanel : public UIBase {
   }
   void OnCloseThisPanel() { DestroyPanel("MarryMeetPanel"); }
 
-  // ---- whom
+  // ---- the partner
 
   void FindCandidates() {
     constexpr int fromLevel = 80, closeEnough = 520;
@@ -76,7 +77,7 @@ class MarryMeetPanel : public UIBase {
     SetActive(ui.coupleView, true);
     const auto& rows = ui.coupleView->node->Children();
     for (size_t i = 0; i < rows.size(); ++i) {
-      rows[i]->SetActive(i < coupleInfoDic.size());  // a name of before would be asked in place of somebody else
+      rows[i]->SetActive(i < coupleInfoDic.size());  // hides old names, which would belong to other players now
       if (i < coupleInfoDic.size()) SetText({rows[i], "name"}, PlainText(coupleInfoDic[i].name));
     }
   }
@@ -96,7 +97,7 @@ class MarryMeetPanel : public UIBase {
     if (place < coupleInfoDic.size()) SetCoupleInfo(std::string(coupleInfoDic[place].name));
   }
 
-  // ---- how
+  // ---- the grade of the wedding
 
   Ref<Node> PlaceOf(int grade) const {
     return std::array{ui.itemCost1, ui.itemCost2, ui.itemCost3}.at(size_t(grade - 1))->node;
@@ -108,7 +109,7 @@ class MarryMeetPanel : public UIBase {
     SetText({place, "value/num"}, std::string(price.size() > 1 ? price[1] : ""));
     SetPhoto({place, "title/title_photo"}, "");
     const Ref<Node> gifts = place->Find("raward");
-    size_t slot = 0;  // the first place is no slot
+    size_t slot = 0;  // the first child isn't a slot
     for (std::string_view gift : SplitList(row->item, ';')) {
       if (!gifts || ++slot >= gifts->Children().size()) return;
       if (FindLook(ParseInt(gift)).photo.empty()) continue;
@@ -125,7 +126,7 @@ class MarryMeetPanel : public UIBase {
       if (grade->name == "betrothall_" + std::to_string(type)) marryType = type;
   }
 
-  // ---- the question
+  // ---- the proposal
 
   void Propose() {
     if (marryType < 1 || coupleName.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");

@@ -14,20 +14,20 @@
 #include "ui/panel.h"
 
 struct MarryScenePanelManifest {
-  WIDGET(Text, m_baitang);          // what he has tasted, and learned by it
-  WIDGET(Slider, m_slider);         // how merry everybody is
+  WIDGET(Text, m_baitang);          // how often the player has tasted food, and the experience for it
+  WIDGET(Slider, m_slider);         // the mood of the feast
   WIDGET(Text, m_slidertext);
-  WIDGET(SImage, small_img1);       // flowers to throw, each among its buttons
+  WIDGET(SImage, small_img1);       // a bouquet to throw; its picture is among its buttons
   WIDGET(Text, small_num);
   WIDGET(SImage, big_img1);
   WIDGET(Text, big_num);
-  WIDGET(Rect, manage);             // the couple's guests
+  WIDGET(Rect, manage);             // the button for the couple's guest list
   WIDGET(Rect, newToInviteRedPoint);
-  WIDGET(Rect, foodIma);            // he is on his way to a table
+  WIDGET(Rect, foodIma);            // shown while the player walks to a table
 };
 
-// Over a wedding feast. It leads the player from table to table until he has tasted ten times; he throws flowers, wishes
-// the couple well, and the couple lets more people in.
+// Shown at a wedding feast. It leads the player from table to table, up to ten times. The player can throw flowers and
+// send wishes. The couple can invite more guests.
 class MarryScenePanel : public UIBase {
   HANDLER(Use_CLick);
   HANDLER(Buy_Click);
@@ -39,8 +39,8 @@ class MarryScenePanel : public UIBase {
   OPERATION(SetNewInviteRedPoint);
   OPERATION(TrueMoveToNpc);
 
-  FIELD(float, m_touchTime, 20);  // seconds that a table takes
-  FIELD(int, NpcIDTang, 3003924);  // who brings sweets
+  FIELD(float, m_touchTime, 20);  // seconds that the player stays at a table
+  FIELD(int, NpcIDTang, 3003924);  // the NPC with the sweets
   static constexpr int mostTouches = 10, mostHeat = 3344;
 
   MarryScenePanelManifest ui;
@@ -49,7 +49,7 @@ class MarryScenePanel : public UIBase {
   Ref<BaseEntity> m_oneTangNpc;
   Subscriptions food_, sweets_;
   int m_touchCount = 0;
-  double collectsAt_ = 0, goesOnAt_ = 0;  // 0: not now
+  double collectsAt_ = 0, goesOnAt_ = 0;  // 0: not planned
   bool m_isAuto = true, m_stopToStart = false;
 
   void Init() override { ReadManifest(ui); }
@@ -64,7 +64,7 @@ class MarryScenePanel : public UIBase {
     ShowTouches();
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
     m_stopToStart = false;
-    collectsAt_ = FrameClock::Now() + 2;  // until everybody is there
+    collectsAt_ = FrameClock::Now() + 2;  // waits until all NPCs are loaded
     SetGrey(ui.manage, !SceneDataManager::IsNowMyWedding());
     SetNewInviteRedPoint();
   }
@@ -97,7 +97,7 @@ class MarryScenePanel : public UIBase {
     MoveToNpc();
     m_stopToStart = false;
   }
-  void OnClose() override {  // nobody would let him go on
+  void OnClose() override {  // otherwise these would stay set
     InputManager::CantClickNpc = false;
     InputManager::igConfigID = 0;
     food_.EndAll();
@@ -105,7 +105,7 @@ class MarryScenePanel : public UIBase {
   }
   static std::string Name() { return MainPlayer()->Get(prop::Name); }
 
-  // ---- how merry it is
+  // ---- the mood of the feast
 
   void ShowHeat() {
     const int heat = std::clamp(scene->Get(prop::Sceneheat), 0, mostHeat);
@@ -189,7 +189,7 @@ class MarryScenePanel : public UIBase {
     if (who->ConfigID() == NpcIDTang) {
       TrueMoveToNpc();
     } else {
-      InputManager::CantClickNpc = true;  // he sits there for a while
+      InputManager::CantClickNpc = true;  // the player stays at the table for a while
       SetActive(ui.foodIma, false);
       goesOnAt_ = FrameClock::Now() + m_touchTime;
     }
@@ -200,6 +200,6 @@ class MarryScenePanel : public UIBase {
 };
 REGISTER(MarryScenePanel);
 
-// What there is to see at a wedding.
+// Explains what players can do at a wedding.
 class WeddingShowPanel : public UIBase {};
 REGISTER(WeddingShowPanel);

@@ -6,14 +6,14 @@
 
 struct MatchMakerPanelManifest {
   WIDGET(TriggerListener, getMarriedBtn);
-  WIDGET(TriggerListener, divorceBtn);       // what lovers buy
-  WIDGET(TriggerListener, forceDivorceBtn);  // about parting
+  WIDGET(TriggerListener, divorceBtn);       // opens the shop for couples
+  WIDGET(TriggerListener, forceDivorceBtn);  // opens the choices for a divorce
   WIDGET(TriggerListener, closePanelBtn);
-  WIDGET(Rect, small1);                      // and its two ways
+  WIDGET(Rect, small1);                      // this and the next are those choices
   WIDGET(Rect, small2);
 };
 
-// The matchmaker: she leads two people to their wedding, and apart again.
+// The matchmaker, who helps players to marry and to divorce.
 class MatchMakerPanel : public UIBase {
   HANDLER(DoClickForDivorce);
   HANDLER(DoClickForForceDivorce);

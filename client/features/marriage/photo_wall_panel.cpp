@@ -5,7 +5,7 @@ struct PhotoWallPanelManifest {
   WIDGET(TriggerListener, nextBtn);
 };
 
-// Pictures of those who have married, for whoever is not old enough yet. The story goes on from here.
+// Wedding pictures for players who can't marry yet. Closing it continues the main quest.
 class PhotoWallPanel : public UIBase {
   PhotoWallPanelManifest ui;
 

@@ -1,4 +1,4 @@
-// Two people on their way to a wedding: one is asked, the other one waits for the answer. After ten minutes it is no.
+// The panels for a marriage proposal: one player is asked, the other one waits. After ten minutes the answer is no.
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/weddings.h"
@@ -8,7 +8,7 @@
 #include "ui/openings/marriage.h"
 #include "ui/panel.h"
 
-// What both have in common: the gifts of a grade, each in a slot of its number, and the time that is left.
+// Shared by both panels: the gifts of a grade, each in its slot, and the time left.
 class ProposalPrompt : public UIBase {
  protected:
   void Begin(const Ref<Rect>& slots, int grade) {
@@ -20,7 +20,7 @@ class ProposalPrompt : public UIBase {
       const auto place = size_t(slot->SiblingIndex());
       const int gift = place < gifts.size() ? ParseInt(gifts[place]) : 0;
       const bool isKnown = gift > 0 && !FindLook(gift).photo.empty();
-      slot->SetActive(isKnown);  // else it would keep one of another proposal
+      slot->SetActive(isKnown);  // otherwise it would show a gift of an earlier proposal
       if (!isKnown) continue;
       slot->name = std::to_string(gift);
       ShowItem(slot, gift);
@@ -43,7 +43,7 @@ struct JieHunPanelManifest {
   WIDGET(Text, timer);
 };
 
-// Somebody asks the player to marry him. Whoever only leaves may still be asked again.
+// Another player proposes marriage. If the player only closes this panel, the proposal can come again.
 class JieHunPanel : public ProposalPrompt {
   HANDLER(OnClickItem);
   HANDLER(DoExit);
@@ -77,7 +77,8 @@ struct AskMarryPanelManifest {
   WIDGET(Text, timer);
 };
 
-// The player has asked somebody: his name and the grade of the wedding. The server closes this with the answer.
+// The player has proposed marriage. Shows the partner's name and the grade of the wedding. The server closes the panel
+// with the answer.
 class AskMarryPanel : public ProposalPrompt {
   HANDLER(OnClickItem);
   HANDLER(Cancel);

@@ -1,4 +1,4 @@
-// The guests of a wedding: the card on which one reads of it and asks for an invitation, and the couple's list.
+// The guests of a wedding: the card where players ask for an invitation, and the couple's guest list.
 #include "core/config/system_cfg.h"
 #include "login/announcements/announcement_item_cell.h"
 #include "net/network_manager.h"
@@ -16,11 +16,12 @@ struct InvitationCardPanelManifest {
   WIDGET(Text, leftName);
   WIDGET(Text, rightName);
   WIDGET(Text, introText1);
-  WIDGET(Text, introText2);        // when
-  WIDGET(Rect, invitedRedPoint);   // the player may come
+  WIDGET(Text, introText2);        // the time
+  WIDGET(Rect, invitedRedPoint);   // shown if the player is invited
 };
 
-// Who marries now, and when it has begun. Whoever would like to come asks here; those who are invited go there.
+// Shows which couple is marrying now, and since when. Players ask for an invitation here. Invited players go to the
+// feast.
 class InvitationCardPanel : public UIBase {
   HANDLER(OnRequireItemCilck);
   HANDLER(OnEnterSceneCilck);
@@ -47,9 +48,9 @@ class InvitationCardPanel : public UIBase {
 REGISTER(InvitationCardPanel);
 
 struct MarriageInvitePanelManifest {
-  WIDGET(LoopVerticalScrollView, friendList, AnnouncementItemCell);  // who could be invited
-  WIDGET(LoopVerticalScrollView, inviteList, AnnouncementItemCell);  // who is
-  WIDGET(Text, num);                                                 // cards that are left
+  WIDGET(LoopVerticalScrollView, friendList, AnnouncementItemCell);  // players that the couple can invite
+  WIDGET(LoopVerticalScrollView, inviteList, AnnouncementItemCell);  // invited players
+  WIDGET(Text, num);                                                 // the number of cards left
   WIDGET(TriggerListener, friendBtn);
   WIDGET(Rect, newToInviteRedPoint);
   WIDGET(Rect, buy_invitation);
@@ -58,7 +59,8 @@ struct MarriageInvitePanelManifest {
   WIDGET(Text, buyTotalCost);
 };
 
-// The couple's guests: friends, the guild and those who have asked are invited one by one, as long as there are cards.
+// The couple's guest list. The couple invites friends, guild members and players who have asked. Each invitation costs
+// a card.
 class MarriageInvitePanel : public UIBase {
   HANDLER(OnFriendEvent);
   HANDLER(OnGuildEvent);
@@ -71,8 +73,9 @@ class MarriageInvitePanel : public UIBase {
 
   MarriageInvitePanelManifest ui;
   int64_t m_selfRguid = 0, m_loveRguid = 0;
-  Names m_friendList, m_invitAcceptList, m_invitNoAccrptList;  // friends or the guild; the invited; who has asked
-  bool m_Stranger = false;                                     // it is those who have asked that are shown
+  // Friends or guild members; invited players; players who have asked.
+  Names m_friendList, m_invitAcceptList, m_invitNoAccrptList;
+  bool m_Stranger = false;                                     // shows the players who have asked
   int m_curAmount = 1;
   std::string m_inputNumStr;
 
@@ -100,13 +103,13 @@ class MarriageInvitePanel : public UIBase {
     Listen<GuildInfo>({this, &MarriageInvitePanel::OnGuild});
   }
 
-  // ---- who could be invited
+  // ---- players to invite
 
   static bool Has(const Names& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
   const Names& Offered() const { return m_Stranger ? m_invitNoAccrptList : m_friendList; }
   void ShowOffered() { ui.friendList->Resume(int(Offered().size())); }
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
-    if (index >= int(names.size())) return;  // the list is pulled while the guild's people are still to come
+    if (index >= int(names.size())) return;  // the player may drag the list before the guild members arrive
     cell->node->name = std::to_string(index);
     if (Ref<TriggerListener> button = cell->node->Get<TriggerListener>()) button->disabled = !canBeInvited;
     SetActive({cell->node, "invite"}, canBeInvited);
@@ -145,7 +148,7 @@ class MarriageInvitePanel : public UIBase {
     if (index >= 0 && index < int(Offered().size())) Send(InviteGuest{Offered()[size_t(index)]});
   }
 
-  // ---- what the server says of the guests
+  // ---- changes of the guest list
 
   void OnGuests(const GuestList& all) {
     m_invitAcceptList.clear();
@@ -161,7 +164,7 @@ class MarriageInvitePanel : public UIBase {
   }
   void OnAsking(const GuestAsks& news) {
     if (!IsAnother(news.guest)) return;
-    // after a lost connection the server names all of them once more
+    // After a reconnect the server sends all of them again.
     if (!Has(m_invitNoAccrptList, news.guest.name)) m_invitNoAccrptList.push_back(news.guest.name);
     ShowOffered();
   }
@@ -174,7 +177,7 @@ class MarriageInvitePanel : public UIBase {
     if (m_Stranger) ShowOffered();
   }
 
-  // ---- more cards
+  // ---- buying cards
 
   static int64_t Price() { return ParseInt(SystemValue("MarryClone", "InvitationPrice")); }
   void OnBuyInvitationBtnsClick(int, Ref<Node> button) {

@@ -4,13 +4,13 @@
 #include "ui/panels/main_panels.h"
 #include "ui/panels/out_of_sight.h"
 
-// On the wedding road nothing stands before the flowers: neither once a window has closed, nor after a lost connection.
+// Hides all other panels on the wedding road, so that only the flowers are visible. Does so again after a reconnect.
 class WeddingRoad : public ManagerTemplate<WeddingRoad> {
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
       state_.EndAll();
       state_.Listen(MainPlayer(), prop::marri_state, {this, &WeddingRoad::Follow});
-      CallLater(0, {this, &WeddingRoad::Follow});  // once all that comes back is there
+      CallLater(0, {this, &WeddingRoad::Follow});  // later, when all panels are open again
     }});
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
       state_.EndAll();

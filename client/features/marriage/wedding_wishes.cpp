@@ -9,7 +9,7 @@
 
 struct MarriageZSZFPanelGiftCellManifest {
   WIDGET(Text, name_text);
-  WIDGET(Rect, confirm);        // this one is chosen
+  WIDGET(Rect, confirm);        // shown if it is selected
   WIDGET(Rect, select_border);
 };
 class MarriageZSZFPanelGiftCell : public CellOf<MarriageZSZFPanelGiftCellManifest> {};
@@ -30,7 +30,7 @@ struct MarriageZSZFPanelManifest {
   WIDGET(Rect, rightplayer);
 };
 
-// A guest wishes one of the couple something, and gives gold or flowers with it. Everybody there reads of it.
+// Lets a guest send a wish to the bride or groom, with gold or flowers. All guests see it.
 class MarriageZSZFPanel : public UIBase {
   HANDLER(OnGiftCellClick);
   HANDLER(OnPlayerIconClick);
@@ -50,7 +50,7 @@ class MarriageZSZFPanel : public UIBase {
     ui.m_RecordLVSV->SetHandler({this, &MarriageZSZFPanel::ShowBlessing});
   }
   void OnStart() override {
-    constexpr int seen = 7;  // of the log: the latest ones
+    constexpr int seen = 7;  // the number of visible lines of the log
     m_selectIndex = 0;
     marryPlayer1 = marryPlayer2 = m_selectPlasyerID = 0;
     const auto gold = m_marryWishLoader->GetCfgList(MarryWishesCfg::Gold);
@@ -90,7 +90,7 @@ class MarriageZSZFPanel : public UIBase {
     ui.m_GiftLVSV->Change(m_selectIndex);
   }
 
-  // ---- for whom
+  // ---- the receiver
 
   void OnCouple(const WeddingCouple& couple) {
     for (auto& [frame, spouse] : {std::pair(ui.leftplayer, couple.man), {ui.rightplayer, couple.woman}}) {
@@ -115,7 +115,7 @@ class MarriageZSZFPanel : public UIBase {
     if (m_selectPlasyerID > 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
   }
 
-  // ---- what was given
+  // ---- the log of gifts
 
   void OnLogChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
     if (change == Changes::RemoveRow) ui.m_RecordLVSV->Remove(row);

@@ -19,7 +19,7 @@ bool Exteriors::Open() {
   }
   SetActive(ui_.m_appearance, true);
   looks_.Open(ConfigManager::Get<MountAttributeCfgLoader>()->GetAllID(), looks_.Chosen() ? *looks_.Chosen() : 0);
-  Refresh();  // from the top
+  Refresh();  // scrolls to the top
   return true;
 }
 void Exteriors::Refresh() {

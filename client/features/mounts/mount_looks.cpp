@@ -20,28 +20,28 @@
 
 struct RidingLllusionPanelManifest {
   WIDGET(RenderRotation, m_skinModel);
-  WIDGET(Rect, m_list_panel);         // one of these two is shown
+  WIDGET(Rect, m_list_panel);         // only this or the next is shown
   WIDGET(Rect, m_information_panel);
   WIDGET(TriggerListener, m_see_button);
   WIDGET(TriggerListener, m_total_button);
-  WIDGET(Rect, m_total_prop);         // what all looks together give
+  WIDGET(Rect, m_total_prop);         // the bonus of all looks together
   WIDGET(TriggerListener, m_get_button);
   WIDGET(Text, m_avenue_text);
   WIDGET(Text, m_name_text);
   WIDGET(Text, m_riding_state_text);
-  WIDGET(Text, m_riding_name_text);   // the same in m_information_panel
+  WIDGET(Text, m_riding_name_text);   // these five repeat the selected look in m_information_panel
   WIDGET(SImage, m_riding_photo);
   WIDGET(SImage, m_riding_frame);
   WIDGET(SImage, m_riding_bg);
   WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView_info, RoleMainFightPowerCell);
-  WIDGET(Rect, m_active_prop_list);   // "prompt1" to "prompt3"
-  WIDGET(Rect, m_wear_prop_list);     // "prompt1"
+  WIDGET(Rect, m_active_prop_list);   // contains "prompt1" to "prompt3"
+  WIDGET(Rect, m_wear_prop_list);     // contains "prompt1"
   WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
   WIDGET(LoopVerticalScrollView, m_VerticalScrollView, MountSkinCell);
 };
 
-// Other looks for mounts: each is tried on here before it is paid for, gives something for good, and a little more
-// while it is ridden.
+// Extra looks for mounts. The player can see each before paying. A look gives a permanent bonus, and a little more
+// while it is in use.
 class RidingLllusionPanel : public UIBase {
   HANDLER(OnCellClick);
   HANDLER(OnActiveBtnClick);
@@ -95,7 +95,7 @@ class RidingLllusionPanel : public UIBase {
         GetLanguageText(list ? "RidingPanel_text_13" : "RidingPanel_text_14"));
   }
 
-  // ---- the list
+  // ---- the list of looks
 
   void ShowSkin(Ref<LoopViewPoolCell> cell, const Row<MountSkinCfg>& listed) {
     constexpr int64_t day = 86'400'000;
@@ -108,7 +108,7 @@ class RidingLllusionPanel : public UIBase {
     SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);
     FillSlot({its.m_icon, its.m_bg, its.m_frame}, {skin.ID, skin.Photo, skin.Color});
     SetText(its.m_describe, GetLanguageText(skin.ItemFunctionTips));
-    if (isActive && skin.ActiveDay > 0) {  // as it is now: it stands there until the list is shown again
+    if (isActive && skin.ActiveDay > 0) {  // the time isn't updated until the list is shown again
       const int64_t left = (known->activated + skin.ActiveDay * day - ServerTimeManager::GetServerTime()) / 1000;
       SetText(its.m_describe,
           GameItemUtil::GetLanguageThenFormat("activity_Cumulative_04",
@@ -135,7 +135,7 @@ class RidingLllusionPanel : public UIBase {
   void OnHuanBtnClick(int, Ref<Node> button) { Send(WearMountSkin{SkinOf(button)}); }
   void OnCancelHuanBtnClick() { Send(TakeOffMountSkin()); }
 
-  // ---- the chosen one
+  // ---- the selected look
 
   void ShowChosen() {
     auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
@@ -162,7 +162,7 @@ class RidingLllusionPanel : public UIBase {
       ShowInDigits(digits, PowerOf(gains));
     ShowWay(*skin);
   }
-  // Every row that is about a property counts, and takes percents as they are packed.
+  // Each weight that names the property counts. Percentages are used as packed numbers.
   static int PowerOf(const std::vector<int64_t>& gains) {
     int power = 0;
     for (auto& [id, row] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
@@ -180,7 +180,7 @@ class RidingLllusionPanel : public UIBase {
     SetText(its, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
     SetText({its, "num"}, "+" + amount);
   }
-  void ShowWay(const MountSkinCfg& skin) {  // where its thing comes from
+  void ShowWay(const MountSkinCfg& skin) {  // shows how to get the look's item
     auto thing = GameItemUtil::GetItemMainCfg(skin.ActiveID);
     hyerlinkId = thing ? ParseInt(Split(thing->HrefEvent, ',').empty() ? "" : Split(thing->HrefEvent, ',').front()) : 0;
     auto way = FindLink(hyerlinkId);

@@ -2,21 +2,22 @@
 #include "figures/ui_model.h"
 #include "tables/mounts.h"
 
-// What screens about mounts have in common.
+// Functions that all mount panels use.
 
-Ref<NetObject> CurrentMount();  // none until the player has one
+Ref<NetObject> CurrentMount();  // none if the player has no mount
 Row<MountAttributeCfg> MountRow(const Ref<NetObject>& mount);
-bool HasNews(std::string_view panel, int part);  // a red point of that panel is about this part of a list
+bool HasNews(std::string_view panel, int part);  // a red point of `panel` is on for the entry `part` of a list
 
-std::string GetClass(int number);  // how a grade is called, composed like counting words
+std::string GetClass(int number);  // the name of a grade, which is a number in words
 
-// What a mount gives now: health, attack and defence, and its speed.
+// A mount's stats: health, attack, defence and speed.
 struct MountValues {
   float health = 0, attack = 0, defence = 0, speed = 0;
   explicit MountValues(const Ref<NetObject>& mount);
 };
 
-// The camera of a stage stands where "bossclone_fight_cfg" has it for the figure, or else as the sheet says.
+// Sets the camera for a figure to the values in "bossclone_fight_cfg". Without a row there, the sheet's values are
+// used.
 class FigureFrame {
  public:
   void Fit(const Ref<UIModel>& stage, int figure);

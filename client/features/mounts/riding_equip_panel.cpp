@@ -15,12 +15,13 @@
 
 struct RidingEquipPanelManifest {
   WIDGET(TriggerListener, m_help_button);
-  WIDGET(Rect, m_mountEquip);  // "1" to "4", each with "icon", "frame" and "JieNum"; itself it is the ground
+  // Slots "1" to "4", each with "icon", "frame" and "JieNum"; the node itself is the background.
+  WIDGET(Rect, m_mountEquip);
   WIDGET(LoopVerticalScrollView, m_mountEquipScrollView, BackItemCell);
   WIDGET(TriggerListener, m_close_button);
 };
 
-// What the player's mount wears: a collar, a blanket, a saddle and shoes.
+// The equipment of the player's mount: collar, blanket, saddle and shoes.
 class RidingEquipPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   HANDLER(ClickMountEquip);
@@ -44,7 +45,7 @@ class RidingEquipPanel : public UIBase {
   }
   static int PlaceOf(const Ref<NetObject>& piece) { return GetEquipPos<MountEquipType>(piece->ConfigID()); }
 
-  // ---- what it wears
+  // ---- worn pieces
 
   void ShowMountEquipBoxInfo() {
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_EQUIP_BOX);
@@ -66,7 +67,7 @@ class RidingEquipPanel : public UIBase {
     Send(MoveThing{.from = VIEW_ID_MOUNT_EQUIP_BOX, .thing = piece, .to = VIEW_ID_EQUIP_BAG, .place = free});
   }
 
-  // ---- what the bag has for it
+  // ---- pieces in the bag
 
   void ShowMountEquipBagInfo() {
     mountEquipList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PlaceOf(thing) > 0; }));

@@ -19,7 +19,7 @@
 struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(Text, m_horseName);
   WIDGET(Text, m_horseLevel);
-  WIDGET(Text, m_needLevel);   // how far the next stage is
+  WIDGET(Text, m_needLevel);   // the levels up to the next stage
   WIDGET(Text, m_classValue);
   WIDGET(UIModel, m_zhu);
   WIDGET(Text, m_hpValue);
@@ -30,21 +30,21 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(Text, m_addPhyAtk);
   WIDGET(Text, m_addDef);
   WIDGET(Text, m_addSpeed);
-  WIDGET(Rect, hpGround, "horse_basis/horse_attribute/HP/bg");  // of what it adds
+  WIDGET(Rect, hpGround, "horse_basis/horse_attribute/HP/bg");  // the background of that value
   WIDGET(Rect, phyAtkGround, "horse_basis/horse_attribute/PhyAtk/bg");
   WIDGET(Rect, defGround, "horse_basis/horse_attribute/Def/bg");
   WIDGET(Slider, m_sliderExp);
   WIDGET(Text, m_horseExp);
   WIDGET(Rect, effect);
-  WIDGET(SImage, m_demandIcon);  // what a step takes
+  WIDGET(SImage, m_demandIcon);  // the item that a step costs
   WIDGET(SImage, m_demandFrame);
   WIDGET(SImage, m_demandBg);
   WIDGET(Text, m_demandValue);
   WIDGET(Text, m_demandName);
   WIDGET(AutoBuyItem, item);
-  WIDGET(TriggerListener, m_domestication);  // one step
-  WIDGET(TriggerListener, m_automation);     // one after the other
-  WIDGET(Rect, m_start, "Select_button/automation/start");  // its two faces
+  WIDGET(TriggerListener, m_domestication);  // takes one step
+  WIDGET(TriggerListener, m_automation);     // takes step after step
+  WIDGET(Rect, m_start, "Select_button/automation/start");  // this and the next are the two looks of that button
   WIDGET(Rect, m_stop, "Select_button/automation/stop");
   WIDGET(TriggerListener, m_isRiding);
   WIDGET(Rect, m_riding, "Select_button/riding/riding");
@@ -53,17 +53,17 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(TriggerListener, m_openMountPanel);
   WIDGET(TriggerListener, m_open);
   WIDGET(TriggerListener, m_close);
-  WIDGET(Rect, m_mountEquip);  // food
+  WIDGET(Rect, m_mountEquip);  // the food slots
 };
 
-// The player's mount: he rides it, feeds it and raises it, by single steps or one after the other until it is enough.
+// The player's mount: riding, feeding and raising it, with single steps or automatically.
 class RidingPanel : public UIBase {
-  HANDLER(OnClickEvent);    // what a step takes
-  HANDLER(StopRaising);     // the second face of the button for that
+  HANDLER(OnClickEvent);    // a tap on the item that a step costs
+  HANDLER(StopRaising);     // the second look of the automatic button
   HANDLER(ChooseExterior);
-  HANDLER(OnImageClick);    // food
+  HANDLER(OnImageClick);    // a tap on food
   HANDLER(OnMountClickEvent);
-  FIELD(Refs<Node>, behindLooks);  // gives way while other looks are shown
+  FIELD(Refs<Node>, behindLooks);  // hidden while other looks are shown
 
   RidingPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), mount;
@@ -71,7 +71,7 @@ class RidingPanel : public UIBase {
   Ref<FeedingStrip> food;
   FigureFrame frame;
   int m_needItem = 0;
-  bool isFlag = false;  // one step after the other
+  bool isFlag = false;  // steps are taken automatically
 
   void Init() override {
     ReadManifest(ui);
@@ -112,14 +112,14 @@ class RidingPanel : public UIBase {
 
   void OnDisable() override { SetFlag(false); }
 
-  void FindMount() {  // while another one comes, the one before stays
+  void FindMount() {  // keeps the last mount until the new one arrives
     if (Ref<NetObject> now = CurrentMount()) mount = now;
   }
   void ShowBehindLooks(bool on) {
     for (auto& part : behindLooks) SetActive(part, on);
   }
 
-  // ---- what it is worth
+  // ---- stats of the mount
 
   void ShowMount(bool hasRisen) {
     auto row = MountRow(mount);
@@ -182,7 +182,8 @@ class RidingPanel : public UIBase {
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
   }
-  // After a new level it fills up first, beside the level that it was for. The next step waits for it.
+  // Fills the bar up to the new share. After a new level it first fills up completely, with the old level beside it.
+  // Then the next automatic step begins.
   Routine FillBar(int64_t has, int64_t needs, int level, bool hasRisen) {
     const float share = needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 1;
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {hasRisen ? level - 1 : level});
@@ -201,10 +202,10 @@ class RidingPanel : public UIBase {
     else Ask(true);
   }
 
-  // ---- raising it
+  // ---- raising the mount
 
   static void Ask(bool goesOn) { Send(RaiseMount{.goesOn = goesOn}); }
-  Routine WaitAutoBuy() {  // what was bought is on its way
+  Routine WaitAutoBuy() {  // waits until the bought items arrive
     co_await Seconds(0.1);
     Ask(true);
   }
@@ -244,7 +245,7 @@ class RidingPanel : public UIBase {
     if (!mount) return;
     if (CountOf(m_needItem) > 0) {
       if (IsHighest()) return;
-      ShowFace(isFlag);  // the answer turns it
+      ShowFace(isFlag);  // OnStep changes the look of the button
       isFlag = true;
       Ask(true);
     } else if (BuysMissing()) {
@@ -256,7 +257,7 @@ class RidingPanel : public UIBase {
   }
 
   void OnStep(const MountRaised& raised) {
-    if (!node->IsActive()) return;  // it shows how far that is when it is opened
+    if (!node->IsActive()) return;  // opening the panel shows the current state anyway
     enum { Nothing, Experience, Level, Stage };
     constexpr int gains = 30000101, rises = 8000087;
     const int result = raised.result;
@@ -274,7 +275,7 @@ class RidingPanel : public UIBase {
     if (CountOf(m_needItem) < 1 || result == Level || result == Stage) ShowFace(false);
   }
 
-  // ---- riding, looks, food
+  // ---- riding, looks and food
 
   void DoIsRiding() {
     const bool rides = player->Get(prop::MountFacadeState) != 0;

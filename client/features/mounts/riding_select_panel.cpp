@@ -2,7 +2,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The screen about mounts. Opened with a page and "PerfusionMainPanel", it shows what they are fed over that.
+// The window for mounts. Opened with a page and "PerfusionMainPanel", it also opens the food above that page.
 class RidingSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(riding_tab, RidingPanel);

@@ -11,8 +11,8 @@
 #include "ui/widgets/node_looks.h"
 
 struct RidingSkillUIPanelManifest {
-  WIDGET(Rect, m_skillContent, "skillHorizontalScrollView/content");  // a cell for each skill, named after it,
-  WIDGET(Rect, m_skillItem, "skill_main");                            // like this one
+  WIDGET(Rect, m_skillContent, "skillHorizontalScrollView/content");  // contains a cell for each skill, named after it
+  WIDGET(Rect, m_skillItem, "skill_main");  // the template for those cells
   WIDGET(TriggerListener, m_learn_button);
   WIDGET(Rect, m_learn_item);
   WIDGET(Text, m_deblocking_num);
@@ -24,17 +24,17 @@ struct RidingSkillUIPanelManifest {
   WIDGET(TriggerListener, m_close_button);
 };
 
-// What mounts can do for their riders: each skill is learned, and raised, with books.
+// Skills of mounts. The player learns and raises them with books.
 class RidingSkillUIPanel : public UIBase {
   HANDLER(OnClickSkill);
   HANDLER(OnClickEvent);
   struct Line {
     int skill = 0, level = 0;
-    int news = 0;  // its number among the red points
+    int news = 0;  // its number in the red points
   };
   RidingSkillUIPanelManifest ui;
   Ref<MountSkillCfgLoader> m_skillLoader = ConfigManager::Get<MountSkillCfgLoader>();
-  Ref<NetView> m_petPassiveView;  // what is learned
+  Ref<NetView> m_petPassiveView;  // the learned skills
   std::vector<Line> lines;
   int curSelectSkillId = 0, m_needItem = 0;
 
@@ -60,7 +60,7 @@ class RidingSkillUIPanel : public UIBase {
     OnStart();
   }
 
-  // ---- the list
+  // ---- the list of skills
 
   void ShowPanelInfo() {
     lines.clear();
@@ -100,7 +100,7 @@ class RidingSkillUIPanel : public UIBase {
   std::string NeededMount(int rank) const {
     int needed = 0;
     for (auto& [id, mount] : ConfigManager::Get<MountAttributeCfgLoader>()->GetData())
-      if (mount.RankLevel == rank) needed = id;  // the last of them
+      if (mount.RankLevel == rank) needed = id;  // the last row counts
     return needed ? GetLanguageText("name_" + std::to_string(needed)) + "/" + GetLanguageText("PanelTextTools_201")
                   : "";
   }
@@ -115,7 +115,7 @@ class RidingSkillUIPanel : public UIBase {
   }
   void OnClickEvent() { TipsUtil::OnlyShowTipsByID(m_needItem); }
 
-  // ---- the chosen one
+  // ---- the selected skill
 
   void SetCurSelectInfo() {
     const std::string id = std::to_string(curSelectSkillId);
@@ -129,7 +129,7 @@ class RidingSkillUIPanel : public UIBase {
     auto row = m_skillLoader->GetConfig(curSelectSkillId, line->level);
     ShowCostOf(row ? row->ActiveID : "");
     SetText(ui.m_skill_effect, GetLanguageText("skill_description_" + id));
-    if (row && row->NextSkillID == curSelectSkillId)  // not learned yet
+    if (row && row->NextSkillID == curSelectSkillId)  // the skill isn't learned yet
       row = m_skillLoader->GetConfig(curSelectSkillId, line->level + 1);
     SetText(
         ui.m_skill_effect_next, row ? GetLanguageText("skill_description_" + std::to_string(row->NextSkillID)) : "");

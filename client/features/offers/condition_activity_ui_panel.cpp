@@ -14,7 +14,8 @@ struct ConditionActivityUIPanelManifest {
   WIDGET(SImage, bg, "bg");
 };
 
-// Goals: what can be claimed comes first, what has been claimed last. Some rewards are a choice.
+// Goals of an activity. Those that can be claimed come first, claimed ones last. For some rewards the player can
+// choose.
 class ConditionActivityUIPanel : public UIBase {
   OPERATION(GetActivityList);
   HANDLER(OnClickExchange);
@@ -24,7 +25,7 @@ class ConditionActivityUIPanel : public UIBase {
   ConditionActivityUIPanelManifest ui;
   FollowedActivity followed_;
   int curActivityID = 0;
-  NewActivityManage::Activities activityL;  // as they are shown
+  NewActivityManage::Activities activityL;  // in the list's order
 
   void Init() override {
     ReadManifest(ui);
@@ -56,7 +57,7 @@ class ConditionActivityUIPanel : public UIBase {
     ui.m_loopVertical->Refresh();
   }
 
-  Row<ConditionRow> GoalOf(int key) const {  // as the server has it now
+  Row<ConditionRow> GoalOf(int key) const {  // the goal's current state from the server
     const auto table =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_7Loader>();
     return table ? table->GetActivityRow(key) : nullptr;
@@ -65,7 +66,7 @@ class ConditionActivityUIPanel : public UIBase {
     constexpr int special = 10702, counted[] = {2, 3, 5, 6, 22, 30};
     const Ref<INewActvity> part = index < int(activityL.size()) ? activityL[size_t(index)] : nullptr;
     const auto goal = part ? GoalOf(part->ActivityKey) : nullptr;
-    SetActive(cell, bool(goal));  // else it would say what another one asks for
+    SetActive(cell, bool(goal));  // otherwise the cell would show another goal's text
     if (!goal) return;
     const auto& its = cell.As<ConditionActivityCell>()->ui;
     const auto rewards = ForPlayer(goal->itemInfoList);

@@ -8,12 +8,12 @@
 #include "ui/lists/list_rows.h"
 
 struct FestivalActivityRewardCellManifest {
-  WIDGET(SImage, icon1);    // of the points
-  WIDGET(Text, valueText);  // that it costs
+  WIDGET(SImage, icon1);    // the picture of the points
+  WIDGET(Text, valueText);  // the price in points
   WIDGET(Text, buyLimitText);
   WIDGET(Text, nameText);
   WIDGET(TriggerListener, discountTran);
-  WIDGET(Rect, hotSellTran);  // the thing
+  WIDGET(Rect, hotSellTran);  // the item
 };
 class FestivalActivityRewardCell : public CellOf<FestivalActivityRewardCellManifest> {
  public:
@@ -27,7 +27,7 @@ REGISTER(FestivalActivityRewardCell);
 struct FestivalActivityDoCellManifest {
   WIDGET(Text, language);
   WIDGET(Text, time);
-  WIDGET(Text, value);  // the points that it brings
+  WIDGET(Text, value);  // the points for the quest
   WIDGET(TriggerListener, buttonGet);
   WIDGET(TriggerListener, buttonGo);
   WIDGET(Rect, finish);
@@ -49,10 +49,10 @@ struct FestivalActivityPanelManifest {
   WIDGET(SImage, bg4);
   WIDGET(SImage, bgName);
   WIDGET(TriggerListener, TIPButton);
-  WIDGET(Rect, TIPTrans);  // how a festival goes
+  WIDGET(Rect, TIPTrans);  // explains the festival
 };
 
-// A festival: tasks bring its points, and points buy what there is only then. Who opens it tells it the activity.
+// A festival with quests that give points, and items that only points can buy. The caller passes the activity.
 class FestivalActivityPanel : public UIBase {
   OPERATION(GetActivityList);
   HANDLER(OnClickExchange);
@@ -60,7 +60,7 @@ class FestivalActivityPanel : public UIBase {
   FestivalActivityPanelManifest ui;
   int curActivityID = 0;
   Ref<activity_template_17Loader> loader_;
-  ListRows<Ref<INewActvity>> m_rewardAct, activityDic;  // what points buy, and the tasks
+  ListRows<Ref<INewActvity>> m_rewardAct, activityDic;  // items for points, and quests
 
   void Init() override {
     ReadManifest(ui);

@@ -1,4 +1,4 @@
-// What the time brings that one plays: a list of all rewards, and a window for the next one.
+// Rewards for the time that players are online: a list of all rewards, and a window for the next one.
 #include "base/log.h"
 #include "core/texts/numbers.h"
 #include "services/activities/followed_activity.h"
@@ -19,27 +19,27 @@ static NewActivityManage::Activities PartsOf(int activity) {
 }
 
 struct OnlineTimeRewardCellManifest {
-  WIDGET(Rect, getImage);  // it has been claimed
+  WIDGET(Rect, getImage);  // shown if the reward has been claimed
   WIDGET(TriggerListener, exchangeBtn);
   WIDGET(Text, desTimeText);
   WIDGET(Rect, itemlist);
 };
-class OnlineTimeRewardCell : public CellOf<OnlineTimeRewardCellManifest> {};  // named by its key
+class OnlineTimeRewardCell : public CellOf<OnlineTimeRewardCellManifest> {};  // named after its key
 REGISTER(OnlineTimeRewardCell);
 
 struct OnlineTimeRewardPanelManifest {
-  WIDGET(Text, m_eatTime);  // how long the next one takes
+  WIDGET(Text, m_eatTime);  // the time until the next reward
   WIDGET(LoopVerticalScrollView, m_loopVertical, OnlineTimeRewardCell);
 };
 
-// All rewards of an activity; what is claimed comes last.
+// All rewards of an activity. Claimed ones come last.
 class OnlineTimeRewardPanel : public UIBase {
   OPERATION(GetTimeLimitList);
   HANDLER(OnClickExchange);
   HANDLER(OnClickItemButton);
   OnlineTimeRewardPanelManifest ui;
   int curActivityID = 0;
-  NewActivityManage::Activities activityList;  // in the order in which they are shown
+  NewActivityManage::Activities activityList;  // in the list's order
   FollowedActivity followed_;
 
   void Init() override {
@@ -74,7 +74,7 @@ class OnlineTimeRewardPanel : public UIBase {
     for (const Ref<INewActvity>& part : PartsOf(curActivityID)) {
       if (part->Status == NewActivityStatus::Completed) continue;
       if (part->Status == NewActivityStatus::Suc) SetText(ui.m_eatTime, GetLanguageText("text_ui_acitvity_5"));
-      else if (const int64_t counted = ParseLong(part->ActivityData))  // none: it has just opened
+      else if (const int64_t counted = ParseLong(part->ActivityData))  // 0: the activity has just opened
         ShowTimeLeft(ui.m_eatTime, counted + part->Total_step - part->Cur_step, {.over = "text_ui_acitvity_5"});
       return;
     }
@@ -84,7 +84,7 @@ class OnlineTimeRewardPanel : public UIBase {
     const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
     const auto table = RewardsOf(curActivityID);
     const auto row = part && table ? table->GetActivityRow(part->ActivityKey) : nullptr;
-    SetActive(cell, bool(row));  // else it would go on showing another one
+    SetActive(cell, bool(row));  // otherwise the cell would keep showing another reward
     if (!row) return;
     const auto& its = cell.As<OnlineTimeRewardCell>()->ui;
     ShowRewards(its.itemlist, row->item_list);
@@ -104,13 +104,13 @@ class OnlineTimeRewardPanel : public UIBase {
 REGISTER(OnlineTimeRewardPanel);
 
 struct OnlineRewardPanelManifest {
-  WIDGET(Rect, m_item);  // named by the thing
+  WIDGET(Rect, m_item);  // named after its item
   WIDGET(TriggerListener, m_getButton);
   WIDGET(TriggerListener, m_exitButton);
   WIDGET(Text, m_time);
 };
 
-// The next reward that isn't claimed yet. It goes when it is.
+// The next reward that isn't claimed yet. The window closes when it has been claimed.
 class OnlineRewardPanel : public UIBase {
   HANDLER(OnClickGetBUtton);
   HANDLER(OnClickExitBUtton);
@@ -133,7 +133,7 @@ class OnlineRewardPanel : public UIBase {
   }
 
   void GetActivity() {
-    SetText(ui.m_time, "");  // else the next one would be ready, too
+    SetText(ui.m_time, "");  // otherwise the next reward would look ready, too
     if (activityList.empty()) return;
     const auto next = std::ranges::find_if(
         activityList, [](const Ref<INewActvity>& part) { return part->Status != NewActivityStatus::Completed; });

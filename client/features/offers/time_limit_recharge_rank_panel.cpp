@@ -12,11 +12,12 @@ struct TimeLimitRechargeRankPanelManifest {
   WIDGET(LoopVerticalScrollView, m_loopVertical, ConditionActivityCell);
 };
 
-// Who has topped up or spent most, and what each place will get. The server sends the prizes when it is over.
+// The ranking of players who paid or spent most, with the reward for each place. The server sends the rewards at the
+// end.
 class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader> {
   OPERATION(GetActivityList);
   HANDLER(ClickItemShowTips);
-  HANDLER(OnClickGoTo);  // buttons of the cell, which are never there
+  HANDLER(OnClickGoTo);  // for buttons of the cell, which no sheet has
   HANDLER(OnClickExchange);
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
   void OnClickGoTo() {}
@@ -36,7 +37,7 @@ class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader
   }
   void ShowOwnPlace(const LeadingPlayers& leading) {
     const ActivityRanking ranking(leading);
-    if (ranking.activity != curActivityID) return;  // others are told to everybody, too
+    if (ranking.activity != curActivityID) return;  // the server also sends the rankings of other activities
     const int place = ranking.PlaceOf(playerName);
     SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
   }

@@ -24,7 +24,7 @@ struct TimeLimitShopPanelManifest {
   WIDGET(LoopHorizontalScrollView, m_LHSV, TimeLimitShopCell);
 };
 
-// Things for gold, for some days: all that are on sale, in one row.
+// Items for gold, on sale for some days. Shows all of them in one row.
 class TimeLimitShopPanel : public UIBase {
   HANDLER(OnClickExchange);
   HANDLER(OnClickItemButton);

@@ -13,7 +13,7 @@ struct TimeLimitShopUICellManifest {
   WIDGET(Image, exchargeBtn);
   WIDGET(Rect, vipTitle);
   WIDGET(Rect, getImage);
-  WIDGET(Rect, overdueImage);  // never shown
+  WIDGET(Rect, overdueImage);  // always hidden
   WIDGET(Text, itemNum);
   WIDGET(Text, itemOrigial);
   WIDGET(Text, itemDiscount);
@@ -30,7 +30,7 @@ struct TimeLimitShopUIPanelManifest {
   WIDGET(SImage, bg, "bg");
 };
 
-// Things for gold, for some days: those of one activity. Whoever can't pay is led to where gold comes from.
+// Items of one activity for gold, on sale for some days. Players who can't pay are led to the purchase of gold.
 class TimeLimitShopUIPanel : public UIBase {
   OPERATION(GetTimeLimitList);
   HANDLER(OnClickExchange);
@@ -75,7 +75,7 @@ class TimeLimitShopUIPanel : public UIBase {
     const auto table =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_6Loader>();
     const auto offer = part && table ? table->GetActivityRow(part->ActivityKey) : nullptr;
-    SetActive(cell, bool(offer));  // else it would sell what another one shows
+    SetActive(cell, bool(offer));  // otherwise the cell would sell what another one shows
     if (!offer) return;
     const auto& its = cell.As<TimeLimitShopUICell>()->ui;
     cell->node->name = std::to_string(part->ActivityKey);
@@ -99,7 +99,7 @@ class TimeLimitShopUIPanel : public UIBase {
         left ? GameItemUtil::GetLanguageThenFormat("text_activityshop_serverlimit", {*left}) : "");
     const bool isBought = part->Status == NewActivityStatus::Completed,
                isLacking = part->Status == NewActivityStatus::Init || MainPlayer()->GetPropLong(prop::GoldCoin) < price;
-    its.gotoBtn->node->name = std::to_string(index);  // by which content finds it
+    its.gotoBtn->node->name = std::to_string(index);  // templates find the cell by this name
     SetGrey(its.gotoBtn, !CanBuy(*part, *offer));
     SetActive(its.gotoBtn, !isBought && !isLacking);
     SetActive(its.exchargeBtn, !isBought && isLacking);

@@ -5,13 +5,13 @@
 #include "services/open_functions.h"
 #include "ui/red_points/red_points.h"
 
-// What is going on for some days. The entry at the chosen place opens by itself whenever it is filled.
+// The window for activities that last some days. When the list is filled, the entry at the selected index opens.
 class TimeLimitedHub : public ActivityHub {
  protected:
   explicit TimeLimitedHub(ActivityPos place) : ActivityHub(place) {}
 
   virtual bool cantClick() const { return false; }
-  virtual void OnLook(int /*activity*/) {}  // its page comes now
+  virtual void OnLook(int /*activity*/) {}  // called when the activity's page opens
 
   void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) override {
     const Ref<INewActivityXmlLoader> activity = At(index);
@@ -50,7 +50,7 @@ class TimeLimitedHub : public ActivityHub {
   }
 
  private:
-  static constexpr int ofPromises = 10009;  // hidden when all that it promised has been claimed
+  static constexpr int ofPromises = 10009;  // hidden when all its rewards have been claimed
   static bool IsKept() {
     const auto parts = NewActivityManage::GetSubActivityInfoS(ofPromises);
     return !parts || std::ranges::none_of(*parts, [](auto& part) {
@@ -76,13 +76,14 @@ class TimeLimitactivityPanel : public TimeLimitedHub {
 };
 REGISTER(TimeLimitactivityPanel);
 
-// The same of this server alone. It keeps in mind what its players have looked at.
+// Activities of this server only. Tells the server which activities the player has looked at.
 class LocalTimeLimitactivityPanel : public TimeLimitedHub {
  public:
   LocalTimeLimitactivityPanel() : TimeLimitedHub(ActivityPos::TimeLimteLocal) {}
 
  private:
-  bool cantClick() const override { return AskPanel<bool>("TimeLimitDrawPanel", "IsTweenTime"); }  // a draw is shown
+  // A draw is being shown.
+  bool cantClick() const override { return AskPanel<bool>("TimeLimitDrawPanel", "IsTweenTime"); }
   void OnLook(int activity) override { Send(LookAtActivity{activity}); }
 };
 REGISTER(LocalTimeLimitactivityPanel);

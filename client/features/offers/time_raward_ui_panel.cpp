@@ -5,8 +5,8 @@
 #include "ui/text/time_left.h"
 
 struct TimeRawardUICellManifest {
-  WIDGET(Rect, getImage);      // it has been claimed,
-  WIDGET(Rect, overdueImage);  // or missed
+  WIDGET(Rect, getImage);      // shown if the reward has been claimed
+  WIDGET(Rect, overdueImage);  // shown if the player has missed it
   WIDGET(TriggerListener, exchangeBtn);
   WIDGET(Text, desTimeText);
   WIDGET(Rect, itemlist);
@@ -19,7 +19,7 @@ struct TimeRawardUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_loopVertical, TimeRawardUICell);
 };
 
-// Rewards that wait at certain hours of the day, and how long it is to the next; whoever comes later has missed them.
+// Rewards at certain hours of the day, and the time until the next one. Players who come too late miss them.
 class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   OPERATION(GetTimeLimitList);
   HANDLER(OnClickExchange);
@@ -30,7 +30,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
     UseRows(ui.m_loopVertical);
   }
   void GetTimeLimitList(int activity) {
-    nowTime = ServerTimeManager::GetCurrDateTime();  // rows say by it what was missed
+    nowTime = ServerTimeManager::GetCurrDateTime();  // rows compare their hours with it
     ShowRowsOf(activity);
     NextEatTime();
   }
@@ -42,7 +42,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
 
   // ---- the hours
 
-  DateTime Today(std::string_view clock) const {  // "12:30"
+  DateTime Today(std::string_view clock) const {  // `clock` is like "12:30"
     return DateTime::Parse(nowTime.ToString("yyyy-MM-dd ") + std::string(clock)).value_or(nowTime);
   }
   void NextEatTime() {
@@ -88,6 +88,6 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   TimeRawardUIPanelManifest ui;
-  DateTime nowTime;  // when the rows were shown, or the countdown was reckoned since
+  DateTime nowTime;  // when the rows were shown or the countdown began
 };
 REGISTER(TimeRawardUIPanel);

@@ -6,13 +6,14 @@
 
 struct OpenActivitySeleceUIPanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Rect, optionsButton);   // the patterns of an activity,
-  WIDGET(Rect, subclassButton);  // and of a stage or a day of it
+  WIDGET(Rect, optionsButton);   // the template for an activity
+  WIDGET(Rect, subclassButton);  // the template for a stage or a day of an activity
   WIDGET(Rect, m_typeContent);
 };
 
-// What belongs to the first days of a server: a button for each activity, and below the chosen one its stages or days.
-// With 666 it shows who leads and what each of the first seven days asks for, else what stays open longer.
+// Activities for the first days of a server: a button for each, and below the selected one its stages or days. If it is
+// opened with 666, it shows the rankings and the quests of the first seven days. Otherwise it shows activities that
+// stay open longer.
 class OpenActivitySeleceUIPanel : public TabHost {
  public:
   OpenActivitySeleceUIPanel() { left = Left::Destroyed; }
@@ -26,7 +27,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
 
   OpenActivitySeleceUIPanelManifest ui;
   Ref<Node> SelectLargeGo, SelectSmallGo;
-  std::map<int, Refs<Node>> SmallKinds;  // by the number of the large one
+  std::map<int, Refs<Node>> SmallKinds;  // stages or days, by activity
 
   void Init() override {
     TabHost::Init();
@@ -38,7 +39,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
   static bool IsLarge(const Ref<Node>& button) { return button->name.starts_with("large_"); }
   static bool IsSmall(const Ref<Node>& button) { return button->name.starts_with("small_"); }
 
-  // ---- the column
+  // ---- the column of buttons
 
   void InitData() {
     ClosePages();
@@ -82,7 +83,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
 
   Ref<Node> Add(const Ref<Rect>& pattern, const std::string& name, const std::string& caption) const {
     Ref<Node> button = NarrowLayout::CopyInto(ui.m_typeContent->node, pattern->node);
-    button->SetActive(false);  // those below an activity wait until it is chosen
+    button->SetActive(false);  // buttons below an activity are hidden until it is selected
     button->SetAsLast();
     button->name = name;
     SetText({button, "Text"}, caption);
@@ -106,7 +107,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
     SetActive({button, "lock"}, isLocked);
   }
 
-  // A stage has its name once the one before it is done; the first and the last always have.
+  // Shows a stage's name when the stage before it is done, until then "????". The first and the last always have a
+  // name.
   void InitConvenatLimit() {
     constexpr int Cannon_Type_Five = 79, band = 10000;
     const auto parts = NewActivityManage::GetSubActivityInfoS(promises);
@@ -121,7 +123,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
     }
   }
 
-  // ---- chosen
+  // ---- selecting an activity
 
   void OnClickSelectLargeActivity(int, Ref<Node> button) { SelectLargeActivity(button); }
   void OnClickSelectSmallActivity(int, Ref<Node> button) { SelectSmallActivity(button, false); }
@@ -167,7 +169,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
         GameItemUtil::ShowSystemMessageByLanguage("openhappy_01", {ranking->GoingDay});
       return;
     }
-    if (WidgetOf<Text>(small, "Text")->text.Get().find('?') != std::string::npos) return;  // a stage to come
+    if (WidgetOf<Text>(small, "Text")->text.Get().find('?') != std::string::npos) return;  // the stage isn't open yet
     Ref<Node> large = small;
     while (!IsLarge(large)) large = large->Parent()->Child(large->SiblingIndex() - 1);
     Mark(large, small);
@@ -179,11 +181,11 @@ class OpenActivitySeleceUIPanel : public TabHost {
     if (isDay) CallPanel("SevenTaskUIPanel", "ShowDayInfo", {std::to_string(number)});
   }
 
-  // ---- news
+  // ---- red points
 
   void OnUpdate() override {
     TabHost::OnUpdate();
-    bool areDays = false;  // those of the activity above them
+    bool areDays = false;  // the next small buttons are the days of an activity
     for (const Ref<Node>& button : ui.m_typeContent->node->Children()) {
       if (!button->IsActiveSelf()) continue;
       const int number = NumberOf(button);

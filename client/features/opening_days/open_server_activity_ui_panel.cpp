@@ -1,5 +1,5 @@
-// Who leads in the first days of a server: what the places of a ranking give, where the player stands, and all who are
-// listed.
+// A ranking of the first days of a server: the rewards for its places, the player's place, and a list of all players in
+// it.
 #include "behaviour/links/hyperlink_manager.h"
 #include "effects/effect_manager.h"
 #include "figures/other_player.h"
@@ -71,7 +71,7 @@ class OpenServerRankPanel : public UIBase {
 };
 REGISTER(OpenServerRankPanel);
 
-// A thing that a place in the ranking gives.
+// An item that a place in the ranking gives.
 class OpenSActItemCell : public Component {
  public:
   FIELD(Ref<SImage>, Icon);
@@ -79,7 +79,7 @@ class OpenSActItemCell : public Component {
   FIELD(Ref<SImage>, Bg);
   FIELD(Ref<Text>, Count);
   FIELD(Ref<Node>, StarTrans);
-  FIELD(Refs<Node>, Stars);  // none: all in StarTrans
+  FIELD(Refs<Node>, Stars);  // if empty, all children of StarTrans
   FIELD(Ref<Text>, rankText);
 
   void Init(const ItemInfo& reward) {
@@ -135,13 +135,13 @@ class OpenServerActivityUIPanel : public UIBase {
   HANDLER(ShowRank);
   HANDLER(BeginHref);
   OPERATION(InitData);
-  FIELD(Refs<Node>, Buttons);  // ways to do better
+  FIELD(Refs<Node>, Buttons);  // ways to get a better place
 
   OpenServerActivityUIPanelManifest ui;
   OpenServerActivityType curSelectType{};
   Ref<activity_template_3Loader> loader;
   Ranking rankInfos = std::make_shared<std::vector<ActivityRankInfo>>();
-  bool m_useSelf = false;  // there is something to win to be seen, and not who leads
+  bool m_useSelf = false;  // shows a reward instead of the leader
 
   void Init() override {
     ReadManifest(ui);
@@ -172,7 +172,7 @@ class OpenServerActivityUIPanel : public UIBase {
     SetButton();
     ModelShowDeal(menu->iConfig);
   }
-  // It counts until the end of its own day of the server.
+  // Shows the time until the end of this ranking's day.
   void ShowTime() {
     const NewActivityManage& server = *NewActivityManage::Instance();
     if (loader->GoingDay >= server.serverOpenDay)
@@ -197,7 +197,7 @@ class OpenServerActivityUIPanel : public UIBase {
       case RechargeRank: show(int(player->Get(prop::TotalRecharge)), "activity_Carnival_15"); break;
       case RidingRank: show(OwnMount(), "activity_Carnival_14"); break;
       case GemRank: show(player->Get(prop::TotalJewelLevel), "activity_Carnival_13"); break;
-      case Faction:  // the guild's own comes with the ranking
+      case Faction:  // the guild's own value arrives with the ranking
         show(player->Get(prop::GuildName).empty() ? GetLanguageText("activity_Carnival_02") : "",
             "activity_Carnival_13");
         break;
@@ -234,7 +234,7 @@ class OpenServerActivityUIPanel : public UIBase {
     cell.As<OpenSActCell>()->Initdata(ForPlayer(rows[size_t(index)].itemInfoList), ConditionOf(rows[size_t(index)]));
   }
 
-  // ---- ways to do better; the first one that nobody knows ends them
+  // ---- ways to get a better place; an unknown link ends the list
 
   void SetButton() {
     const auto links = SplitList(loader->hreflink, ',');
@@ -252,7 +252,7 @@ class OpenServerActivityUIPanel : public UIBase {
   }
   void BeginHref(int, Ref<Node> button) { HyperlinkManager::BeginHyperlink(KeyOf(button)); }
 
-  // ---- what there is to win, or who leads
+  // ---- the main reward, or the leader
 
   void ModelShowDeal(int prize) {
     SetActive(ui.m_uiModel, false);
@@ -293,7 +293,7 @@ class OpenServerActivityUIPanel : public UIBase {
         FigureOf({look.style, look.sex, look.body, look.head, look.weapon, look.wing}), true);
   }
 
-  // ---- who is listed
+  // ---- the ranking
 
   void ShowOwnRank(int rank) {
     SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6"));

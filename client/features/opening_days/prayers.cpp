@@ -18,8 +18,8 @@ struct SupplicationUIPanelManifest {
   WIDGET(Text, beauty2Consume, "content/beauty2/supplication/grow_button/consume/number");
 };
 
-// Two prayers, so many times a day: for silver, now and then for nothing, and for experience, which costs more each
-// time.
+// Two prayers with a limit per day. The one for silver is free from time to time. The one for experience becomes more
+// expensive each time.
 class SupplicationUIPanel : public UIBase {
   OPERATION(InitData);
   HANDLER(OnClickCoinActivity);
@@ -29,18 +29,18 @@ class SupplicationUIPanel : public UIBase {
   FIELD(Ref<Node>, expEffect);
   FIELD(Ref<Text>, countdownText);
   enum Type { forCoins = 1, forExperience };
-  static constexpr int64_t CoinIntervalTime = 28799;  // seconds between two that cost nothing
+  static constexpr int64_t CoinIntervalTime = 28799;  // seconds from one free prayer to the next
 
   SupplicationUIPanelManifest ui;
   Ref<INewActvity> CoinActivity, ExpActivity;
   Ref<activity_template_56Loader> xmlLoader;
   FollowedActivity followed_;
-  std::vector<std::pair<int, int>> m_expCostDic;  // up to so many prayers, each makes the next one so much dearer
+  std::vector<std::pair<int, int>> m_expCostDic;  // a number of prayers, and the price that each one up to it adds
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     m_expCostDic.clear();
-    const std::string setting = SystemValue("ExpActivity", "AddValue");  // "5,10;10,20"
+    const std::string setting = SystemValue("ExpActivity", "AddValue");  // such as "5,10;10,20"
     for (std::string_view entry : SplitList(setting, ';'))
       if (const auto values = Split(entry, ','); values.size() == 2)
         m_expCostDic.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
@@ -49,7 +49,7 @@ class SupplicationUIPanel : public UIBase {
     Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowCoins});
   }
   void UnRegister() override { followed_.Stop(); }
-  void OnEnable() override { ShowCoins(); }  // one may have become free while a talk hid it
+  void OnEnable() override { ShowCoins(); }  // a prayer may have become free while the panel was hidden
 
   void InitData(int activity) {
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
@@ -79,11 +79,11 @@ class SupplicationUIPanel : public UIBase {
   Row<Prayer> RowOf(const Ref<INewActvity>& part) const {
     return xmlLoader && part ? xmlLoader->GetActivityRow(part->ActivityKey) : nullptr;
   }
-  static std::string LeftOf(const INewActvity& part) {  // a VIP may have had more while he was one
+  static std::string LeftOf(const INewActvity& part) {  // a former VIP may have used more than are allowed now
     return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
   }
 
-  // ---- for silver
+  // ---- prayers for silver
 
   void ShowCoins() {
     if (!CoinActivity) return;
@@ -102,7 +102,7 @@ class SupplicationUIPanel : public UIBase {
     }});
   }
 
-  // ---- for experience
+  // ---- prayers for experience
 
   void ShowExperience() {
     if (!ExpActivity) return;
@@ -122,7 +122,7 @@ class SupplicationUIPanel : public UIBase {
     SetText(ui.beauty2Consume, price);
   }
 
-  // ---- prayers
+  // ---- praying
 
   void Pray(const Ref<INewActvity>& part, const Ref<Node>& effect) {
     constexpr int shine = 8000053;

@@ -16,7 +16,7 @@
 #include "ui/panel.h"
 
 struct ConvenantExchangeCellManifest {
-  WIDGET(Rect, equipList);  // what it is about; the last one in the row is no slot
+  WIDGET(Rect, equipList);  // the items of the goal; the last child isn't a slot
   WIDGET(Text, prompt_text);
   WIDGET(SImage, currenciesIcon);
   WIDGET(Text, currenciesNum);
@@ -38,8 +38,8 @@ struct CovenantPageantryUIPanelManifest {
   WIDGET(Text, expTitle);
 };
 
-// One of five promises: things to get and wear, each with its reward, and another one when all are kept. The next one
-// opens then.
+// One of five stages of an activity. Each has goals, such as items to get or wear, with a reward for each, and one for
+// all. That opens the next stage.
 class CovenantPageantryUIPanel : public UIBase {
   HANDLER(OnClickExchange);
   HANDLER(ClickItemShowTips);
@@ -48,7 +48,8 @@ class CovenantPageantryUIPanel : public UIBase {
   OPERATION(InitData);
   OPERATION(SelectCanon);
 
-  // Its tasks are of the five kinds up to its number, and of that; the row for all of them is of the next one.
+  // A stage contains the goals whose kind is between `type` - 5 and `type`. The reward for all of them has the kind
+  // `type` + 1.
   struct Stage {
     int type;
     const char* title;
@@ -63,9 +64,9 @@ class CovenantPageantryUIPanel : public UIBase {
   Ref<activity_template_7Loader> xmlLoader;
   Row<NewActivityManage::Activities> NewActivityList;
   int curActivityID = 0, curSelectCanon = stages[0].type;
-  NewActivityManage::Activities NewActivityDic;  // the tasks of the stage
-  std::vector<int> activityList;                 // their places there, as they are shown
-  bool knewSkill_ = false;                       // that the last reward teaches
+  NewActivityManage::Activities NewActivityDic;  // the goals of the stage
+  std::vector<int> activityList;                 // indices into NewActivityDic, in the list's order
+  bool knewSkill_ = false;                       // the player already knew the skill that the last reward teaches
 
   void Init() override {
     ReadManifest(ui);
@@ -99,7 +100,7 @@ class CovenantPageantryUIPanel : public UIBase {
     Sort();
     ui.ExchangeLVSV->Resume(int(activityList.size()));
   }
-  void Sort() {  // what waits comes first, what is claimed last
+  void Sort() {  // Goals that can be claimed come first, claimed ones last.
     std::iota(activityList.begin(), activityList.end(), 0);
     std::ranges::stable_sort(activityList, {}, [this](int place) {
       const NewActivityStatus status = NewActivityDic[size_t(place)]->Status;
@@ -107,7 +108,7 @@ class CovenantPageantryUIPanel : public UIBase {
     });
   }
 
-  // ---- the reward for all of them
+  // ---- the reward for all goals
 
   bool IsForAll(const INewActvity& part) const { return part.SubType / 10000 == curSelectCanon + 1; }
   Ref<INewActvity> ForAll() const {
@@ -130,7 +131,8 @@ class CovenantPageantryUIPanel : public UIBase {
     const auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
     return thing ? ParseInt(thing->CustomArgs) : 0;
   }
-  // Nobody is told of a skill that he had before, or that waits in his bag until he has its style.
+  // Shows a skill that the player has just learned. If its fighting style is missing, the skill stays in the bag and
+  // isn't shown.
   void ShowSkill(int skill) {
     if (knewSkill_ || !FindSkill(skill)) return;
     const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
@@ -147,7 +149,7 @@ class CovenantPageantryUIPanel : public UIBase {
     NewActivityManage::GetNewActivityGift(curActivityID, part->ActivityKey);
   }
 
-  // ---- the tasks
+  // ---- the goals
 
   void ShowExchangeHandler(Ref<LoopViewPoolCell> cell, int index) {
     SetActive(cell, index < int(activityList.size()));

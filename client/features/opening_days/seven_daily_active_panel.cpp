@@ -12,11 +12,11 @@ class SevenDailyActiveCell : public RewardCell {};
 REGISTER(SevenDailyActiveCell);
 
 struct SevenDailyActivePanelManifest {
-  WIDGET(Rect, m_days);  // seven places
+  WIDGET(Rect, m_days);  // contains seven slots
   WIDGET(SImage, m_icon);
   WIDGET(Text, m_name);
   WIDGET(Text, m_desc);
-  WIDGET(LoopHorizontalScrollView, m_LHSV, SevenDailyActiveCell);  // what the chosen day gives
+  WIDGET(LoopHorizontalScrollView, m_LHSV, SevenDailyActiveCell);  // the rewards of the selected day
   WIDGET(TriggerListener, GetBtn);
   WIDGET(RenderRotation, m_render);
   WIDGET(RenderRotation, m_factionrender);
@@ -25,7 +25,8 @@ struct SevenDailyActivePanelManifest {
   WIDGET(Rect, effectPos);
 };
 
-// A gift for each of the first days, seven to a page, and what the chosen one gives. Whoever opens it may say which day.
+// A gift for each of the first days of a player, seven per page, and the contents of the selected gift. May be opened
+// with a day.
 class SevenDailyActivePanel : public UIBase {
   HANDLER(OnExitClick);
   HANDLER(OnGetBtnClick);
@@ -39,7 +40,7 @@ class SevenDailyActivePanel : public UIBase {
   Ref<activity_template_7Loader> template7Loader;
   NewActivityManage::Activities activityList;
   int currentIndex = 0, m_curPage = 0;
-  std::vector<ItemInfo> m_curItems;  // of the chosen day
+  std::vector<ItemInfo> m_curItems;  // for the selected day
 
   void Init() override {
     ReadManifest(ui);
@@ -62,7 +63,7 @@ class SevenDailyActivePanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
   void OnClose() override {
     RenderTextureManager::ClearMultiRender(uiName);
-    showcase_ = Showcase();  // he may hold something else the next time
+    showcase_ = Showcase();  // the player may hold another weapon next time
   }
 
   int GetCurrentIndex() const {
@@ -123,7 +124,7 @@ class SevenDailyActivePanel : public UIBase {
     ShowSelectDayInfo();
   }
 
-  // ---- the chosen one
+  // ---- the selected day
 
   void ShowSelectDayInfo() {
     const auto row = RowOf(currentIndex);

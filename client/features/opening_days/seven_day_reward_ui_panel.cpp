@@ -8,10 +8,10 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-// One of the first days: what it gives. A tap takes what waits, else it tells about the thing.
+// The gift of one of the first days. A tap claims it, or opens the tips of its item.
 class DayAwardItem : public Component {
  public:
-  // those that its sheet doesn't set are found by their usual names
+  // Widgets that the sheet doesn't set are found by their usual names.
   FIELD(Ref<SImage>, ItemImage);
   FIELD(Ref<SImage>, Frame);
   FIELD(Ref<SImage>, Bg);
@@ -51,12 +51,12 @@ class DayAwardItem : public Component {
 };
 REGISTER_AS(DayAwardItem, "AwardItem");
 
-// The same gifts for the first days on one small page.
+// The same gifts on one small page.
 class SevenDayRewardUIPanel : public UIBase {
   FIELD(Refs<DayAwardItem>, DailyItems);
   FIELD(Ref<UIModel>, weaponModel);
   FIELD(Ref<UIModel>, beautyModel);
-  FIELD(std::string, weaponShown, "20000031");  // a worn thing
+  FIELD(std::string, weaponShown, "20000031");  // a piece of equipment
   FIELD(int, beautyShown, 3104004);
   HANDLER(ClosePanel);
   static constexpr int SevenDayID = 1002;

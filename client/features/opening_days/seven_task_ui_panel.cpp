@@ -10,8 +10,8 @@ struct SevenTaskUICellManifest {
   WIDGET(Text, info);
   WIDGET(Rect, item);
   WIDGET(TriggerListener, reachTrans);
-  WIDGET(Rect, noreachTrans);  // in its place until then
-  WIDGET(Rect, effect);  // it is claimed
+  WIDGET(Rect, noreachTrans);  // replaces reachTrans until the goal is reached
+  WIDGET(Rect, effect);  // shown if the reward has been claimed
 };
 class SevenTaskUICell : public CellOf<SevenTaskUICellManifest> {};
 REGISTER(SevenTaskUICell);
@@ -22,10 +22,10 @@ struct SevenTaskUIPanelManifest {
   WIDGET(TriggerListenerGroup, group);
 };
 
-// What the first seven days ask for, one day at a time, and above it what many of these tasks together give.
+// The quests of the first seven days, one day at a time. Above them are rewards for many done quests.
 class SevenTaskUIPanel : public UIBase {
-  FIELD(Refs<TriggerListener>, m_dayBtn);  // the days, from the first on
-  FIELD(Refs<Node>, m_nineTra);            // a place for each reward for many tasks
+  FIELD(Refs<TriggerListener>, m_dayBtn);  // a button for each day, in order
+  FIELD(Refs<Node>, m_nineTra);            // a slot for each of those rewards
   HANDLER(OnClickDay);
   HANDLER(OnClickExchange);
   HANDLER(ShowTips);
@@ -63,7 +63,7 @@ class SevenTaskUIPanel : public UIBase {
       ShowTimeLeft(ui.RemainHint, info->endTime,
           {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062", .ticks = true});
   }
-  void SetDayBtnState(int daysSince) {  // the first one is always open
+  void SetDayBtnState(int daysSince) {  // the first day is always open
     for (size_t day = 1; day < m_dayBtn.size(); ++day) {
       m_dayBtn[day]->disabled = int(day) > daysSince;
       SetActive({m_dayBtn[day]->node, "Lock"}, int(day) > daysSince);
@@ -89,7 +89,7 @@ class SevenTaskUIPanel : public UIBase {
   bool CanGetDay(int day) { return std::ranges::count(m_canGetDayList, day) > 0; }
   void Claim(int row) { NewActivityManage::GetNewActivityGift(m_curActivityID, row); }
 
-  // ---- what many tasks give
+  // ---- rewards for many quests
 
   void SetNineInfo() {
     constexpr int glow = 8000104;
@@ -123,19 +123,20 @@ class SevenTaskUIPanel : public UIBase {
     else TipsUtil::OnlyShowTipsByID(KeyOf(slot));
   }
 
-  // ---- a day
+  // ---- the quests of a day
 
   void OnClickDay(int, Ref<Node> day) { ShowDayInfo(day->name); }
   void ShowDayInfo(const std::string& day) {
     if (!m_xmlLoader) return;
     curSelect = day;
     m_rowList = m_xmlLoader->GetSevenDic()[day];
-    std::ranges::stable_sort(m_rowList, {}, [&](auto& row) {  // what waits comes first, what is claimed last
+    // Rewards that can be claimed come first, claimed ones last.
+    std::ranges::stable_sort(m_rowList, {}, [&](auto& row) {
       const NewActivityStatus status = StatusOf(row->activityId);
       return status == NewActivityStatus::Suc ? -2 : int(status);
     });
     ui.ItemsScorllView->Resume(int(m_rowList.size()));
-    for (auto& tab : m_dayBtn)  // others show a day, too, and it stays when something is claimed
+    for (auto& tab : m_dayBtn)  // other code shows a day, too, and the selection stays after a claim
       if (tab->node->name == day && !tab->Selected()) tab->DoSelect();
   }
   void NewActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {

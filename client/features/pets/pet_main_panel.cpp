@@ -14,7 +14,7 @@
 #include "ui/text/time_left.h"
 
 struct PetMainPanelManifest {
-  WIDGET(Rect, Renewal_button, "activate/Renewal_button");  // for who comes for some days
+  WIDGET(Rect, Renewal_button, "activate/Renewal_button");  // for a pet that stays for some days
   WIDGET(Rect, buy_button, "activate/buy_button");
   WIDGET(Rect, cant_up_text, "attribute/cant_up_text");
   WIDGET(Rect, skill, "attribute/skill");
@@ -22,14 +22,14 @@ struct PetMainPanelManifest {
   WIDGET(LoopHorizontalScrollView, VerticalScrollViewPer, PerfusionMainItemCell, "VerticalScrollViewPer");
 };
 
-// The player's pets: won over and raised step by step, one of them taken along, all of them fed. Opened with the id of
-// a pet, it shows that one.
+// The player's pets. The player gets them, raises them step by step, takes one along and feeds all of them. May be
+// opened with the ID of a pet.
 class PetMainPanel : public GrowthPanel {
  public:
   PetMainPanel() : GrowthPanel(Companion::Pet, {.highest = "system_92002052", .level = 30000100}) {}
 
  private:
-  HANDLER(OnclickEvent);  // of the food's buttons
+  HANDLER(OnclickEvent);  // for the buttons of the food
   FIELD(Ref<AutoBuyItem>, m_autoBuy);
   PetMainPanelManifest own;
   std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList;
@@ -84,7 +84,8 @@ class PetMainPanel : public GrowthPanel {
   bool GoesAlong(const Companion& pet) const { return m_player->Get(prop::CutePet) == pet.model->ID; }
   bool Follows(const Whom&) const override { return node->IsActive(); }
 
-  // Of two with the same picture, one that comes for some days and one that stays, who is there or would stay.
+  // Decides between two pets with the same picture, one that stays for some days and one that stays forever. True for
+  // the active one. If none is active, true for the permanent one.
   static bool HideOrShow(const Companion& pet, const std::vector<Whom>& all) {
     for (const Whom& each : all) {
       const Companion other(each);
@@ -100,7 +101,8 @@ class PetMainPanel : public GrowthPanel {
     std::erase_if(shown, [&](const Whom& pet) { return !HideOrShow(Companion(pet), all); });
     return shown;
   }
-  // That one, else the first active one, else the first; the next in the list for one that isn't shown there.
+  // The list index of the pet `id`, or of the first active pet, or 0. If that pet isn't listed, the next one in the
+  // list counts.
   int PlaceOf(int id) const {
     const std::vector<Whom> all = All();
     auto found = std::ranges::find(all, id, [](const Whom& pet) { return pet->ConfigID(); });
@@ -145,7 +147,7 @@ class PetMainPanel : public GrowthPanel {
     SetActive(own.combating, GoesAlong(pet));
   }
 
-  // ---- steps: what is missing may be bought
+  // ---- raising a pet; missing items may be bought
 
   bool BuysMissing(const ItemInfo& takes) override { return BuyMissing(m_autoBuy, takes.configid, takes.number); }
   void TellMissing(const ItemInfo& takes) override {
@@ -158,7 +160,7 @@ class PetMainPanel : public GrowthPanel {
     Raise();
   }
 
-  // ---- food for all of them
+  // ---- food for all pets
 
   void ShowFood(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<PerfusionMainItemCell>();

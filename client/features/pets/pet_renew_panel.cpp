@@ -14,7 +14,7 @@ struct PetRenewPanelManifest {
   WIDGET(Text, itemval);
 };
 
-// More days with a pet that comes for some. Opened with the thing that gives them.
+// Extends the time of a pet that stays for some days. Opened with the item for it.
 class PetRenewPanel : public UIBase {
   HANDLER(BuyItem);
   HANDLER(Close);

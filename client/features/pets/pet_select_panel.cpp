@@ -4,8 +4,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The screen about pets. Opened with "PetMainPanel" and the id of a pet, it shows that one; with anything else, the
-// panels that are named after it.
+// The window for pets. Opened with "PetMainPanel" and a pet's ID, it shows that pet. Other arguments are the names of
+// panels to open.
 class PetSelectPanel : public TabHost {
   PAGE(pet_tab, PetMainPanel);
   HANDLER(OnClickEvent);
@@ -27,7 +27,7 @@ class PetSelectPanel : public TabHost {
     FinishPages();
     Close();
   }
-  // For whom of them makes no difference, but he has to have one: who goes with him, or the first.
+  // The food is for all pets, but the panel needs one of them: the one that is out, or the first.
   static void OpenPerfusionMainPanel() {
     int slot = 0;
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))

@@ -20,7 +20,7 @@ class QmshUISelectPanel : public TabHost {
     int colour = 0;
     for (Page* album : {&color1Btn, &color2Btn, &color3Btn, &color4Btn}) album->arguments = {++colour};
   }
-  // Opened with the albums and a colour, it is on that tab.
+  // May be opened with the albums' panel and a colour, which selects that tab.
   void OnStart() override {
     const auto [wanted, colour] = Given<std::string, int>();
     TabHost::OnStart();
@@ -32,8 +32,8 @@ REGISTER(QmshUISelectPanel);
 
 struct QmshUIPanelCellManifest {
   WIDGET(SImage, totalPhoto);
-  WIDGET(Rect, debrisParentTrans);  // its pieces
-  WIDGET(Image, upBg);              // these in the colour of the album
+  WIDGET(Rect, debrisParentTrans);  // contains the pieces
+  WIDGET(Image, upBg);              // this and the next three have the album's colour
   WIDGET(Image, downBg);
   WIDGET(SImage, leftScroll);
   WIDGET(SImage, rightScroll);
@@ -47,12 +47,12 @@ struct QmshUIPanelManifest {
   WIDGET(Text, totalAddProp);
 };
 
-// The pictures of one album, and what all that is in them gives. Its colour is the argument.
+// The pictures of an album, and the total bonus of their pieces. Opened with the album's colour.
 class QmshUIPanel : public UIBase {
   HANDLER(OnQmshCellClick);
   QmshUIPanelManifest ui;
   std::vector<int> pages;
-  int colour = 1, m_curIndex = 0;  // the latter: of the picture that was opened last
+  int colour = 1, m_curIndex = 0;  // m_curIndex: the picture that was opened last
 
   void Init() override {
     ReadManifest(ui);
@@ -79,7 +79,7 @@ class QmshUIPanel : public UIBase {
       if (std::ranges::count(pages, picture.page))
         for (int64_t packed : ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(picture.page, picture.pieces))
           gains.push_back(packed);
-    if (gains.empty()) gains = {855000000, 856000000, 848000000, 925000000};  // what there is to gain, with 0
+    if (gains.empty()) gains = {855000000, 856000000, 848000000, 925000000};  // the possible bonuses, with the value 0
     SetText(ui.m_fightPower, GameItemUtil::GetFightPowerByPropList(gains));
     SetText(ui.totalAddProp, GainsAsText(gains));
   }

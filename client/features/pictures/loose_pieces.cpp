@@ -10,7 +10,7 @@ struct QmshtItemManifest {
   WIDGET(SImage, photo);
   WIDGET(Text, Num);
   WIDGET(SimpleTween, prompt_tween);
-  WIDGET(Rect, discrepancy);  // until it is known what lies there
+  WIDGET(Rect, discrepancy);  // shown until the item of the slot is known
 };
 class QmshtItemCall : public CellOf<QmshtItemManifest> {
   void Reset() override {
@@ -27,13 +27,13 @@ struct QmshtBoxPanelManifest {
   WIDGET(TriggerListener, allDecomposeBtn);
 };
 
-// The pieces that are in no picture yet, each in its place.
+// Pieces that are in no picture yet.
 class QmshtBoxPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   HANDLER(Arrang_Click);
   HANDLER(Close_Click);
   QmshtBoxPanelManifest ui;
-  std::vector<int> places;  // in the box, as they are listed; 0: where one has gone
+  std::vector<int> places;  // slots in the box, in the list's order; 0: the piece there is gone
 
   void Init() override {
     ReadManifest(ui);
@@ -42,7 +42,7 @@ class QmshtBoxPanel : public UIBase {
       const Ref<NetObject> piece = PieceAt(index);
       auto& its = cell.As<QmshtItemCall>()->ui;
       const int amount = piece ? piece->Get(prop::Amount) : 0;
-      cell->node->name = std::to_string(piece ? piece->ConfigID() : index);  // by which content finds it
+      cell->node->name = std::to_string(piece ? piece->ConfigID() : index);  // templates find the cell by this name
       SetActive(cell, !piece || GameItemUtil::GetItemMainCfg(piece->ConfigID()));
       for (const Ref<Component>& mark : {Ref<Component>(its.discrepancy), Ref<Component>(its.prompt_tween)})
         SetActive(mark, false);
@@ -78,7 +78,8 @@ class QmshtBoxPanel : public UIBase {
       });
     return taken;
   }
-  void Follow() {  // nothing moves under a finger: what comes takes the place of what has gone
+  // Keeps the order of the list. New pieces fill the gaps, so that nothing moves under the player's finger.
+  void Follow() {
     std::vector<int> come = Taken();
     for (int& place : places)
       if (std::erase(come, place) == 0) place = 0;
@@ -107,7 +108,7 @@ class QmshtBoxPanel : public UIBase {
       ShowPieceTips(*piece, Ref<Object>(this), thing);
   }
   void Close_Click() { Close(); }
-  void Arrang_Click() {  // the gaps close
+  void Arrang_Click() {  // closes the gaps
     places = Taken();
     ui.m_verticalScrollView->Refresh();
   }

@@ -9,20 +9,20 @@
 
 struct QmshExaminePanelManifest {
   WIDGET(TriggerListener, backBtn);
-  WIDGET(Image, upBg);             // these in the colour of its album
+  WIDGET(Image, upBg);             // this and the next three have the album's colour
   WIDGET(Image, downBg);
   WIDGET(SImage, leftScroll);
   WIDGET(SImage, rightScroll);
   WIDGET(SImage, qmshPhoto);
-  WIDGET(Rect, debrisParentTrans);  // its pieces
-  WIDGET(Rect, debrisPropParentTrans);  // a child for each piece with the text "num", in their order
+  WIDGET(Rect, debrisParentTrans);  // contains the pieces
+  WIDGET(Rect, debrisPropParentTrans);  // contains a child for each piece, in order, with the text "num"
   WIDGET(Text, unlockNum);
   WIDGET(Rect, unlockSlider);
-  WIDGET(Rect, unlockedPropParentTrans);  // such children, too: what the pieces give that are in it,
-  WIDGET(Rect, allUnlockPropParentTrans);  // and what the whole picture gives
+  WIDGET(Rect, unlockedPropParentTrans);  // similar children, for the bonus of the pieces that are in the picture
+  WIDGET(Rect, allUnlockPropParentTrans);  // similar children, for the bonus of the whole picture
 };
 
-// One picture, which is the argument: its pieces, and what each of them and all together give.
+// A picture, given as the argument: its pieces, the bonus of each, and the bonus of all.
 class QmshExaminePanel : public UIBase {
   HANDLER(OnDebrisClick);
   QmshExaminePanelManifest ui;
@@ -66,7 +66,7 @@ class QmshExaminePanel : public UIBase {
             gains.end(), row->propList.begin(), row->propList.begin() + std::min<ptrdiff_t>(3, ssize(row->propList)));
       beside.push_back(InColour(row && row->propList.size() > 3 ? row->propList[3] : 0, isThere));
     }
-    if (gains.empty()) gains = {855000000, 856000000, 848000000};  // what there is to gain, with 0
+    if (gains.empty()) gains = {855000000, 856000000, 848000000};  // the possible bonuses, with the value 0
     const std::string total = GainsAsText(gains);
     for (std::string_view sum : Split(total, '\n')) sums.emplace_back(sum);
     for (const int64_t gain : whole->propList) all.push_back(InColour(gain, isWhole));
@@ -75,7 +75,7 @@ class QmshExaminePanel : public UIBase {
     ShowLines(ui.allUnlockPropParentTrans, all);
   }
   static void ShowLines(
-      const Ref<Rect>& lines, const std::vector<std::string>& texts) {  // as many as there is room for
+      const Ref<Rect>& lines, const std::vector<std::string>& texts) {  // shows as many as there are lines
     for (auto& line : lines->node->Children()) {
       const auto i = size_t(line->SiblingIndex());
       line->SetActive(i < texts.size());
@@ -88,10 +88,11 @@ class QmshExaminePanel : public UIBase {
   }
 
   void OnDebrisClick(int, Ref<Node> place) {
-    const int number = PlaceInRow(place->Above(), place) + 1;  // they lie over the pieces, in a row of their own
+    // The buttons are above the pieces, in a node of their own.
+    const int number = PlaceInRow(place->Above(), place) + 1;
     if (auto piece = GetDebrisItemByIndex(page, number)) ShowPieceTips(*piece, Ref<Object>(this));
   }
-  // What has just been made goes into its picture at once.
+  // Puts a piece that was just made into its picture.
   void OnMade(const GemMade& made) {
     if (!node->IsActive()) return;
     const auto& [result, group, list] = made.outcome;

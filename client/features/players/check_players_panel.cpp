@@ -9,7 +9,7 @@
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 
-// A piece that he wears, in its place. A tap tells about it.
+// A slot with a piece that the player wears. A tap opens its tips.
 struct PlayerEquipInfoCellManifest {
   WIDGET(Rect, star);
   WIDGET(SImage, equip_icon);
@@ -29,7 +29,7 @@ class PlayerEquipInfoCell : public CellOf<PlayerEquipInfoCellManifest> {
   HANDLER(ClickIcon);
   void ClickIcon() { TipsUtil::ShowEuquipInfoByDefine(id, *piece, owner->info.playerInfo); }
   Ref<PlayerDocument> owner;
-  const object_info* piece = nullptr;  // of the owner's
+  const object_info* piece = nullptr;  // belongs to `owner`
   int id = 0;
 };
 REGISTER(PlayerEquipInfoCell);
@@ -41,7 +41,7 @@ struct CheckPlayersPanelManifest {
   WIDGET(UIModel, model);
   WIDGET(LoopHorizontalScrollView, power, RoleMainFightPowerCell);
   WIDGET(LoopViewPool, equipPool);
-  WIDGET(Rect, Weapon);  // the places of what he wears; "label" is seen while one is empty
+  WIDGET(Rect, Weapon);  // slots of the worn pieces; "label" is shown while one is empty
   WIDGET(Rect, Armguards);
   WIDGET(Rect, Hat);
   WIDGET(Rect, Cloth);
@@ -54,15 +54,15 @@ struct CheckPlayersPanelManifest {
   WIDGET(Rect, Wing);
 };
 
-// Another player as the server has described him: how he looks, how strong he is, and what he wears.
+// Shows another player: figure, strength and equipment, as the server has described them.
 class CheckPlayersPanel : public UIBase {
   HANDLER(AddFriend);
   OPERATION(InitPlayerInfo);
   OPERATION(InitEquipData);
   OPERATION(WornOfSuit);
   CheckPlayersPanelManifest ui;
-  Ref<PlayerDocument> EquipBox;  // who is shown
-  std::string target;            // whom to befriend
+  Ref<PlayerDocument> EquipBox;  // the player that is shown
+  std::string target;            // the name for a friend request
   Refs<Rect> places;
   std::vector<Ref<PlayerEquipInfoCell>> worn;
 
@@ -119,7 +119,7 @@ class CheckPlayersPanel : public UIBase {
       worn.push_back(cell);
     }
   }
-  int WornOfSuit(int suit, int level) {  // for the tips of one of its pieces
+  int WornOfSuit(int suit, int level) {  // used by the tips of a piece of that suit
     int count = 0;
     for (auto& [config, piece] : EquipBox->info.equipInfo) {
       auto row = FindPiece(ParseInt(config));

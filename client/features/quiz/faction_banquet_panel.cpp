@@ -12,7 +12,7 @@
 struct FactionQuestionPanelManifest {
   WIDGET(TriggerListener, enterBtn);
 };
-// Leads to the quiz for everybody.
+// Opens the quiz for all players.
 class FactionQuestionPanel : public UIBase {
   FactionQuestionPanelManifest ui;
   void Init() override {
@@ -23,30 +23,30 @@ class FactionQuestionPanel : public UIBase {
 REGISTER(FactionQuestionPanel);
 
 struct FactionBanquetPanelManifest {
-  WIDGET(Text, playerCount);      // how it goes on,
-  WIDGET(Text, bonus);            // of experience, besides
-  WIDGET(Text, bonusAll);         // and together
-  WIDGET(Text, drinks);           // of the player
+  WIDGET(Text, playerCount);      // the number of players
+  WIDGET(Text, bonus);            // the bonus on experience
+  WIDGET(Text, bonusAll);         // the total bonus
+  WIDGET(Text, drinks);           // how often the player has drunk
   WIDGET(Text, drinkExp);
-  WIDGET(Rect, statue);           // while questions are asked,
-  WIDGET(Rect, finished);         // and afterwards
+  WIDGET(Rect, statue);           // shown during the questions
+  WIDGET(Rect, finished);         // shown after the questions
   WIDGET(Text, totalTime);
   WIDGET(Text, closeTime);
   WIDGET(TriggerListener, questionBtn);
   WIDGET(TriggerListener, drinkBtn);
-  WIDGET(Rect, question);         // the question, when he wants to see it
+  WIDGET(Rect, question);         // the question; the player can hide it
   WIDGET(TriggerListener, questionExit);
   WIDGET(Text, number);
   WIDGET(Text, progress);
   WIDGET(Text, text);
   WIDGET(Text, restTime);
   WIDGET(Text, restTime2);
-  WIDGET(Rect, answers);          // four of them
+  WIDGET(Rect, answers);          // contains four answers
   WIDGET(Rect, tick);
   WIDGET(Rect, cross);
 };
 
-// The banquet of a guild: a cup of wine, and questions with four answers, each in another order for everybody.
+// The banquet of a guild. Players drink wine and answer questions. Each player sees the four answers in another order.
 class FactionBanquetPanel : public UIBase {
   OPERATION(MiddleEnter);
 
@@ -62,7 +62,7 @@ class FactionBanquetPanel : public UIBase {
   Row<QuestionRuleCfg> m_curRule;
   double m_restTime = 0;
   int64_t m_finishTime = 0;
-  std::array<Answer, 4> m_answerDic;  // as they stand
+  std::array<Answer, 4> m_answerDic;  // in the order on the screen
 
   void Init() override {
     ReadManifest(ui);
@@ -176,7 +176,7 @@ class FactionBanquetPanel : public UIBase {
     if (!Mark(isRight ? ui.tick : ui.cross, its.answer)) return;
     GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
   }
-  bool Mark(const Ref<Rect>& mark, int answer) const {  // false: there is no such answer
+  bool Mark(const Ref<Rect>& mark, int answer) const {  // returns false if there is no such answer
     const auto place = std::ranges::find(m_answerDic, answer, &Answer::answer);
     if (place == m_answerDic.end()) return false;
     mark->node->SetParent(ui.answers->node->Child(int(place - m_answerDic.begin())));

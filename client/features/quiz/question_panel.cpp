@@ -11,22 +11,22 @@
 #include "ui/widgets/node_looks.h"
 
 struct QuestionPanelManifest {
-  WIDGET(Rect, module1, "module1");  // before the first question
+  WIDGET(Rect, module1, "module1");  // shown before the first question
   WIDGET(Text, count, "module1/count");
   WIDGET(Rect, module2, "module2");
   WIDGET(Text, time, "module2/time");
   WIDGET(Text, question_num, "module2/question_num");
   WIDGET(Text, msg, "module2/msg");
-  WIDGET(Rect, Answers);  // a button for each area,
+  WIDGET(Rect, Answers);  // contains a button for each area
   WIDGET(TriggerListener, left);
   WIDGET(TriggerListener, right);
-  WIDGET(Rect, question_rank, "module2/question_rank");  // who leads, and how the player does
-  WIDGET(Rect, dui, "module2/question_rank/dui");  // and marks that move to one of them
+  WIDGET(Rect, question_rank, "module2/question_rank");  // the ranking, and the player's own score
+  // This and the next mark a right or wrong answer; they move to its button.
+  WIDGET(Rect, dui, "module2/question_rank/dui");
   WIDGET(Rect, cuo, "module2/question_rank/cuo");
 };
 
-// A quiz that one answers with one's feet: the server asks, and whoever stands in the area beside an answer has given
-// it.
+// A quiz in the open. The server asks, and players answer by standing in the area of an answer.
 class QuestionPanel : public UIBase {
   OPERATION(StartCount);
   OPERATION(MiddleEnter);
@@ -44,8 +44,9 @@ class QuestionPanel : public UIBase {
   Row<QuestionRuleCfg> m_curRule;
   Answer answer;
   PlayerChoose playerChoose = PlayerChoose::EnterScene;
-  bool isflag = false;                                 // answers count
-  double m_count = 0, m_restTime = 0, m_waitTime = 0;  // seconds until the start, to answer, until the next question
+  bool isflag = false;                                 // answers are accepted
+  // Seconds until the quiz starts, seconds left to answer, seconds until the next question.
+  double m_count = 0, m_restTime = 0, m_waitTime = 0;
   Vec3 m_posA{0}, m_posB{0};
 
   void Init() override {
@@ -61,7 +62,7 @@ class QuestionPanel : public UIBase {
     Listen<QuestionAsked>({this, &QuestionPanel::OnQuestionRefresh});
   }
 
-  static Vec3 PlaceOf(const std::string& text) {  // "42,1.2,48"
+  static Vec3 PlaceOf(const std::string& text) {  // reads a text like "42,1.2,48"
     const auto parts = Split(text, ',');
     return parts.size() == 3 ? Vec3(ParseDouble(parts[0]), ParseDouble(parts[1]), ParseDouble(parts[2])) : Vec3(0);
   }
@@ -73,7 +74,7 @@ class QuestionPanel : public UIBase {
   // ---- a question
 
   void StartCount(double seconds) { m_count = seconds; }
-  void MiddleEnter() {  // while the quiz goes on
+  void MiddleEnter() {  // called when the player arrives during the quiz
     const int number = m_mainScene->Get(prop::QuestionIndex), answers = m_mainScene->Get(prop::QuestionAnswers);
     const int64_t since = m_mainScene->Get(prop::QuesStartTime), now = ServerTimeManager::GetServerTime();
     if (number <= 0) {
@@ -112,7 +113,7 @@ class QuestionPanel : public UIBase {
     }
   }
 
-  // ---- every frame
+  // ---- countdowns and the player's place
 
   void OnUpdate() override {
     const double passed = double(FrameClock::FrameTime());
@@ -145,7 +146,8 @@ class QuestionPanel : public UIBase {
       SetSelected(ButtonOf(each), each == playerChoose);
   }
 
-  // He answers by being there: until then the button of where he stands stays the chosen one.
+  // Sends the player to an answer's area. The answer counts when the player arrives. Until then the button of the
+  // current area stays selected.
   void OnChooseAnswer(int, Ref<Node> button) {
     MoveToArea(PlaceInRow(ui.Answers, button));
     if (ButtonOf(playerChoose)) ShowChoice();
@@ -163,11 +165,11 @@ class QuestionPanel : public UIBase {
     player->MoveTo(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
   }
 
-  // ---- what comes of it
+  // ---- results
 
   void OnQuestionResult(const QuestionAnswered& its) {
     isflag = false;
-    m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;  // until the next question
+    m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;  // seconds until the next question
     for (auto& button : {ui.left, ui.right}) button->disabled = true;
     const Ref<TriggerListener> button = ButtonOf(playerChoose);
     if (!button) return;

@@ -1,4 +1,4 @@
-// What a quiz has brought: the place, the experience and the things.
+// The result of a quiz: the place, the experience and the items.
 #include "net/network_manager.h"
 #include "records/events.h"
 #include "records/quiz.h"
@@ -12,7 +12,7 @@
 static std::string PlaceText(int place) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_3", {place}); }
 static std::string ExperienceText(int64_t exp) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {exp}); }
 
-// "20210041,1;20210012,5": a copy of the pattern for each thing that there is.
+// Shows the items of a text like "20210041,1;20210012,5", each in a copy of `pattern`.
 static void ShowDrops(const Ref<Node>& row, const Ref<Node>& pattern, const std::string& things, bool hasQuality) {
   if (!pattern) return;
   int count = 0;
@@ -31,11 +31,11 @@ struct ZhiDoujiesuanPanelManifest {
   WIDGET(Text, rankText);
   WIDGET(Text, scoreText);
   WIDGET(Rect, dropParent);
-  WIDGET(Text, sceneFinishCounter);  // until everybody leaves
+  WIDGET(Text, sceneFinishCounter);  // the time until all players leave
   WIDGET(TriggerListener, exitBtn);
 };
 
-// Of the quiz for everybody.
+// The result of the quiz for all players.
 class ZhiDoujiesuanPanel : public UIBase {
   OPERATION(Init);
   ZhiDoujiesuanPanelManifest ui;
@@ -64,7 +64,7 @@ class ZhiDoujiesuanPanel : public UIBase {
 };
 REGISTER(ZhiDoujiesuanPanel);
 
-// The same in short.
+// The same with fewer details.
 class CommonjiesuanPanel : public UIBase {
   OPERATION(Init);
   HANDLER(OnExit);

@@ -46,13 +46,13 @@ void RankingPage::Register() {
     }});
 }
 
-// ---- which ranking, which page
+// ---- selecting a ranking and a page
 
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   const int type = ui.m_types_View->GetIndex(cell);
   if (type < 0 || type == curSelectRankType) return;
   const std::string record = RankingInfo::Of(rankings_[size_t(type)]).record;
-  for (int i = 0; i < Data().Count(); ++i)  // the panel has opened with the names of those in which nobody is yet
+  for (int i = 0; i < Data().Count(); ++i)  // the arguments name the records of empty rankings
     if (!record.empty() && Data().GetString(i) == record) return ui.m_types_View->Refresh();
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
   SetActive(ui.m_self_grade, false);
@@ -82,12 +82,12 @@ void RankingPage::Ask() {
 void RankingPage::OnRanking(const QuickVarList& args) {
   const RankingInfo& info = RankingInfo::Of(Shown());
   const auto [own, from, to] = ArgumentsAs<int, int, int>(args);
-  if (from == to || (from < 0 && to < 0)) {  // beyond the last page, or nobody is in it
+  if (from == to || (from < 0 && to < 0)) {  // there is no such page, or the ranking is empty
     if (curPage > 1) --curPage;
     return;
   }
   HideRows();
-  SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // he may have tapped on meanwhile
+  SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // the player may have gone to another page meanwhile
   const int last = args.Count() - 1;
   for (size_t i = 0; i < m_rankList.size(); ++i) {
     const int at = RankingInfo::Head + int(i) * info.block.width;
@@ -103,7 +103,7 @@ void RankingPage::CheckInfo(int, Ref<Node> row) {
   LogInfo(name);
 }
 
-// ---- its places
+// ---- the rows of a ranking
 
 static void ShowGrade(WidgetOf<SImage> image, int grade) {
   SetActive({image->node}, grade >= 1);
@@ -143,7 +143,7 @@ void RankingPage::SetSelfInfo(int place) {
   SetActive(ui.topLevelImage, value.isBeyondTop);
 }
 
-// ---- what counts
+// ---- the values of a ranking
 
 static std::string TowerText(int progress) {
   for (auto& floor : ConfigManager::Get<RuneTowerCfgLoader>()->GetTowerDataByID(progress))

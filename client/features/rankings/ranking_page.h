@@ -1,4 +1,4 @@
-#pragma once  // To build a screen that pages through rankings, shows who leads them and where the player stands: RankingPage, the part ranking_page
+#pragma once  // To build a panel that shows rankings page by page: RankingPage, the part ranking_page
 #include "figures/ui_model.h"
 #include "records/rankings.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -10,20 +10,20 @@ struct RankTypeCellManifest {
 class RankTypeCell : public CellOf<RankTypeCellManifest> {};
 
 struct RankingPageManifest {
-  WIDGET(UIModel, m_uiModel);  // who leads it, his guild, power and name
+  WIDGET(UIModel, m_uiModel);  // the leader of the ranking, with guild, fight power and name
   WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_before);
   WIDGET(TriggerListener, m_next);
   WIDGET(LoopVerticalScrollView, m_types_View, RankTypeCell);
   WIDGET(Text, m_page);
-  WIDGET(Text, m_type_name);  // what counts there
-  WIDGET(Text, m_self_rank);  // the player's own row
+  WIDGET(Text, m_type_name);  // the name of the ranked value
+  WIDGET(Text, m_self_rank);  // this and the next five are the player's own row
   WIDGET(Text, m_self_name);
   WIDGET(Text, m_self_prof);
   WIDGET(SImage, m_self_grade);
   WIDGET(Text, m_self_type_name);
   WIDGET(Text, m_self_type_name_value);
-  WIDGET(Rect, topLevelImage);  // a level beyond the top
+  WIDGET(Rect, topLevelImage);  // shown for levels beyond the highest one
   WIDGET(Text, m_guild_text);
   WIDGET(Rect, m_no_guild);
   WIDGET(Text, m_fight_text);
@@ -37,11 +37,12 @@ struct RankingPageManifest {
   WIDGET(Rect, m_rank_6);
 };
 
-// Rankings by the seven. A tap on somebody shows him. An empty answer leaves the page that is shown. Whoever opens it
-// says which ranking: ShowPanelInfo, with its number in the list.
+// Shows rankings, seven rows per page, with the leader and the player's own place. A tap on a row opens that player's
+// data. An empty answer leaves the page unchanged. The caller selects the ranking by ShowPanelInfo, with its index in
+// the list.
 class RankingPage : public UIBase {
  protected:
-  // and the texts of a row that say what counts, and which style somebody has
+  // `value` and `style` are the names of texts in a row, for the ranked value and the player's fighting style.
   RankingPage(std::vector<Ranking> rankings, const char* value, const char* style)
       : rankings_(std::move(rankings)),
         value_(value),
@@ -76,6 +77,6 @@ class RankingPage : public UIBase {
   const char *const value_, *const style_;
   RankingPageManifest ui;
   Refs<Node> m_rankList;
-  std::vector<std::string> checkInfoDic;  // who stands in which row
+  std::vector<std::string> checkInfoDic;  // the player's name in each row
   int curSelectRankType = 0, curPage = 1;
 };

@@ -9,15 +9,15 @@
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
 
 struct RedPacketGivePanelManifest {
-  WIDGET(Rect, amount);  // two groups, each with its number and buttons: how much, and for how many
+  WIDGET(Rect, amount);  // this and the next are the amount and the number of receivers, each with its buttons
   WIDGET(Rect, num);
   WIDGET(Keypad, keypad);
-  WIDGET(Rect, moneyChosen);  // which of them the keys write
+  WIDGET(Rect, moneyChosen);  // this and the next mark the number that the keys change
   WIDGET(Rect, numChosen);
   WIDGET(TriggerListener, give);
 };
 
-// A red packet for the guild: how much is in it, and for how many.
+// Gives a red packet to the guild. The player sets the amount and the number of receivers.
 class RedPacketGivePanel : public UIBase {
   RedPacketGivePanelManifest ui;
   int totalMoney = 100, totalNum = 1;
@@ -73,7 +73,7 @@ class RedPacketGivePanel : public UIBase {
     bind("reduce_button", &RedPacketGivePanel::Reduce);
     const Ref<Node> number = group->node->Find("InputField");
     const Ref<InputField> typed = number ? number->GetBelow<InputField>() : nullptr;
-    if (typed)  // it tells once he has left it, and not of what Show writes
+    if (typed)  // the event comes when the player leaves the field, and not when Show writes into it
       typed->endEdit.Add({this, [this, field](const std::string& text) {
         m_InputType = field;
         Set(ParseInt(text));

@@ -1,4 +1,4 @@
-// The red packets of the player's guild, and what has been said of them.
+// The red packets of the player's guild, and the messages about them.
 #include "features/red_packets/red_packets.h"
 #include "net/server_time_manager.h"
 #include "platform/device/local_format.h"
@@ -12,10 +12,10 @@ struct RedPacketCellManifest {
   WIDGET(SImage, avatar);
   WIDGET(Text, name);
   WIDGET(Text, kind);
-  WIDGET(Rect, opened);  // one of the three
+  WIDGET(Rect, opened);  // only this or one of the next two is shown
   WIDGET(Rect, gone);
   WIDGET(Rect, open);
-  WIDGET(Rect, see);     // who has received how much
+  WIDGET(Rect, see);     // opens the list of receivers
 };
 class RedPacketCell : public CellOf<RedPacketCellManifest> {};
 REGISTER(RedPacketCell);

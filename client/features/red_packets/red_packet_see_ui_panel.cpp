@@ -15,14 +15,14 @@ class RedPacketSeeInfoCell : public CellOf<RedPacketSeeInfoCellManifest> {};
 REGISTER(RedPacketSeeInfoCell);
 
 struct RedPacketSeeUIPanelManifest {
-  WIDGET(Rect, closed);     // to be opened
-  WIDGET(Rect, receivers);  // or who has received what
+  WIDGET(Rect, closed);     // shown while the packet can be opened
+  WIDGET(Rect, receivers);  // the list of receivers, shown otherwise
   WIDGET(Text, summary);
   WIDGET(Rect, gone);
   WIDGET(LoopVerticalScrollView, list, RedPacketSeeInfoCell);
 };
 
-// One red packet, as it was when the panel was opened with it: the player opens it, and sees who has received how much.
+// A red packet as it was when the panel was opened. The player opens it here, and sees how much each receiver got.
 class RedPacketSeeUIPanel : public UIBase {
   HANDLER(OpenPacket);
 

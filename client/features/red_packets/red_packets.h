@@ -5,6 +5,7 @@
 #include "net/net_object_manager.h"
 #include "records/red_packets.h"
 
-std::vector<GuildPackets> ReadRedPackets();  // of the player's guild: those that he has not opened come first
+// Red packets of the player's guild; those that the player hasn't opened come first.
+std::vector<GuildPackets> ReadRedPackets();
 std::string RedPacketAvatar(int profession);
-std::string RedPacketMoney(int type);  // what is in it
+std::string RedPacketMoney(int type);  // the currency in the packet

@@ -6,11 +6,12 @@
 #include "ui/red_points/red_points.h"
 
 struct ArtifactPanelManifest {
-  WIDGET(Rect, m_RankLevelList);  // stars: "Lock", "open" and, but for the last, "progress"
+  // Contains the stars, each with "Lock", "open", and "progress" except for the last one.
+  WIDGET(Rect, m_RankLevelList);
   WIDGET(Text, m_RankText);
   WIDGET(Text, m_EXPText);
-  WIDGET(Rect, m_activationProperty);  // "property1" to "property3": "title" and "num",
-  WIDGET(Rect, m_previewProperty);     // here with "add_icon" and "add_num", too
+  WIDGET(Rect, m_activationProperty);  // contains "property1" to "property3", each with "title" and "num"
+  WIDGET(Rect, m_previewProperty);     // the same, also with "add_icon" and "add_num"
   WIDGET(Rect, m_GrowNum);
   WIDGET(Rect, m_Items);
   WIDGET(Text, m_Hint);
@@ -21,7 +22,8 @@ struct ArtifactPanelManifest {
   WIDGET(TriggerListener, m_FightBtn);
 };
 
-// The relics: what the chosen one gives, and what wakes it or lets it grow. The first has its wheel.
+// The relics. The selected one shows its stats, and what it costs to wake or raise it. The first relic has a wheel for
+// that.
 class ArtifactPanel : public RelicPage {
   ArtifactPanelManifest ui;
 
@@ -61,7 +63,7 @@ class ArtifactPanel : public RelicPage {
     ShowGrowOrActive();
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node));
   }
-  // He has what lets it grow, or what wakes it.
+  // True if the player has the items to raise the relic, or to wake it.
   bool ShowFakeRedPoint(int relic) const {
     const auto row = All().at(size_t(relic));
     if (Own(relic).active)
@@ -77,8 +79,8 @@ class ArtifactPanel : public RelicPage {
       SetActive({star, "open"}, i <= last);
       if (i + 1 < int(stars.size()))
         star->FindChild("progress")->GetBelow<Image>()->fillAmount = i < last ? 1
-            : i == last && level->Exp > 0                                ? float(Own().exp) / float(level->Exp)
-                                                                         : 0;
+            : i == last && level->Exp > 0                                     ? float(Own().exp) / float(level->Exp)
+                                                                              : 0;
     }
     SetText(ui.m_RankText, level ? std::to_string(level->ViewRank) + GetLanguageText("god_things_rank") : "");
     SetActive(ui.m_EXPText->node->Parent(), bool(level));
@@ -150,7 +152,7 @@ struct ArtifactplayedPanelManifest {
   WIDGET(TriggerListener, m_FightBtn);
 };
 
-// Which relic is at the player's side: its skill helps him.
+// Selects the relic that accompanies the player. Its skill helps in fights.
 class ArtifactplayedPanel : public RelicPage {
   ArtifactplayedPanelManifest ui;
 

@@ -1,4 +1,4 @@
-#pragma once  // What the screens about relics share
+#pragma once  // To build a panel about relics: RelicPage
 #include "effects/effect_manager.h"
 #include "figures/ui_model.h"
 #include "records/relics.h"
@@ -6,7 +6,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-// It turns by itself.
+// Shows a relic, which turns by itself.
 inline void ShowRelic(const Ref<UIModel>& stage, const GodThingsMainCfg& relic) {
   stage->ChangeObjectModel(relic.ModelName, Format(EffectManager::effectBundlePath, {relic.ModelName}));
   stage->objPos({0, 1.22f, 0});
@@ -16,13 +16,13 @@ inline void ShowRelic(const Ref<UIModel>& stage, const GodThingsMainCfg& relic) 
 
 struct RelicPageManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Rect, m_GodThingsList);  // "select" and "no_select", each with "name", "level_label" and "Lock_label"
+  WIDGET(Rect, m_GodThingsList);  // contains "select" and "no_select", each with "name", "level_label" and "Lock_label"
   WIDGET(UIModel, m_model);
   WIDGET(Text, m_NameText);
   WIDGET(Rect, m_skill);
 };
 
-// All three relics, and the chosen one with its skill.
+// Shows the three relics, and the selected one with its skill.
 class RelicPage : public UIBase {
  protected:
   RelicPageManifest page;
@@ -44,7 +44,7 @@ class RelicPage : public UIBase {
     OnClick({page.m_skill->node, "skill_icon/icon"}, {this, &RelicPage::ShowSkillTips});
     for (auto& relic : page.m_GodThingsList->node->Children()) OnClick(relic, {this, &RelicPage::DoGodThingsClick});
   }
-  // Whether the sheet has a button there or only a picture.
+  // Works for buttons and for mere pictures.
   static void OnClick(WidgetOf<Node> node, TriggerListener::Action action) {
     if (node) TriggerListener::Get(node)->AddListener(PointerKind::Click, std::move(action));
   }

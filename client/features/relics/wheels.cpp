@@ -6,17 +6,17 @@
 
 struct RelicWheelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Rect, m_pointer);  // turns round its middle
+  WIDGET(Rect, m_pointer);  // turns around its centre
   WIDGET(UIModel, m_model);
   WIDGET(Text, m_name);
-  WIDGET(Text, m_growNum);  // turns left
+  WIDGET(Text, m_growNum);  // the turns left
   WIDGET(TriggerListener, m_rotationBtn);
   WIDGET(TriggerListener, m_stopBtn);
   WIDGET(Rect, m_effect);
 };
 
-// A pointer goes round a wheel until the player stops it; the server says what the sector brings. Nobody leaves while
-// it turns.
+// A pointer turns on a wheel until the player stops it. The server decides what the sector gives. The panel can't be
+// closed while the pointer turns.
 class RelicWheel : public UIBase {
  protected:
   RelicWheel(int wheel, int best) : wheel_(wheel), best_(best) {}
@@ -52,7 +52,7 @@ class RelicWheel : public UIBase {
     constexpr float rotateSpeed = 360;
     if (isRotate) return pointer->SetLocalEuler({0, 0, angle - FrameClock::FrameTime() * rotateSpeed});
     if (!std::exchange(isWaitStop, false)) return;
-    const int left = int(angle), stopAngle = left > 0 ? 360 - left : 0;  // clockwise, from the top
+    const int left = int(angle), stopAngle = left > 0 ? 360 - left : 0;  // degrees clockwise from the top
     Send(StopRelicWheel{stopAngle});
     constexpr int triumph = 8000070;
     const auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>()->GetConfigList(wheel_, best_);
@@ -74,8 +74,8 @@ class RelicWheel : public UIBase {
     SetActive(ui.m_stopBtn, isRotate);
     SetActive(ui.m_rotationBtn, !isRotate);
   }
-  const int wheel_, best_;                   // the value of its best sectors
-  bool isRotate = false, isWaitStop = false;  // for the angle to be sent
+  const int wheel_, best_;                   // selects the wheel's best sectors, by their value
+  bool isRotate = false, isWaitStop = false;  // isWaitStop: the stopping angle is still to be sent
 };
 
 struct ArtifactMainPanelManifest {
@@ -83,7 +83,7 @@ struct ArtifactMainPanelManifest {
   WIDGET(TriggerListener, m_unlockBtn);
 };
 
-// The first relic sleeps: the wheel brings it closer to waking. It may be woken early.
+// The wheel for the first relic while it sleeps. Each turn adds to its progress. From 35% on, the player can wake it.
 class ArtifactMainPanel : public RelicWheel {
  public:
   ArtifactMainPanel() : RelicWheel(1, 10) {}
@@ -136,7 +136,7 @@ struct ArtifacttrainPanelManifest {
   WIDGET(Text, m_EXP);
 };
 
-// The first relic grows by a wheel of its own.
+// The wheel that gives the first relic experience after it has woken.
 class ArtifacttrainPanel : public RelicWheel {
  public:
   ArtifacttrainPanel() : RelicWheel(2, 5) {}

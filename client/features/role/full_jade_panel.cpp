@@ -6,14 +6,14 @@
 #include "ui/widgets/node_looks.h"
 
 struct ExprienceTimesPamelManifest {
-  WIDGET(Rect, expTrans);  // the ways to use it; those that are missing are made like the first
+  WIDGET(Rect, expTrans);  // contains the ways to use the jade; missing children are copied from the first
   WIDGET(TriggerListener, getBtn);
   WIDGET(Text, btnText);
   WIDGET(TriggerListener, exitBtn);
 };
 
-// A full jade of experience, opened with its place in the bag: how many times over the player wants what it holds, and
-// what that costs.
+// Lets the player use a full experience jade. The player can multiply its experience for a price. Opened with the
+// jade's slot in the bag.
 class ExprienceTimesPamel : public UIBase {
   HANDLER(OnExpSelectClick);
 

@@ -20,13 +20,13 @@ struct GradeMainPanelManifest {
   WIDGET(LoopVerticalScrollView, m_curVerticalScrollView, GradeAttributeCell);
   WIDGET(LoopVerticalScrollView, m_nextVerticalScrollView, GradeAttributeCell);
   WIDGET(Text, m_need_fightpower_text);
-  WIDGET(Rect, m_consume);  // "icon", a slot, and "prop_value"; around it stands what the next grade asks for
+  WIDGET(Rect, m_consume);  // contains "icon", a slot, and "prop_value"; beside it are the needs of the next grade
   WIDGET(Text, m_need_item_name_text);
   WIDGET(TriggerListener, m_promote_button);
   WIDGET(TriggerListener, m_close_button);
 };
 
-// The grade that the player has, the next one, and what that takes. The server decides; a new grade is celebrated.
+// The player's grade, the next one, and its price. The server decides. A new grade is celebrated.
 class GradeMainUIPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
 

@@ -11,7 +11,7 @@ struct PromotionSuccessUIPanelManifest {
   WIDGET(TriggerListener, m_determine_button);
 };
 
-// The player has a new grade: its badge, and himself in the pose of his fighting style.
+// Shows the player's new grade: its badge, and the player in the pose of the fighting style.
 class PromotionSuccessUIPanel : public UIBase {
   PromotionSuccessUIPanelManifest ui;
 

@@ -14,10 +14,10 @@
 #include "ui/red_points/red_points.h"
 
 struct MeridianWidgets {
-  Ref<TriggerListener> button;  // with "select" and "redPoint"
+  Ref<TriggerListener> button;  // contains "select" and "redPoint"
   Ref<Text> level;
   Ref<Image> line, picture;
-  Ref<Rect> risen, opened;  // places for effects
+  Ref<Rect> risen, opened;  // where effects play
 };
 #define NUMBERED(Kind, name, id) \
   WidgetByName {{name #id, #Kind, ""}}
@@ -32,22 +32,22 @@ struct PulseMainPanelManifest {
   std::array<MeridianWidgets, 8> meridians{
       MERIDIAN(1), MERIDIAN(2), MERIDIAN(3), MERIDIAN(4), MERIDIAN(5), MERIDIAN(6), MERIDIAN(7), MERIDIAN(8)};
   WIDGET(Slider, wuSlider);
-  WIDGET(Rect, m_information);  // of one that is open
-  WIDGET(Rect, m_unlock);       // of one that is not
+  WIDGET(Rect, m_information);  // details of an open meridian
+  WIDGET(Rect, m_unlock);       // details of a locked meridian
   WIDGET(Text, meridians_name_text);
   WIDGET(Text, unlock_meridians_name_text);
   WIDGET(Text, meridians_level_value_text);
   WIDGET(Text, meridians_property1_text);
   WIDGET(Text, meridians_property2_text);
   WIDGET(Text, unlock_condition_text);
-  WIDGET(Text, experience_num_text);  // how much breath of life he has
-  WIDGET(Rect, m_upgrade_condition);  // the next step
+  WIDGET(Text, experience_num_text);  // the player's breath of life
+  WIDGET(Rect, m_upgrade_condition);  // the needs of the next step
   WIDGET(Text, condition_need_level_value_text);
   WIDGET(Text, condition_need_sp_value_text);
   WIDGET(Text, upgrade_prop_1_value_text);
   WIDGET(Text, upgrade_prop_2_value_text);
   WIDGET(Text, success_rate_value_text);
-  WIDGET(Rect, m_add_rate_item);  // "photo", "frame", "bg", and "name" while nothing is chosen
+  WIDGET(Rect, m_add_rate_item);  // contains "photo", "frame" and "bg"; "name" is shown while no item is selected
   WIDGET(Rect, m_level_max);
   WIDGET(TriggerListener, m_upgrade_button);
   WIDGET(TriggerListener, m_wu_button);
@@ -56,15 +56,15 @@ struct PulseMainPanelManifest {
   WIDGET(TriggerListener, m_selectCloseBtn);
 };
 
-// The eight meridians. The chosen one tells what it gives, and what its next step takes: a level, some breath of life,
-// and luck, which things can help along.
+// The eight meridians. The selected one shows its bonus and the needs of its next step: a level and breath of life. A
+// step can fail, and items raise the chance.
 class PulseMainUIPanel : public UIBase {
   HANDLER(OnClickAddRateItem);
   HANDLER(OnSelectItemClick);
   HANDLER(ClickLookTips);
   HANDLER(CapitalIconClick);
 
-  static constexpr int breathOfLife = 10;  // a currency
+  static constexpr int breathOfLife = 10;  // the ID of a currency
   PulseMainPanelManifest ui;
   Ref<NetObject> mainPlayer = MainPlayer();
   int selectPulseId = 0, addRateItemId = 0;
@@ -75,7 +75,7 @@ class PulseMainUIPanel : public UIBase {
     FollowRedPoints(node);
     for (auto& meridian : ui.meridians) {
       SetBtnClick(meridian.button, {this, &PulseMainUIPanel::OnClickMeridians});
-      SetGrey(meridian.picture, true);  // until he sees it open
+      SetGrey(meridian.picture, true);  // until it is open
     }
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
     SetBtnClick(ui.m_upgrade_button, {this, [this] {
@@ -186,7 +186,7 @@ class PulseMainUIPanel : public UIBase {
     ui.m_selectScrollView->ResumeInPlace(int(m_selectItemList.size()));
   }
 
-  // ---- things that help luck along
+  // ---- items that raise the chance
 
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
@@ -211,7 +211,7 @@ class PulseMainUIPanel : public UIBase {
     ShowChosen();
   }
 
-  // ---- asking the server
+  // ---- requests to the server
 
   bool MayAsk(bool costs) {
     auto row = Chosen();

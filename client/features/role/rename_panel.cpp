@@ -10,9 +10,9 @@
 
 struct RenamePanelManifest {
   WIDGET(InputField, m_roleNameInput);
-  WIDGET(Rect, m_role);            // what stands above the name, by whose it is
+  WIDGET(Rect, m_role);            // this title is for a player's name, the next one for a guild's
   WIDGET(Rect, m_guild);
-  WIDGET(Rect, m_freeTitle);       // this time it costs nothing
+  WIDGET(Rect, m_freeTitle);       // shown if the change is free
   WIDGET(Rect, m_itemChangeName);  // the card that it costs
   WIDGET(SImage, icon, "renameCard/icon");
   WIDGET(SImage, bg, "renameCard/bg");
@@ -20,15 +20,15 @@ struct RenamePanelManifest {
   WIDGET(Text, value, "renameCard/value");
 };
 
-// Another name for the role (1) or its guild (2), for a card; its place in the bag is the second argument, -1 looks for
-// one. A young role may do it once for nothing.
+// Renames the player's character (1) or guild (2) for a card. The second argument is the card's slot in the bag; -1
+// finds one. Below a certain level, the first change of a character's name is free.
 class RenamePanel : public UIBase {
   enum { Role = 1, Guild = 2 };
   static constexpr int freeChangeNameLimitLevel = 150, kindOfCards = 3400;
   RenamePanelManifest ui;
   int itemSubType = -1;
   Ref<NetObject> card;
-  bool canFreeChange = false, canChangeName = true;  // the last request has been answered
+  bool canFreeChange = false, canChangeName = true;  // canChangeName: the server has answered the last request
 
   void Init() override {
     ReadManifest(ui);
@@ -48,7 +48,7 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_guild, itemSubType == Guild);
     ShowPrice();
   }
-  void ShowPrice() {  // which may change while he writes
+  void ShowPrice() {  // may change while the player types
     canFreeChange = itemSubType == Role && MainPlayer()->Get(prop::Level) <= freeChangeNameLimitLevel &&
         MainPlayer()->Get(prop::FreeChangeName) < 1;
     SetActive(ui.m_freeTitle, canFreeChange);
@@ -77,7 +77,7 @@ class RenamePanel : public UIBase {
       if (id == 0 && IsCard(&row)) id = item;
     return id;
   }
-  void ShowCard() {  // he may get one while he writes
+  void ShowCard() {  // the player may get a card meanwhile
     if (!card || NetObjectManager::GetViewObjectIndex(card) < 1) card = FindCard();
     const int id = CardShown();
     if (id == 0) return;

@@ -25,21 +25,21 @@ struct RoleMainPanelManifest {
   WIDGET(Rect, loadPhyAtk);
   WIDGET(Rect, loadMagicAtk);
   WIDGET(RenderRotation, renderRotation);
-  WIDGET(Rect, attributeLord);  // with the properties
+  WIDGET(Rect, attributeLord);  // contains the properties
 };
 
-// Who the player is and how strong, with the ways to his points, grades, titles and deeds. A property that is held
-// down explains itself.
+// The player's character and its properties, with buttons for points, grades, titles and achievements. Holding a
+// property shows its explanation.
 class RoleMainPanel : public UIBase {
-  HANDLER(OnclickEvent);  // of the buttons, by their names
+  HANDLER(OnclickEvent);  // for the buttons, told apart by name
   HANDLER(LongPressProp);
   HANDLER(PropUp);
 
-  static constexpr int GradesFrom = 100;  // level
+  static constexpr int GradesFrom = 100;  // the level from which players have grades
   RoleMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Row<RoleKeyCfg> role;
-  Ref<Node> tip, tipHome;  // of the property that is held down
+  Ref<Node> tip, tipHome;  // the explanation that is shown, and its usual parent
 
   void Init() override {
     ReadManifest(ui);
@@ -112,7 +112,7 @@ class RoleMainPanel : public UIBase {
     }
   }
 
-  // A tip that bears the property's name stands over all others meanwhile.
+  // Shows the explanation that is named after the property, above all others.
   void LongPressProp(int, Ref<Node> property) {
     HideTip();
     tip = property->FindChild("tips");

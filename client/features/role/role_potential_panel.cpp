@@ -12,8 +12,9 @@ struct RolePotentialPanelManifest {
   WIDGET(Text, agileText);
   WIDGET(Text, physiqueText);
   WIDGET(Text, intelligenceText);
-  WIDGET(Text, propPoint);                              // that he has
-  WIDGET(Text, price, "potency_select/residue/price");  // still to be given; both may be one
+  WIDGET(Text, propPoint);                              // the player's free points
+  // The points still to be distributed; some sheets use one text for both.
+  WIDGET(Text, price, "potency_select/residue/price");
   WIDGET(Rect, phyAtk);
   WIDGET(Rect, magicAtk);
   WIDGET(Text, attackAddText);
@@ -25,17 +26,17 @@ struct RolePotentialPanelManifest {
   WIDGET(TriggerListener, adviceBtn);
 };
 
-// The player spreads his free points over four values, and sees beforehand what they add. Nothing is spent until he
-// confirms it.
+// Distributes the player's free points over four values, and shows what they add. The points are spent when the player
+// confirms.
 class RolePotentialPanel : public UIBase {
-  HANDLER(ShowPropertyAddValue);  // the buttons "plus" and "reduce" of a value, which stand in a node of its name
+  HANDLER(ShowPropertyAddValue);  // for the buttons "plus" and "reduce", whose parent is named after the value
   HANDLER(OnclickEvent);
 
   RolePotentialPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   TableOf<std::string, Row<RolePropertyConversionCfg>> gains;
-  std::map<std::string, int> points;  // given by now, by value
-  int m_totalPoint = 0;               // that he had when this opened
+  std::map<std::string, int> points;  // distributed points, by value
+  int m_totalPoint = 0;               // the free points when the panel was opened
 
   void Init() override {
     ReadManifest(ui);
@@ -98,8 +99,8 @@ class RolePotentialPanel : public UIBase {
     Show();
   }
 
-  // Round after round, as the profession has it: 2110 gives two to strength, one to agility and one to the mind. Values
-  // that get more come first.
+  // Distributes the free points by the pattern of the player's profession. For example, 2110 gives two to strength, one
+  // to agility and one to intelligence in each round. Larger shares come first.
   void Advise() {
     const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {m_player->Get(prop::Prof)})));
     std::array<std::pair<const char*, int>, 4> shares{

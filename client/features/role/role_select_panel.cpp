@@ -2,7 +2,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The screen about the player's own character. Its pages stay as they were left.
+// The window for the player's own character. Its pages are only hidden, so they keep their state.
 class RoleSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(intensify_tab, RoleMainPanel);
@@ -17,7 +17,8 @@ class RoleSelectPanel : public TabHost {
     left = Left::Hidden;
     TabHost::Init();
   }
-  // Opened with a page and another panel, that one stands over it; up to two numbers after the weapons are for them.
+  // With a page and another panel, opens that panel above the page. After "GodWeaponPanel", up to two numbers are
+  // passed on to that page.
   void OnStart() override {
     TabHost::OnStart();
     const int count = Data().Count();
@@ -30,7 +31,7 @@ class RoleSelectPanel : public TabHost {
     for (int place = 1; place < count; ++place) weapon->Add(Data().GetInt(place));
     ShowPage("GodWeaponPanel", weapon);
   }
-  void OnClose() override {  // also with a page that was opened over another
+  void OnClose() override {  // also closes a page that was opened above another
     FinishPages();
     TabHost::OnClose();
   }

@@ -14,13 +14,13 @@ struct RuneBagCellManifest {
   WIDGET(SImage, m_frame);
   WIDGET(SImage, m_icon);
   WIDGET(Text, m_name);
-  WIDGET(Rect, m_line);  // before every fourth one
+  WIDGET(Rect, m_line);  // shown before every fourth cell
   WIDGET(Rect, ResolveEffect);
   WIDGET(Text, m_amount);
 };
 class RuneBagCell : public CellOf<RuneBagCellManifest> {
  public:
-  FIELD(Ref<Node>, showObj);  // all of it but the effect
+  FIELD(Ref<Node>, showObj);  // contains everything except the effect
 };
 REGISTER(RuneBagCell);
 
@@ -36,15 +36,15 @@ struct RuneDecomposePanelManifest {
   WIDGET(Rect, effect);
 };
 
-// Runes turn into coins that others grow with. Essences go at once; which runes are chosen say their colours, and
-// whoever wants to part with the best has to choose them himself.
+// Turns runes into coins, which other runes need to grow. Essences are always selected. The player selects runes by
+// colour, or one by one.
 class RuneDecomposePanel : public UIBase {
   HANDLER(TriggerSelected);
   RuneDecomposePanelManifest ui;
   std::array<Ref<Toggle>, 4> qualities;
-  std::vector<Ref<NetObject>> runes;            // as they are listed
-  std::vector<Ref<NetObject>> selected, spared;  // spared: the player has taken them out
-  bool canResolve = true;                       // nothing has been sent that is still to be seen
+  std::vector<Ref<NetObject>> runes;            // in the list's order
+  std::vector<Ref<NetObject>> selected, spared;  // spared: the player has deselected them
+  bool canResolve = true;                       // false from a request until its effect has ended
 
   void Init() override {
     ReadManifest(ui);
@@ -73,7 +73,7 @@ class RuneDecomposePanel : public UIBase {
   void OnDisable() override { canResolve = true; }
   void ShowCoins() { SetText(ui.m_capital_value, std::to_string(MainPlayer()->Get(prop::MSCoin))); }
 
-  // ---- what there is
+  // ---- the list of runes
 
   void ChooseAnew() {
     spared.clear();
@@ -135,15 +135,15 @@ class RuneDecomposePanel : public UIBase {
     RefreshAddCoin();
   }
 
-  // ---- what becomes of it
+  // ---- salvaging the selected runes
 
   void SendResolveAll() {
     if (!canResolve || selected.empty()) return;
     canResolve = false;
     Send(ResolveRunes{.things = {selected.begin(), selected.end()}});
   }
-  // Each chosen one that is seen goes up in light, a frame after the other, and then the list is new. Only the cells know
-  // them by now: they have left the bag.
+  // Plays an effect on each visible selected rune, one per frame, then rebuilds the list. The runes have already left
+  // the bag, so only the cells still show them.
   Routine ShowResolveEffect() {
     constexpr int goes = 8000049, resolved = 8000050;
     for (int i = 0; i < int(runes.size()); ++i) {

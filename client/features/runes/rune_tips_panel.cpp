@@ -15,12 +15,12 @@ struct RuneTipsPanelManifest {
   WIDGET(Text, m_property1);
   WIDGET(Text, m_property2);
   WIDGET(Text, m_condition);
-  WIDGET(Rect, hrefEventPanel);  // the ways to get it
+  WIDGET(Rect, hrefEventPanel);  // the ways to get the rune
   WIDGET(Rect, hrefEventContent);
   WIDGET(TriggerListener, hrefEventTrigger);
 };
 
-// What a rune gives, as its table has it or as it is now, and the ways to get it.
+// The tips of a rune: its stats from the table or its current ones, and the ways to get it.
 class RuneTipsPanel : public TipsPanel {
   HANDLER(OnHrefEventClick);
   HANDLER(DoExit);
@@ -67,7 +67,7 @@ class RuneTipsPanel : public TipsPanel {
     Show(*row, lines, netobj->Get(prop::Level));
   }
 
-  // None where there is nothing more to say: no such rune, or the essence of some.
+  // Returns none if the tips need nothing more: for unknown runes, and for powder, which has no stats.
   Row<RuneMainCfg> Begin(int id) {
     ItemMainID = id;
     DoHrefEvent();
@@ -95,7 +95,7 @@ class RuneTipsPanel : public TipsPanel {
         manifest.m_rune_name, Format("{0} Lv.{1}", {GetLanguageText(Format("name_{0}", {row.ID})), level}), row.Color);
   }
 
-  // ---- where one gets it
+  // ---- ways to get the rune
 
   void DoHrefEvent() {
     const auto row = RowOf(ItemMainID);

@@ -23,13 +23,13 @@ class RunestonesSelectPanel : public TabHost {
 };
 REGISTER(RunestonesSelectPanel);
 
-// The runes that the player has set, and the next level of the chosen one.
+// The runes in the rune box, and the next level of the selected one.
 class RunestonesPanel : public UIBase {
   HANDLER(OnclickEvent);
   static constexpr int places = 8;
-  Ref<Node> m_show;      // the places "1" to "8"
-  Ref<Node> m_detailed;  // the chosen rune
-  Ref<Node> m_without;   // instead of it
+  Ref<Node> m_show;      // contains the slots "1" to "8"
+  Ref<Node> m_detailed;  // details of the selected rune
+  Ref<Node> m_without;   // replaces them if no rune is selected
   Ref<NetObject> m_curNetObject;
   Ref<Node> m_curSelectObj;
   int m_positionId = 1, m_capitalValue = 0, m_capitalType = 0, m_msBoxCap = 0;
@@ -59,7 +59,8 @@ class RunestonesPanel : public UIBase {
   void Register() override {
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX))
       Listen(box, NetView::ViewCallback{this, &RunestonesPanel::OnBoxChanged});
-    Listen(VIEW_ID_STAMP_BOX, {this, &RunestonesPanel::RefreshLeftPropertyInfo});  // their levels and gains as well
+    // The event also comes for changed levels and stats.
+    Listen(VIEW_ID_STAMP_BOX, {this, &RunestonesPanel::RefreshLeftPropertyInfo});
     Listen(VIEW_ID_STAMP_BAG, {this, &RunestonesPanel::ShowOrHideRedPoint});
     Listen<RuneRaised>({this, &RunestonesPanel::RefreshLeftPropertyInfo});
     Listen(MainPlayer(), prop::MSCoin, {this, &RunestonesPanel::RefreshLeftPropertyInfo});
@@ -75,7 +76,7 @@ class RunestonesPanel : public UIBase {
     OnclickNode(m_positionId);
   }
 
-  // ---- the places
+  // ---- the slots
 
   Ref<Node> PlaceNode(int place) const { return m_show->Find(std::to_string(place)); }
   void InitEquipInfo() {
@@ -92,7 +93,7 @@ class RunestonesPanel : public UIBase {
     const auto row = RuneOf(rune);
     for (const char* part : {"Light", "icon", "quality_bg", "Lv"}) SetActive({its, part}, bool(row));
     SetActive({its, "hint"}, !row && place <= m_msBoxCap);
-    if (!row) return SetPhoto({its, "frame"}, "");  // that of the sheet
+    if (!row) return SetPhoto({its, "frame"}, "");  // the sheet's own picture
     FillSlot({its, "icon", "quality_bg/quality_bg", "frame"}, row->ID);
     SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
   }
@@ -116,11 +117,12 @@ class RunestonesPanel : public UIBase {
       SetActive({PlaceNode(place), "redPoint"}, std::ranges::count(lit, place) > 0);
   }
 
-  // ---- the chosen rune
+  // ---- the selected rune
 
   void RefreshLeftPropertyInfo() {
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
-    if (m_curNetObject && (!box || box->IndexOf(m_curNetObject) < 1)) m_curNetObject = nullptr;  // it was taken out
+    // The rune was taken out.
+    if (m_curNetObject && (!box || box->IndexOf(m_curNetObject) < 1)) m_curNetObject = nullptr;
     const auto row = RuneOf(m_curNetObject);
     SetActive(m_detailed, bool(row));
     SetActive(m_without, !row);
@@ -174,7 +176,7 @@ class RunestonesPanel : public UIBase {
     SetText({next, "updates_Value"}, text(gain.value + (isPercent ? more / 10000 : more)));
   }
 
-  // ---- the buttons, by their names
+  // ---- buttons, told apart by name
 
   void OnclickEvent(int, Ref<Node> button) {
     const std::string& name = button->name;

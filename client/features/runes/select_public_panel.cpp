@@ -8,7 +8,7 @@
 #include "ui/panel.h"
 
 struct SelectPublicCellManifest {
-  WIDGET(Rect, existingTran);  // one of its kind is set already
+  WIDGET(Rect, existingTran);  // shown if a rune of this kind is already in the box
   WIDGET(Text, nameText);
   WIDGET(SImage, iconImage);
   WIDGET(SImage, m_frame);
@@ -23,14 +23,15 @@ class SelectPublicCell : public CellOf<SelectPublicCellManifest> {
 };
 REGISTER(SelectPublicCell);
 
-// Which rune is to be set into a place. Those whose kind is set elsewhere come last, and can't be chosen.
+// Lets the player choose a rune for a slot of the rune box. Runes whose kind is already there come last and can't be
+// chosen.
 class SelectPublicPanel : public UIBase {
   HANDLER(OnclickNode);
   HANDLER(OnclickEvent);
   Ref<LoopVerticalScrollView> list;
   Ref<NetView> m_netView;
   std::vector<Ref<NetObject>> runes;
-  Ref<NetObject> m_curNetObject;  // what a button beside the list takes: the first one
+  Ref<NetObject> m_curNetObject;  // the rune for the button beside the list: the first one
   int m_positionId = 0;
 
   void Init() override {
@@ -63,7 +64,7 @@ class SelectPublicPanel : public UIBase {
     m_curNetObject = runes.empty() ? nullptr : runes[0];
     SetLanguageTextFormat({node, "hint"}, "PanelTextTools_41", {count, m_netView->Capacity()});
   }
-  int RuneIsExisted(int kinds) const {  // in which other place one is that shares a kind; -1: in none
+  int RuneIsExisted(int kinds) const {  // the other slot with a rune that shares a kind; -1: none
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
     for (int place = 1; box && place <= box->Capacity(); ++place)
       if (auto row = place == m_positionId ? nullptr : RuneOf(box->GetViewObject(place)); row && (row->MSType & kinds))

@@ -16,12 +16,12 @@ struct SoulAttributeCellManifest {
 class SoulAttributeCell : public CellOf<SoulAttributeCellManifest> {};
 REGISTER(SoulAttributeCell);
 
-// Which runes the towers hold, a block for each stage: all, or those that the player has reached. A row has one of each
-// colour.
+// The runes that players can find in the towers, in a block for each stage. Shows all, or only the stages that the
+// player has reached. A row contains a rune of each colour.
 class SoulAttributePanel : public UIBase {
-  FIELD(Ref<Node>, floorGo);  // copied for each block,
-  FIELD(Ref<Node>, rowGo);  // and for each row in it
-  FIELD(Ref<Node>, nameGo);  // known to sheets; nothing needs it
+  FIELD(Ref<Node>, floorGo);  // the template for a block
+  FIELD(Ref<Node>, rowGo);  // the template for a row of a block
+  FIELD(Ref<Node>, nameGo);  // some sheets set it, but it isn't used
   HANDLER(DoEventClick);
   HANDLER(DoCloseThisPanel);
 

@@ -7,12 +7,12 @@
 
 struct TongxingzhengExchangeUIPanelCellManifest {
   WIDGET(Text, name);
-  WIDGET(Text, index);  // how often it was bought, and may be
+  WIDGET(Text, index);  // how often the player has bought it, and the limit
   WIDGET(SImage, Icon);
 };
 class TongxingzhengExchangeUIPanelItem : public CellOf<TongxingzhengExchangeUIPanelCellManifest> {
  public:
-  FIELD(Ref<TriggerListener>, triggerListener);  // none: the one of its node
+  FIELD(Ref<TriggerListener>, triggerListener);  // if none, the one of the cell's node
 };
 REGISTER(TongxingzhengExchangeUIPanelItem);
 
@@ -20,7 +20,7 @@ struct TongxingzhengExchangeUIPanelManifest {
   WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengExchangeUIPanelItem);
   WIDGET(Text, Exp);
   WIDGET(Slider, Slider_);
-  WIDGET(Text, Week);  // which season
+  WIDGET(Text, Week);  // the season's number
   WIDGET(Text, EndTime);
   WIDGET(SImage, Image);
   WIDGET(SImage, Image1);
@@ -30,18 +30,18 @@ struct TongxingzhengExchangeUIPanelManifest {
   WIDGET(TriggerListener, buttonExp);
   WIDGET(TriggerListener, buttonLivel);
   WIDGET(TriggerListener, buttonBuy);
-  WIDGET(Rect, showbutton);  // its picture, where that stands by itself
+  WIDGET(Rect, showbutton);  // the button's picture, if that is a separate node
   WIDGET(SImage, showImage);
   WIDGET(Text, showtext);
   WIDGET(Text, showDoes);
   WIDGET(Text, showCapital_value);
 };
 
-// The shop of the season, for its coins.
+// The shop for season coins.
 class TongxingzhengExchangeUIPanel : public UIBase {
   TongxingzhengExchangeUIPanelManifest ui;
   SeasonPass::Progress progress{.UpgradeExp = 0};
-  std::map<int, SeasonGoods> season_card_shop_recs;  // by their places, from 1
+  std::map<int, SeasonGoods> season_card_shop_recs;  // by their places, from 1 on
   int chosen = 0;
 
   void Init() override {

@@ -11,7 +11,7 @@ using GameItemUtil::GetLanguageThenFormat;
 struct TongxingzhengBuyUIPanelManifest {
   WIDGET(TriggerListener, tab1);
   WIDGET(TriggerListener, tab2);
-  WIDGET(TriggerListener, add);  // to more gold
+  WIDGET(TriggerListener, add);  // opens the purchase of gold
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
   WIDGET(Text, text1);
@@ -19,7 +19,7 @@ struct TongxingzhengBuyUIPanelManifest {
   WIDGET(SImage, icon2);
 };
 
-// The golden row, in two offers: the second one has a larger gift.
+// Sells the golden row of rewards. There are two offers; the second one has a larger gift.
 class TongxingzhengBuyUIPanel : public UIBase {
   TongxingzhengBuyUIPanelManifest ui;
 
@@ -67,15 +67,15 @@ struct TongxingzhengGetLevelUIPanelManifest {
   WIDGET(TriggerListener, Remove);
   WIDGET(TriggerListener, Buy);
   WIDGET(TriggerListener, closeBtn);
-  WIDGET(Text, text);   // how many kinds of prizes lie on the way
-  WIDGET(Text, text1);  // how many levels, and which one that is
-  WIDGET(Text, text3);  // what they would cost, and with the discount for many
+  WIDGET(Text, text);   // the number of different rewards on the way
+  WIDGET(Text, text1);  // the number of levels, and the level that the player would reach
+  WIDGET(Text, text3);  // the price without the discount; the next one is with it
   WIDGET(Text, text4);
-  WIDGET(Text, text5);  // without any
+  WIDGET(Text, text5);  // the price if there is no discount
   WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengGetLevelUIPanelItem);
 };
 
-// Levels for gold, with the prizes that they bring.
+// Sells levels for gold, and shows their rewards.
 class TongxingzhengGetLevelUIPanel : public UIBase {
   HANDLER(Show);
   TongxingzhengGetLevelUIPanelManifest ui;
@@ -108,7 +108,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-      if (name == prop::SeasonCardLevel) OnStart();  // as many levels as at first
+      if (name == prop::SeasonCardLevel) OnStart();  // selects the same number of levels as at the beginning
     }});
   }
 
@@ -151,13 +151,13 @@ REGISTER(TongxingzhengGetLevelUIPanel);
 struct TongxingzhengPreviewUIPanelManifest {
   WIDGET(Rect, items1);
   WIDGET(Rect, items2);
-  WIDGET(Rect, obj);  // each prize is a copy of it
+  WIDGET(Rect, obj);  // the template for a reward
   WIDGET(Text, TextObj);
   WIDGET(TriggerListener, button1);
   WIDGET(TriggerListener, closeBtn);
 };
 
-// The best that both rows hold.
+// The best rewards of both rows.
 class TongxingzhengPreviewUIPanel : public UIBase {
   TongxingzhengPreviewUIPanelManifest ui;
 

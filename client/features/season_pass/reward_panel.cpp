@@ -6,14 +6,14 @@ struct TongxingzhengRewardPanelCellManifest {
   WIDGET(Text, text);                // the level
   WIDGET(TriggerListener, button1);
   WIDGET(TriggerListener, button2);
-  WIDGET(Rect, item);                // for everybody
-  WIDGET(Rect, item1);               // for those who have the golden row
+  WIDGET(Rect, item);                // the reward for all players
+  WIDGET(Rect, item1);               // this and the next are for players with the golden row
   WIDGET(Rect, item2);
 };
 class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {
  public:
-  FIELD(Ref<Node>, ok);   // claimed, by everybody
-  FIELD(Ref<Node>, ok1);  // and of the golden row
+  FIELD(Ref<Node>, ok);   // shown if the reward for all players has been claimed
+  FIELD(Ref<Node>, ok1);  // shown if the rewards of the golden row have been claimed
 
   void Reset() override {
     LoopViewPoolCell::Reset();
@@ -22,7 +22,7 @@ class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCel
 };
 REGISTER(TongxingzhengRewardUIPanelItem);
 
-// What the next milestone brings.
+// The rewards of the next milestone.
 class TongxingzhengRewardItem : public Component {
  public:
   FIELD(Ref<Text>, text);
@@ -34,7 +34,7 @@ REGISTER(TongxingzhengRewardItem);
 
 struct TongxingzhengRewardUIPanelManifest {
   WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengRewardUIPanelItem);
-  WIDGET(Rect, rect);  // has its cells
+  WIDGET(Rect, rect);  // contains the cells
   WIDGET(TriggerListener, NextButton);
   WIDGET(TriggerListener, BackNextButton);
   WIDGET(TriggerListener, button1);
@@ -54,20 +54,20 @@ struct TongxingzhengRewardUIPanelManifest {
   WIDGET(SImage, Image3);
   WIDGET(SImage, Image4);
   WIDGET(TongxingzhengRewardItem, showRectTransform);
-  WIDGET(SImage, Item);  // the prize that has been tapped
+  WIDGET(SImage, Item);  // the tapped reward
   WIDGET(Text, ItemName);
   WIDGET(Text, ItemInfo);
-  WIDGET(Rect, bg);  // as long as none has
+  WIDGET(Rect, bg);  // shown until the player has tapped a reward
 };
 
-// The prizes of all levels, in pages: one for everybody, and more for whoever has bought the golden row.
+// The rewards of all levels, in pages. All players get one reward per level, players with the golden row get more.
 class TongxingzhengRewardUIPanel : public UIBase {
-  FIELD(Ref<Node>, Lock);  // on the golden row, until it is bought
+  FIELD(Ref<Node>, Lock);  // covers the golden row until the player has bought it
   FIELD(Ref<Node>, Lock2);
 
   TongxingzhengRewardUIPanelManifest ui;
   SeasonPass::Progress progress;
-  std::vector<int> pages;  // where each begins among the levels, and the end
+  std::vector<int> pages;  // the index of each page's first level, and the number of levels
   int showIndex = 0, templivel = 0;
   bool first_open = true;
 
@@ -126,11 +126,11 @@ class TongxingzhengRewardUIPanel : public UIBase {
   // ---- pages
 
   int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
-  static constexpr int seen = 4;  // levels at a time
+  static constexpr int seen = 4;  // visible levels
   int LastStart() const { return std::max(0, OnPage() - seen); }
   void ShowFrom(int start) {
     ui.itemsLHSV->Resume(OnPage(), start);
-    if (start == LastStart()) ui.itemsLHSV->Movement(OnPage() - 1);  // on a narrow screen fewer have room
+    if (start == LastStart()) ui.itemsLHSV->Movement(OnPage() - 1);  // a narrow screen shows fewer levels
   }
   void ShowReward() {
     constexpr int firstPage = 60;
@@ -156,7 +156,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     ShowFrom(LastStart());
   }
 
-  // The ways to other pages, where this one ends, and the next milestone.
+  // Shows the buttons for other pages at the borders of this one, and the next milestone.
   void GetStatus() {
     int highest = 0, lowest = std::numeric_limits<int>::max();
     for (const Ref<Node>& cell : ui.rect->node->Children())

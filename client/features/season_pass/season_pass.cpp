@@ -53,7 +53,7 @@ std::vector<Prize> PrizesIn(const std::string& text) {
       prizes.push_back({ParseInt(parts[0]), std::string(parts[1])});
   return prizes;
 }
-// Currencies have a thing of their own, which tells about them.
+// Each currency has an item of its own, with a name and a description.
 static int KeyOf(int thing) {
   return thing < 0 ? ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(CurrencyOf(thing)) : thing;
 }

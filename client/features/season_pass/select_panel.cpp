@@ -4,10 +4,10 @@
 #include "ui/pages/tab_host.h"
 
 struct TongxingzhengSelectUIPaneManifest {
-  WIDGET(TriggerListener, add);  // to more gold
+  WIDGET(TriggerListener, add);  // opens the purchase of gold
 };
 
-// The season pass: prizes for its levels, tasks that raise them, and a shop. What any of them brings is shown here.
+// The window of the season pass: rewards for levels, quests that give levels, and a shop. It also shows what they give.
 class TongxingzhengSelectUIPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(tab1, TongxingzhengRewardUIPanel);
@@ -23,7 +23,8 @@ class TongxingzhengSelectUIPanel : public TabHost {
   }
   void Register() override { whileOpen.Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnClose() override {
-    for (const Page* page : {&tab1, &tab2, &tab3}) DestroyPanel(page->panels.front());  // whoever has opened it
+    // Closes the pages, even if another panel has opened them.
+    for (const Page* page : {&tab1, &tab2, &tab3}) DestroyPanel(page->panels.front());
     TabHost::OnClose();
   }
   void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {

@@ -9,7 +9,7 @@
 using GameItemUtil::GetLanguageThenFormat;
 
 namespace {
-struct LongTasks {  // those that have the whole season
+struct LongTasks {  // quests that last for the whole season
   std::vector<SeasonTasks> all;
   int done = 0;
   LongTasks() {
@@ -23,25 +23,25 @@ struct LongTasks {  // those that have the whole season
 }  // namespace
 
 struct TongxingzhengTaskUIPanelCellManifest {
-  WIDGET(TriggerListener, button1);  // leads there
+  WIDGET(TriggerListener, button1);  // leads to the quest
   WIDGET(Text, text);                // how often it was done
-  WIDGET(Text, text1);               // what is to be done, and how far it is
+  WIDGET(Text, text1);               // the goal and the progress
   WIDGET(Text, text2);               // the experience
-  WIDGET(Text, text3);               // its title
+  WIDGET(Text, text3);               // the title
 };
 class TongxingzhengTaskUIPanelItem : public CellOf<TongxingzhengTaskUIPanelCellManifest> {};
 REGISTER(TongxingzhengTaskUIPanelItem);
 
 struct TongxingzhengTaskUIPanelManifest {
   WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengTaskUIPanelItem);
-  WIDGET(TriggerListener, button1);  // the next week, and the one before
+  WIDGET(TriggerListener, button1);  // opens the next week, the next one the week before
   WIDGET(TriggerListener, button2);
-  WIDGET(TriggerListener, box);      // for a busy week
+  WIDGET(TriggerListener, box);      // the reward for a busy week
   WIDGET(TriggerListener, button3);
-  WIDGET(Text, text);                // which week
-  WIDGET(Text, text1);               // its experience, of so much
-  WIDGET(Text, text2);               // tasks of the season that are done
-  WIDGET(Text, task_text);           // the week has not begun
+  WIDGET(Text, text);                // the number of the week
+  WIDGET(Text, text1);               // the week's experience and its limit
+  WIDGET(Text, text2);               // the number of done quests of the season
+  WIDGET(Text, task_text);           // shown if the week hasn't begun yet
   WIDGET(Text, EndTime);
   WIDGET(SImage, Image);
   WIDGET(SImage, Image1);
@@ -50,7 +50,7 @@ struct TongxingzhengTaskUIPanelManifest {
   WIDGET(SImage, Image4);
 };
 
-// The tasks of a week. The player may look back at those before, and hears that there will be more.
+// The quests of a week. The player can go back to earlier weeks, and sees that more weeks follow.
 class TongxingzhengTaskUIPanel : public UIBase {
   TongxingzhengTaskUIPanelManifest ui;
   ListRows<SeasonTasks, &SeasonTasks::task> SelectRec;
@@ -127,7 +127,7 @@ class TongxingzhengTaskUIPanel : public UIBase {
     its.button1->AddEventListener(PointerKind::Click, {this, [task] { SeasonPass::GoTo(task); }});
   }
 
-  void SetBox() {  // whether it is earned, the server says
+  void SetBox() {  // the server decides whether the player has earned the box
     constexpr int glow = 8000068;
     const bool isTaken = SeasonPass::Number("SeasonCardWeekBoxState") == 1;
     SeasonPass::SetUsable(ui.box, !isTaken);
@@ -140,11 +140,11 @@ REGISTER(TongxingzhengTaskUIPanel);
 
 struct TongxingzhengSeasonTaskUIPanelCellManifest {
   WIDGET(Text, text);                // the experience
-  WIDGET(Text, text1);               // what is to be done
-  WIDGET(Text, text2);               // its title
-  WIDGET(TriggerListener, trigger);  // leads there
-  WIDGET(Text, text3);               // whether it is done
-  WIDGET(TriggerListener, ok2);      // claims it
+  WIDGET(Text, text1);               // the goal
+  WIDGET(Text, text2);               // the title
+  WIDGET(TriggerListener, trigger);  // leads to the quest
+  WIDGET(Text, text3);               // tells whether it is done
+  WIDGET(TriggerListener, ok2);      // claims the reward
   WIDGET(Rect, ok);
 };
 class TongxingzhengSeasonTaskUIPanelItem : public CellOf<TongxingzhengSeasonTaskUIPanelCellManifest> {};
@@ -152,7 +152,7 @@ REGISTER(TongxingzhengSeasonTaskUIPanelItem);
 
 struct TongxingzhengSeasonTaskUIPaneManifest {
   WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengSeasonTaskUIPanelItem);
-  WIDGET(TriggerListener, add);  // to more gold
+  WIDGET(TriggerListener, add);  // opens the purchase of gold
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
   WIDGET(Slider, Slider_);
@@ -165,7 +165,7 @@ struct TongxingzhengSeasonTaskUIPaneManifest {
   WIDGET(Text, EndTime);
 };
 
-// Tasks that have the whole season.
+// Quests that last for the whole season.
 class TongxingzhengSeasonTaskUIPanel : public UIBase {
   TongxingzhengSeasonTaskUIPaneManifest ui;
   SeasonPass::Progress progress;

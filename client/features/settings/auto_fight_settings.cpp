@@ -18,8 +18,8 @@ struct SystemGuajiPanelManifest {
   WIDGET(TriggerListener, autoEat);
 };
 
-// What a player who fights by himself does on his own: when he drinks, what he picks up, buys and sells. The server
-// keeps all of it, since it goes on while he is away.
+// Settings of auto-fight: when it uses potions, and what it picks up, buys and sells. The server stores them, because
+// auto-fight goes on while the player is offline.
 class SystemGuajiPanel : public UIBase {
   SystemGuajiPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -40,7 +40,7 @@ class SystemGuajiPanel : public UIBase {
   void OnStart() override { ShowOfflineTime(); }
   void Register() override { Listen(m_player, prop::OffLineTime, {this, &SystemGuajiPanel::ShowOfflineTime}); }
 
-  // What is on is told to the server once more: it then has a row for it.
+  // Sends the choices that are on again, so that the server has a row for each.
   void InitClasses() {
     using enum OFFLINE_PICKUP_ENUM;
     int place = 0;
@@ -61,7 +61,7 @@ class SystemGuajiPanel : public UIBase {
         minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
   }
 
-  // ---- for the sheet
+  // ---- handlers for the sheet
 
   HANDLER(OnAutoPickupSliderChange);
   HANDLER(OnAutoBuySliderChange);
@@ -86,7 +86,7 @@ class SystemGuajiPanel : public UIBase {
     HyperlinkManager::BeginHyperlink(toMoreTime);
   }
 
-  // ---- when he drinks is told once the page is left
+  // ---- the limits for potions, sent when the player leaves the page
 
   void OnDisable() override {
     if (!ui.hpSlider || !NetworkManager::Existing() || !NetworkManager::Connected()) return;

@@ -9,7 +9,7 @@ std::string OfflineExp::BeginText() const {
   return DateAndTime(DateTime(beginTime + WallClock::OffsetSeconds() * 1000LL));
 }
 
-// Of both panels.
+// Both panels use it.
 static void Claim(bool isHalf) { Send(TakeWhatWasLearned{isHalf}); }
 
 struct HangupExpUIPanelManifest {
@@ -27,8 +27,8 @@ struct HangupExpUIPanelManifest {
   WIDGET(Text, sliver_coin_value);
 };
 
-// What the player has learned and found while he was away. He claims it; the server then closes this. The second form
-// tells of a journey that ended when somebody killed him.
+// What auto-fight has gained while the player was offline. After the player claims it, the server closes the panel. A
+// second form is shown if another player has killed the character.
 class HangupExpUIPanel : public UIBase {
   HangupExpUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -40,7 +40,7 @@ class HangupExpUIPanel : public UIBase {
     SetActive(ui.function_1, !active);
   }
 
-  OPERATION(ShowFunction);  // minutes that count, and the level before
+  OPERATION(ShowFunction);  // arguments: minutes that count, and the old level
   void ShowFunction(int minutes, int oldLevel) {
     SetFunctionActive(true);
     const int left = m_player->Get(prop::OffLineTime), level = m_player->Get(prop::Level);
@@ -53,7 +53,7 @@ class HangupExpUIPanel : public UIBase {
     SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(m_player->Get(prop::OffLineExp), 0));
     SetText(ui.equip_value, Equipment(m_player->Get(prop::OffLineEquip)));
   }
-  // "2_1_0": how many pieces of three kinds
+  // Reads "2_1_0", the numbers of three kinds of equipment.
   static std::string Equipment(const std::string& counts) {
     if (counts.empty()) return GameItemUtil::GetLanguage("offline_10");
     const auto parts = Split(counts, '_');
@@ -103,7 +103,7 @@ struct HangupAccidentExpUIPanelManifest {
   WIDGET(Text, sliver_coin_value);
 };
 
-// The same in fewer words, for whoever tells the numbers himself.
+// A shorter form of the same panel. The caller passes the numbers.
 class HangupAccidentExpUIPanel : public UIBase {
   HangupAccidentExpUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }

@@ -30,7 +30,7 @@ class SystemPushOfflineCell : public LoopViewPoolCell {
 };
 REGISTER(SystemPushOfflineCell);
 
-// A slider that looks like a switch: a tap anywhere on it takes it to its other end.
+// A slider that looks like a switch. A tap anywhere on it moves it to the other end.
 class SwitchSlider : public Slider {
  public:
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
@@ -51,15 +51,15 @@ struct SystemPushPanelManifest {
   WIDGET(InputField, botherEndMin);
 };
 
-// What the player is told about while he is away, and when he wants to be left in peace. The server keeps it, and
-// hears of all when the settings are closed.
+// Settings for notifications while the player is offline, and for quiet hours. The server stores them. They are sent
+// when the panel closes.
 class SystemPushPanel : public UIBase {
-  // One of the two lists: the switches of the rows that have been seen.
+  // The switches of one of the two lists, for rows that have been visible.
   struct Switches {
-    std::function<bool(int)> isOn;  // as the server has it
+    std::function<bool(int)> isOn;  // the server's setting
     std::function<void(std::vector<Switched>)> send;
-    std::map<int, bool> on;  // by their ids
-    std::vector<std::pair<Ref<TriggerListener>, int>> shown;  // the button of each row that has one now
+    std::map<int, bool> on;  // by the row's ID
+    std::vector<std::pair<Ref<TriggerListener>, int>> shown;  // the visible rows: the button and ID of each
 
     void Read() {
       for (auto& [button, id] : shown) on[id] = button->Selected();
@@ -107,7 +107,7 @@ class SystemPushPanel : public UIBase {
     Bind(cell->node, widgets.slider, offline, row->ID);
   }
 
-  // Cells are used again for other rows, so each row's switch is remembered.
+  // Stores the old row's switch first, because the list reuses its cells.
   void Bind(const Ref<Node>& cell, const Ref<Slider>& slider, Switches& list, int id) {
     const Ref<Node> lock = cell->FindBelow("lock_screen");
     const Ref<TriggerListener> button = lock ? lock->GetBelow<TriggerListener>() : nullptr;

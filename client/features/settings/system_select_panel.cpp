@@ -1,11 +1,11 @@
 #include "login/platform/platform_manager.h"
 #include "ui/pages/tab_host.h"
 
-// The page of the chat: which channels are shown is chosen there.
+// The chat page, where the player selects the visible channels.
 class SystemChatPanel : public UIBase {};
 REGISTER(SystemChatPanel);
 
-// The settings, a tab each.
+// The settings window, with a tab for each page.
 class SystemSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(guajiTab, SystemGuajiPanel);

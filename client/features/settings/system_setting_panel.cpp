@@ -28,8 +28,8 @@ struct SystemSettingPanelManifest {
   WIDGET(TriggerListener, recordVedioBtn);
 };
 
-// Sound and picture of this device, kept on it; whether the player is told of news while he is away; and the way out,
-// to another role or another account.
+// Settings for sound and graphics, which are stored on this device, and for notifications. The player can also log out
+// here, to change the character or the account.
 class SystemSettingPanel : public UIBase {
   SystemSettingPanelManifest ui;
 
@@ -67,7 +67,7 @@ class SystemSettingPanel : public UIBase {
     SetBtnClick(ui.changeAccountBtn, {this, &SystemSettingPanel::OnChangeAccount});
   }
 
-  // ---- sound: what is switched off stays silent, whatever its volume
+  // ---- sound; while it is off, changes of the volume have no effect
 
   void OnMusicVolumeChange(float volume) {
     Preferences::SetFloat("MusicVolume", volume);
@@ -101,7 +101,7 @@ class SystemSettingPanel : public UIBase {
   }
   void OnClose() override { GraphicsQualityManager::SaveSettings(); }
 
-  // ---- the way out
+  // ---- logging out
 
   void OnChangeRole() {
     HyperlinkManager::NoClickState(false);
@@ -109,14 +109,14 @@ class SystemSettingPanel : public UIBase {
   }
   void OnChangeAccount() {
     Send(EndPlay{});
-    DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
+    DisconnectedManager::Instance()->StartRoutine(SignOut());  // not on this panel, which may be closed by then
   }
   static Routine SignOut() {
     co_await Seconds(0.1);
     HyperlinkManager::NoClickState(false);
     const bool wasConnected = NetworkManager::Connected();
     PlatformManager::Logout();
-    if (!wasConnected) {  // nothing will be told of its end
+    if (!wasConnected) {  // no event for the end of the connection will come
       DisconnectedManager::Instance()->stages->ReturnToLogin();
       DisconnectedManager::LeaveCurDisconnected();
       co_return;

@@ -16,7 +16,7 @@
 #include "ui/red_points/red_points.h"
 
 namespace {
-constexpr int glow = 8000069;  // around a shield that is looked at
+constexpr int glow = 8000069;  // the effect around the selected shield
 int Of(const char* property) { return MainPlayer()->GetPropInt(property); }
 Row<ShieldRankCfg> RankRow() { return ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(Of("ShieldRank")); }
 Row<ShieldLevelCfg> LevelRow() { return ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel")); }
@@ -24,7 +24,7 @@ std::string StageOf(const ShieldRankCfg& rank) {
   return GameItemUtil::GetLanguage("PanelTextTools_" + std::to_string(rank.Rank + 200));
 }
 std::string Percent(float share, const char* form) { return FormatNumber(share * 100, form) + "%"; }
-// So far has he come with each skill, by its place; a newer server may know higher levels than the table.
+// The level of the skill at `place`. At most the highest level in the table, because a newer server may send more.
 int LearnedLevel(int place) {
   const int level = ShieldSkills::Find(MainPlayer(), place)->level;
   const auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(place);
@@ -38,8 +38,8 @@ struct ShieldMainPanelManifest {
   WIDGET(Text, level);
   WIDGET(Text, exp);
   WIDGET(Slider, expSlider);
-  WIDGET(Rect, propTrans);   // the defence, then a text for each property, all with "now_value"
-  WIDGET(Rect, skillTrans);  // by their places: "icon" and "lock"
+  WIDGET(Rect, propTrans);   // contains the defence, then a text for each property, all with "now_value"
+  WIDGET(Rect, skillTrans);  // contains a child for each skill, with "icon" and "lock"
   WIDGET(TriggerListener, rankUp);
   WIDGET(TriggerListener, skill);
   WIDGET(TriggerListener, help);
@@ -47,7 +47,7 @@ struct ShieldMainPanelManifest {
   WIDGET(Rect, effect);
 };
 
-// The player's shield: its shape, its level and what it gives. It learns in every fight.
+// The player's shield: its look, its level and its stats. It gains experience in fights.
 class ShieldMainPanel : public UIBase {
   HANDLER(OnSkillIconClick);
   ShieldMainPanelManifest ui;
@@ -137,14 +137,14 @@ struct ShieldAdvancePanelManifest {
   WIDGET(Rect, rankstar);
   WIDGET(Text, exp);
   WIDGET(Slider, expSlider);
-  WIDGET(Rect, propTrans);  // as in ShieldMainPanel, with "afterwards_value" and "bg", too
+  WIDGET(Rect, propTrans);  // like in ShieldMainPanel, but also with "afterwards_value" and "bg"
   WIDGET(TriggerListener, rankUp);
   WIDGET(TriggerListener, resolve);
   WIDGET(Rect, effect);
   WIDGET(TriggerListener, exit);
 };
 
-// The shield's next rank, and what it makes of all that the shield gives.
+// The next rank of the shield, and its stats at that rank.
 class ShieldAdvancePanel : public UIBase {
   ShieldAdvancePanelManifest ui;
   int curModelId = 0;
@@ -207,7 +207,7 @@ class ShieldAdvancePanel : public UIBase {
 };
 REGISTER(ShieldAdvancePanel);
 
-// Parts of other shields turn into lore.
+// Turns parts of shields into shield lore.
 class ShieldDecomposingUIPanel : public SalvagePanel {
   int Kinds() const override { return 3500; }
   void Salvage(const std::vector<ThingsOfAKind>& all) override { Send(ResolveShieldParts{all}); }
@@ -218,7 +218,7 @@ struct ShieldSkillCellManifest {
   WIDGET(Text, skill_name);
   WIDGET(Text, describle);
   WIDGET(SImage, skill_icon);
-  WIDGET(Image, icon);  // the same picture: grey until he knows it
+  WIDGET(Image, icon);  // the same picture; grey until the player has learned the skill
   WIDGET(Rect, skill_lock);
   WIDGET(Rect, select);
 };
@@ -234,11 +234,11 @@ struct ShieldSkillUIPanelManifest {
   WIDGET(Text, curSkillDesText);
   WIDGET(Text, nextSkillDesText);
   WIDGET(TriggerListener, learnBtn);
-  WIDGET(Rect, itemTrans);  // what the next level takes: "icon", "bg" and "number"
+  WIDGET(Rect, itemTrans);  // the price of the next level; contains "icon", "bg" and "number"
   WIDGET(TriggerListener, m_esc);
 };
 
-// What the shield can learn; some of it waits for a higher rank.
+// Skills of the shield. Some need a higher rank.
 class ShieldSkillUIPanel : public UIBase {
   HANDLER(OnSkillItemClick);
   HANDLER(OnActiveItemIconClick);
@@ -273,7 +273,7 @@ class ShieldSkillUIPanel : public UIBase {
     ui.m_scrollView->Refresh();
     ShowCurSkillInfo();
   }
-  // As he has it, or its first level.
+  // The player's level of the skill, or its first level.
   static Row<SkillMainCfg> Find(const ShieldSkillCfg& level) {
     const auto skill = FindSkill(level.SkillID);
     if (!skill) LogError("No SkillCfg:" + std::to_string(level.SkillID));

@@ -13,7 +13,7 @@ struct BackShopItemCellManifest {
   WIDGET(SImage, bgImage);
   WIDGET(SImage, frameImage);
   WIDGET(Text, nameText);
-  WIDGET(SImage, icon, "coin");  // of the currency
+  WIDGET(SImage, icon, "coin");  // the currency
   WIDGET(Text, valueText);
   WIDGET(TriggerListener, Purchase_Button);
 };
@@ -24,7 +24,7 @@ struct BackShopPanelManifest {
   WIDGET(LoopVerticalScrollView, goods, BackShopItemCell);
 };
 
-// The pedlar, whom one meets everywhere: a page of the bag. Everything comes in packs.
+// The travelling merchant's shop, a page of the bag. It sells items in packs.
 class BackShopPanel : public UIBase {
   HANDLER(OnclickEvent);
   BackShopPanelManifest ui;
@@ -62,7 +62,7 @@ class BackShopPanel : public UIBase {
     const auto offer = goods.At(button);
     if (!offer || !GameItemUtil::GetItemMainCfg((*offer)->ItemID)) return;
     if (button->name == "Purchase_Button") Buy(**offer);
-    else if (button->Above()->name == "Content")  // the goods: how many?
+    else if (button->Above()->name == "Content")  // a tap on an item; the player chooses the count
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   static void Buy(const BackShopCfg& offer) {

@@ -15,7 +15,7 @@ struct CommonBuyItemCellManifest {
   WIDGET(Text, ItemNameText);
   WIDGET(Text, ItemCountText);
   WIDGET(Rect, useGo);
-  WIDGET(Text, NameGo);  // what the potion gives
+  WIDGET(Text, NameGo);  // the potion's effect
   WIDGET(Text, UseName);
   WIDGET(SImage, Photo);
 };
@@ -36,7 +36,7 @@ struct CommonbuyitemPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, CommonBuyItemCell, "VerticalScrollView");
 };
 
-// Potions of experience: those in the bag, to be drunk at once, or one from the shop when there is none.
+// Experience potions. The player uses those in the bag, or buys one if there is none.
 class CommonbuyitemPanel : public UIBase {
   HANDLER(OnUseClick);
   HANDLER(OnBuyClick);

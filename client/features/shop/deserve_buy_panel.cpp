@@ -7,15 +7,15 @@
 struct DeserveBuyPanelManifest {
   WIDGET(Text, text);
   WIDGET(Text, price);
-  WIDGET(Rect, items);  // "item0" and so on
+  WIDGET(Rect, items);  // contains "item0" and so on
   WIDGET(TriggerListener, buy);
   WIDGET(TriggerListener, no);
 };
 
-// A box that costs gold to open, and what may be in it.
+// A box that costs gold to open, with its possible contents.
 class DeserveBuyPanel : public UIBase {
   using UIBase::Init;
-  OPERATION(Init);  // what opening it does, and the box
+  OPERATION(Init);  // arguments: the action that opens it, and the box
   DeserveBuyPanelManifest ui;
 
   void Init() override {
@@ -30,7 +30,8 @@ class DeserveBuyPanel : public UIBase {
     ShowContents(ForProfession(
         ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()),
         MainPlayer()->Get(prop::Prof)));
-    const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
+    // Keeps the action's object alive, since nobody else may refer to it.
+    const Ref<Object> owner = confirm->value.Target();
     SetText(ui.price, item->UseNeedGold);
     ui.buy->AddEventListener(PointerKind::Click, {this, [this, confirm, owner, item] {
       if (GameItemUtil::ifNeedPopupRecharge(item->UseNeedGold, false)) return;

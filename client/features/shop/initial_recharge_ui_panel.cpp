@@ -17,15 +17,15 @@
 #include "ui/widgets/node_looks.h"
 
 struct InitialRechargeUIPanelManifest {
-  WIDGET(Rect, rewardTrans);  // a place for each of them
+  WIDGET(Rect, rewardTrans);  // contains a slot for each reward
   WIDGET(RenderRotation, weaponModel);
   WIDGET(RenderRotation, beautyModel);
-  WIDGET(TriggerListener, left6);           // two products
+  WIDGET(TriggerListener, left6);           // this and the next buy a product
   WIDGET(TriggerListener, right98);
   WIDGET(TriggerListener, recharge);
 };
 
-// The first purchase, whatever it is, brings gifts on top. It closes by itself after a while.
+// Gifts for the first payment of any amount. The panel closes by itself after a while.
 class InitialRechargeUIPanel : public UIBase {
   HANDLER(DoRecharge);
   HANDLER(ClickReward);
@@ -48,7 +48,7 @@ class InitialRechargeUIPanel : public UIBase {
     ShowGift(ui.beautyModel, "3105417", uiName, {0, 0.7f, -1.65f});
     OnEnable();
   }
-  void OnEnable() override {  // again, when something has hidden it
+  void OnEnable() override {  // the panel appears again after something has hidden it
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
@@ -68,7 +68,7 @@ class InitialRechargeUIPanel : public UIBase {
 
   void ShowRewards(const std::vector<ItemInfo>& rewards) {
     if (!ui.rewardTrans) return;
-    constexpr int legendary = 20214302;  // it glows whatever its quality is
+    constexpr int legendary = 20214302;  // this item always glows, even if its quality is low
     const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
     for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
       const Ref<Node>& place = places[i];
@@ -92,12 +92,12 @@ class InitialRechargeUIPanel : public UIBase {
   }
 
   void ClickReward(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
-  void Buy(size_t place) {  // in the channel's list
+  void Buy(size_t place) {  // `place` is an index into the products of the player's channel
     const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
     if (place < products.size()) PaymentOrders::Buy(products[place]);
   }
 
-  // The player sees himself fight with it, and comes back.
+  // Shows the player fighting with the weapon, then returns here.
   void TryWeapon() {
     constexpr int style = 1009;
     CallPanel("ModelGetPanel", "FactionShow", {style});

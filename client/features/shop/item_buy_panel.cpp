@@ -18,14 +18,14 @@ struct ItemBuyPanelManifest {
   WIDGET(Text, limitText);
   WIDGET(Text, count);
   WIDGET(SImage, currency);
-  WIDGET(Rect, Icon);   // beside the price: of a currency,
-  WIDGET(Rect, Icon2);  // or season coins
+  WIDGET(Rect, Icon);   // the picture of a currency beside the price
+  WIDGET(Rect, Icon2);  // the picture of season coins
   WIDGET(Text, price);
   WIDGET(Rect, keyBoardTrans);
   WIDGET(TriggerListener, Buy);
 };
 
-// How many of something are bought, for how much.
+// Asks how many pieces of an item the player wants to buy, and shows the price.
 class ItemBuyPanel : public UIBase {
   OPERATION(ClosePanel);
 
@@ -43,7 +43,7 @@ class ItemBuyPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   Goods goods;
   int amount = 1;
-  std::string m_inputNumStr;  // what he has typed
+  std::string m_inputNumStr;  // the digits that the player has typed
 
   void Init() override {
     ReadManifest(ui);
@@ -66,14 +66,14 @@ class ItemBuyPanel : public UIBase {
     Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit});
   }
   void ClosePanel() { Close(); }
-  void ShowLimit() {  // at midnight there are some again
+  void ShowLimit() {  // the limits are reset at midnight
     if (!goods.offer) return;
     goods.most = StoreLimits::Left(*goods.offer);
     SetAmount(amount);
     ShowNotes();
   }
 
-  // ---- what is on offer
+  // ---- the item for sale
 
   static int CurrencyOf(std::string_view property) {
     for (auto& [id, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
@@ -128,7 +128,7 @@ class ItemBuyPanel : public UIBase {
     return text;
   }
 
-  // ---- how many, for how much
+  // ---- count and price
 
   void SetAmount(int count) {
     amount = std::clamp(count, 0, std::max(0, goods.most));
@@ -146,7 +146,7 @@ class ItemBuyPanel : public UIBase {
     SetTextColor(ui.price, canBuy ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
     SetActive(ui.Buy, canBuy);
   }
-  int64_t Has() const {  // of what it is paid with
+  int64_t Has() const {  // the player's amount of the currency
     return goods.isForSeasonCoins ? player->GetPropLong("OrderCoin") : GameItemUtil::GetCapitalNum(goods.currency);
   }
   void ClickBuy() {
@@ -175,7 +175,7 @@ class ItemBuyPanel : public UIBase {
     Close();
   }
 
-  // The same thing for gold, when there is too little bound gold.
+  // The same item for gold, if the player has too little bound gold.
   Goods ForGold() const {
     constexpr int forGold = 3;
     for (const Row<StoreCfg>& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(forGold))
@@ -184,7 +184,7 @@ class ItemBuyPanel : public UIBase {
     return {};
   }
 
-  void OnButton(int, Ref<Node> button) {  // by its name
+  void OnButton(int, Ref<Node> button) {  // buttons are told apart by name
     const std::string& name = button->name;
     if (name == "Buy") return ClickBuy();
     if (name == "Exit") return Close();

@@ -8,12 +8,12 @@
 struct ItemResolvePanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_Resolve);
-  WIDGET(Rect, m_equip);  // cards, see ShowCard
+  WIDGET(Rect, m_equip);  // contains cards, see ShowCard
   WIDGET(Rect, m_resolve_item);
   WIDGET(Text, m_resolve_amount);
 };
 
-// Asks whether a piece of equipment, the argument, is to become what it is made of.
+// Asks whether to salvage a piece of equipment, which is the argument.
 class ItemResolvePanel : public UIBase {
   ItemResolvePanelManifest ui;
   Ref<NetObject> currentEquipment;

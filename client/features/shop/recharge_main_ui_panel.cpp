@@ -4,10 +4,11 @@
 #include "ui/panel.h"
 
 struct RechargeMainPanelManifest {
-  WIDGET(Rect, RechargeContent);  // a tile for each product, named "1", "2" ...: the first one has no amounts
+  // Contains a tile for each product, named "1", "2" and so on; the first one has no amounts.
+  WIDGET(Rect, RechargeContent);
 };
 
-// Gold and packs for real money, as the player's channel sells them.
+// Sells gold and packs for real money. The player's channel decides about the products.
 class RechargeMainUIPanel : public UIBase {
   HANDLER(OnClickTile);
   RechargeMainPanelManifest ui;
@@ -29,11 +30,12 @@ class RechargeMainUIPanel : public UIBase {
   }
   void Register() override { Listen<BoughtProducts>(player, {this, &RechargeMainUIPanel::ShowGifts}); }
 
-  Row<RechargePropCfg> ProductOf(size_t place, const Ref<Node>& tile) const {  // all but the first go by their names
+  // The first tile has the first product, the others the one with the number in their name.
+  Row<RechargePropCfg> ProductOf(size_t place, const Ref<Node>& tile) const {
     const size_t number = place > 0 ? size_t(KeyOf(tile)) : 1;
     return number - 1 < products.size() ? products[number - 1] : nullptr;
   }
-  void ShowGifts() {  // what comes on top the first time
+  void ShowGifts() {  // shows the gift for the first purchase of each product
     const auto tiles = ui.RechargeContent->node->Children();
     for (size_t i = 0; i < std::min(tiles.size(), products.size()); ++i) {
       const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);

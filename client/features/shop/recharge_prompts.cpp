@@ -5,11 +5,11 @@
 #include "ui/panel.h"
 
 static void OpenRecharge() {
-  ClosePanel("RechargeSelectUIPanel");  // it may lie below what has asked
+  ClosePanel("RechargeSelectUIPanel");  // the window may already be open below the panel that has asked
   OpenWith("RechargeSelectUIPanel", "SelectRecharge");
 }
 
-// Short of gold: the way to more.
+// The player has too little gold. Leads to the purchase of gold.
 class RechargePromptUIPanel : public UIBase {
   HANDLER(OnClickRecharge);
   HANDLER(OnclickClose);
@@ -21,7 +21,7 @@ class RechargePromptUIPanel : public UIBase {
 };
 REGISTER(RechargePromptUIPanel);
 
-// Short of silver: the shop has some.
+// The player has too little silver. Leads to the shop.
 class RechargeSilverPromptUIPanel : public UIBase {
   HANDLER(OnClickRecharge);
   HANDLER(OnclickClose);
@@ -37,7 +37,7 @@ struct InitialResetUIPanelManifest {
   WIDGET(TriggerListener, enter);
 };
 
-// The first purchase brings its gifts once more.
+// Tells the player that the first payment will bring gifts again.
 class InitialResetUIPanel : public UIBase {
   InitialResetUIPanelManifest ui;
   void Init() override {
@@ -54,7 +54,7 @@ struct PromptInitialRechargeUIPanelManifest {
   WIDGET(RenderRotation, weaponModel);
 };
 
-// An invitation to the first purchase, with what it brings.
+// Invites the player to the first payment, and shows its gifts.
 class PromptInitialRechargeUIPanel : public UIBase {
   HANDLER(OpenRechargePanel);
   HANDLER(ClosePanel);

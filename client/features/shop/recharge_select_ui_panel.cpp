@@ -5,11 +5,11 @@
 #include "ui/panel.h"
 
 struct RechargeSelectUIPanelManifest {
-  WIDGET(TriggerListener, extraBtn);  // the pattern of the tabs of activities,
-  WIDGET(Rect, extraBtnParent);       // and where they stand
+  WIDGET(TriggerListener, extraBtn);  // the template for the tabs of activities
+  WIDGET(Rect, extraBtnParent);       // the parent of those tabs
 };
 
-// All that has to do with real money: gold, VIP, what pays back day by day, and the activities that belong here.
+// The window for payments: gold, VIP, investments that pay back daily, and activities about payments.
 class RechargeSelectUIPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(rechargeTab, RechargeMainUIPanel);
@@ -22,14 +22,14 @@ class RechargeSelectUIPanel : public TabHost {
   OPERATION(SelectVipIndex);
 
   RechargeSelectUIPanelManifest ui;
-  std::map<int, Ref<Node>> actButtons;  // by their activities
+  std::map<int, Ref<Node>> actButtons;  // tabs by activity
 
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
   }
   void OnStart() override {
-    const bool isReview = GameInfoManager::IsVerifyClient();  // by a store, which wants no investments
+    const bool isReview = GameInfoManager::IsVerifyClient();  // app stores review a version without investments
     for (Page* page : {&vipInvest, &monthInvest}) SetActive(page->tab, !isReview);
     for (const auto& activity : NewActivityManage::OpenAt(ActivityPos::Recharge)) {
       Ref<Node>& button = actButtons[activity->ActivityId];
@@ -37,14 +37,14 @@ class RechargeSelectUIPanel : public TabHost {
       button->SetActive(true);
     }
     TabHost::OnStart();
-    if (Shown().empty()) SelectRecharge();  // opened with a name that no tab has
+    if (Shown().empty()) SelectRecharge();  // no tab has the name that was given
   }
   void OnClose() override {
     TabHost::OnClose();
     for (auto& [activity, button] : actButtons) button->SetActive(false);
   }
   Ref<Node> AddTab(int activity) {
-    constexpr int accumulated = 21017;  // the others have no page here
+    constexpr int accumulated = 21017;  // no other activity has a page here
     Ref<Node> button = NarrowLayout::CopyBeside(ui.extraBtn->node);
     if (ui.extraBtnParent) button->SetParent(ui.extraBtnParent->node);
     button->name = std::to_string(activity);

@@ -44,24 +44,24 @@ struct SellEquipPanelManifest {
   WIDGET(TriggerListener, m_sellSelect);
   WIDGET(TriggerListener, m_resolveSelect);
   WIDGET(TriggerListener, m_factionResolveSelect);
-  WIDGET(Rect, m_sellTrans);           // what stands at the foot, by what is done
+  WIDGET(Rect, m_sellTrans);           // this and the next two are the bottom bars for selling and salvaging
   WIDGET(Rect, m_resolveTrans);
   WIDGET(Rect, m_factionResolveTrans);
   WIDGET(Text, m_sellCount);
   WIDGET(TriggerListener, m_settting);
   WIDGET(Text, m_factionResolveCount);
   WIDGET(LoopHorizontalScrollView, m_resultLHSV, SolveResultCell);
-  WIDGET(Rect, resolve_hint);          // while nothing comes of it
+  WIDGET(Rect, resolve_hint);          // shown if the selected items give nothing
   WIDGET(Rect, m_selectParent);
   WIDGET(TriggerListener, m_sellItem);
   WIDGET(TriggerListener, m_resolveBtn);
   WIDGET(TriggerListener, m_factionResolveBtn);
-  WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
+  WIDGET(Rect, moreSelectTrans);       // buttons that select many items at once
   WIDGET(TriggerListener, m_exit);
 };
 
-// Sells or resolves many things at once. What is no better than what he wears is chosen already. The choice holds the
-// things themselves: whatever comes into the bag meanwhile is never sold unseen.
+// Sells or salvages many items at once. Pieces no better than the worn ones are selected at first. The selection refers
+// to the items, not to their slots, so new items in the bag are never sold by mistake.
 class SellEquipPanel : public UIBase {
   HANDLER(CancleItem);
   HANDLER(OnResolveItemCellClick);
@@ -79,7 +79,7 @@ class SellEquipPanel : public UIBase {
   CleanUpType m_type = CleanUpType::NONE;
   std::map<CleanUpType, Ref<TriggerListener>> tabs;
   Ref<BagChoice> choice;
-  std::map<int, int64_t> m_resolveDic;  // what comes out of the chosen things
+  std::map<int, int64_t> m_resolveDic;  // what the selected items give
 
   void Init() override {
     ReadManifest(ui);
@@ -101,7 +101,7 @@ class SellEquipPanel : public UIBase {
   }
   void OnClose() override { choice = nullptr; }
 
-  // ---- what is listed
+  // ---- the list of items
 
   static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
   static const std::vector<CompoundItem>& PartsOf(const Thing& thing) {
@@ -117,7 +117,7 @@ class SellEquipPanel : public UIBase {
     return !piece && !PartsOf(thing).empty();
   }
 
-  static bool IsNoBetter(const Thing& thing) {  // than what he wears, or of another profession
+  static bool IsNoBetter(const Thing& thing) {  // also true for pieces of other professions
     const Row<EquipMainCfg> piece = PieceOf(thing);
     if (!IsForProfession(piece->Prof, MainPlayer()->Get(prop::Prof))) return true;
     const Thing worn = EquipCheck::WornLike(thing);
@@ -139,7 +139,7 @@ class SellEquipPanel : public UIBase {
   }
 
   void ShowChoice() {
-    if (!choice) return;  // closed
+    if (!choice) return;  // the panel is closed
     const int count = int(choice->Offered().size());
     ui.m_scroll->ResumeInPlace(count);
     int64_t price = 0, leaves = 0;
@@ -170,7 +170,7 @@ class SellEquipPanel : public UIBase {
     FillSlot({its.photo, its.photobg, its.photoframe, its.value}, part->first, part->second);
   }
 
-  // ---- what is tapped
+  // ---- taps
 
   void CancleItem(int, Ref<Node> button) {
     if (const int index = ui.m_scroll->GetIndex(button); choice && index >= 0) choice->Toggle(index);

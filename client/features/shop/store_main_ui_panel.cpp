@@ -14,22 +14,23 @@
 #include "ui/widgets/node_looks.h"
 
 struct StoreMainUIPanelManifest {
-  WIDGET(Rect, m_GoldCoin);      // what the player has of each currency; those of the shop are shown
+  // This and the next seven show the player's money; only the shop's currencies are visible.
+  WIDGET(Rect, m_GoldCoin);
   WIDGET(Rect, m_BindGoldCoin);
   WIDGET(Rect, m_FactionCoin);
   WIDGET(Rect, CrossCoin);
-  WIDGET(Rect, m_RidingCoin);    // no shop takes these
+  WIDGET(Rect, m_RidingCoin);    // no shop uses these four
   WIDGET(Rect, m_RidingCoin2);
   WIDGET(Rect, m_HelpCoin);
   WIDGET(Rect, m_BossHonor);
-  WIDGET(TriggerListenerGroup, group);  // parts of a shop: a button each, named as its goods name it
-  WIDGET(Text, numberText);      // so many of the chosen one
+  WIDGET(TriggerListenerGroup, group);  // contains a button for each part of a shop, named like the part in the table
+  WIDGET(Text, numberText);  // how many pieces of the selected item to buy
   WIDGET(Text, timeRefreshText);
   WIDGET(LoopVerticalScrollView, list, StoreMainCell);
 };
 
-// The goods of one shop. Things are bought in a dialog, equipment in its tips. Opened with the shop, and what the
-// player wants there, or 0.
+// The goods of a shop. Items are bought in a dialog, equipment in its tips. Opened with the shop, and with the item
+// that the player wants, or 0.
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
   HANDLER(OnCoinIconClick);
@@ -42,7 +43,7 @@ class StoreMainUIPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   ListRows<Row<StoreCfg>> offers;
   int m_curStoreType = 1, WantGetItemID = 0, m_purchaseNumber = 1;
-  Row<StoreCfg> m_curStoreCfg;  // the chosen one
+  Row<StoreCfg> m_curStoreCfg;  // the selected item
 
   void Init() override {
     ReadManifest(ui);
@@ -60,7 +61,7 @@ class StoreMainUIPanel : public UIBase {
         ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
         : nullptr;
     ShowParts();
-    if (offer) Ask(offer);  // how many he wants
+    if (offer) Ask(offer);  // asks for the count
   }
   void Register() override {
     Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought});
@@ -84,7 +85,7 @@ class StoreMainUIPanel : public UIBase {
     SetActive(ui.m_RidingCoin, false);
     SetActive(ui.m_RidingCoin2, false);
   }
-  void OnCoinIconClick(int, Ref<Node> icon) {  // by what it stands in
+  void OnCoinIconClick(int, Ref<Node> icon) {  // the icon's parent says which currency
     static const std::map<std::string_view, int> currencies{{"own", 20280001}, {"expenditure", 20280002},
         {"CrossCoin", 20280007}, {"prestige", 20280012}, {"ridingCoin", 20280016}, {"ridingCoin2", 20280017},
         {"HelpCoin", 20280021}, {"BossHonor", 20280022}};
@@ -101,7 +102,7 @@ class StoreMainUIPanel : public UIBase {
     offers.Open(all);
     SetNumber(1);
   }
-  void ShowParts() {  // of a shop that has some: the one that he has left there
+  void ShowParts() {  // shows the parts of a shop that has some; the last selected part stays selected
     constexpr int hasParts = 8;
     SetActive(ui.group, m_curStoreType == hasParts);
     const Ref<TriggerListener> first = ui.group ? ui.group->node->GetBelow<TriggerListener>() : nullptr;
@@ -119,7 +120,7 @@ class StoreMainUIPanel : public UIBase {
     if (ui.m_FactionCoin) SetText({ui.m_FactionCoin->node, "value"}, m_player->Get(prop::ReputationCoin));
     if (ui.CrossCoin) SetText({ui.CrossCoin->node, "value"}, m_player->Get(prop::LadderCoin));
   }
-  void OnclickEvent(int, Ref<Node> button) {  // goods, or a button below them
+  void OnclickEvent(int, Ref<Node> button) {  // `button` is an item, or one of its buttons
     const auto tapped = button->Above()->name == "Content" ? offers.At(button) : nullptr;
     if (tapped) return Choose(Row<StoreCfg>(*tapped));
     if (!m_curStoreCfg) return;
@@ -149,7 +150,7 @@ class StoreMainUIPanel : public UIBase {
     if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel(BuyThing{.offer = New<Box<Row<StoreCfg>>>(offer)});
     else if (GameItemUtil::IsFashion(offer->ItemID))
       OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy});
-    else if (FindLook(offer->ItemID).photo.empty()) return;  // no table has it
+    else if (FindLook(offer->ItemID).photo.empty()) return;  // the item is in no table
     else if (FindPiece(offer->ItemID)) TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
     else TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
   }
@@ -162,7 +163,7 @@ class StoreMainUIPanel : public UIBase {
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {
-    if (!node->IsActive()) return;  // it was bought elsewhere
+    if (!node->IsActive()) return;  // the player has bought it in another panel
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     SetNumber(1);

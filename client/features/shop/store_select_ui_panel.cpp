@@ -3,8 +3,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that
-// it sells, for who is to be asked at once how many he wants: see SeeShop.
+// The window of the shops, with a tab for each. All tabs use the same page. Opened with a shop, and optionally with an
+// item, whose count it asks for at once. See SeeShop.
 class StoreSelectUIPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(store1_tab, StoreMainUIPanel);
@@ -31,12 +31,12 @@ class StoreSelectUIPanel : public TabHost {
   void Init() override {
     left = Left::Destroyed;
     TabHost::Init();
-    for (const Shop& shop : shops)  // what is wanted is asked for once
+    for (const Shop& shop : shops)  // a tap on a tab forgets the wanted item
       if (shop.page->tab) shop.page->tab->AddListener(PointerKind::Select, {this, [this] { Want(0); }});
   }
   void OnClose() override {
     TabHost::OnClose();
-    // it may have been opened from there
+    // the shop may have been opened from that panel
     if (const auto facade = PanelManager::GetPanel("FacadePanel"); facade && facade->node->IsActive())
       CallPanel("FacadePanel", "HideAllPanel");
   }

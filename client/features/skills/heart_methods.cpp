@@ -15,16 +15,16 @@
 struct CittaCellManifest {
   WIDGET(SImage, m_ranking_1);  // its icon
   WIDGET(Text, m_name_text);
-  WIDGET(Rect, m_reward);       // locked
-  WIDGET(Rect, m_ranking_2);    // in use
-  WIDGET(Rect, m_ranking_3);    // it could be
+  WIDGET(Rect, m_reward);       // shown if it is locked
+  WIDGET(Rect, m_ranking_2);    // shown if it is in use
+  WIDGET(Rect, m_ranking_3);    // shown if the player can use it
 };
 class CittaCell : public CellOf<CittaCellManifest> {};
 REGISTER(CittaCell);
 
 struct CittaPanelManifest {
   WIDGET(LoopVerticalScrollView, middleSkill, CittaCell);
-  WIDGET(TriggerListenerGroup, group);  // of its cells
+  WIDGET(TriggerListenerGroup, group);  // the group of its cells
   WIDGET(Text, cur);
   WIDGET(Text, max);
   WIDGET(TriggerListener, wear);
@@ -34,21 +34,21 @@ struct CittaPanelManifest {
   WIDGET(Rect, efc2);
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
-  WIDGET(Text, CittaLabel);  // those styles by their names
+  WIDGET(Text, CittaLabel);  // the names of those styles
   WIDGET(Text, CittaEffect);
 };
 
-// Heart methods: what knowing several fighting styles is good for. Some can be in use at a time.
+// Heart methods: bonuses for players who know several fighting styles. Only some can be in use at the same time.
 class CittaPanel : public UIBase {
   FIELD(Ref<SImage>, m_factionIcon);
-  FIELD(Ref<Node>, m_factionNoEquip);  // his, and not in use
-  // of the styles that it asks for, place by place
-  FIELD(Refs<SImage>, m_skillIcon);  // beside an "effect"
+  FIELD(Ref<Node>, m_factionNoEquip);  // shown if the player has it, but doesn't use it
+  // These five have an entry for each fighting style that the method needs.
+  FIELD(Refs<SImage>, m_skillIcon);  // its node has an "effect" beside it
   FIELD(Refs<Node>, m_skillName);
   FIELD(Refs<Node>, m_skillHave);
   FIELD(Refs<Node>, m_skillBg);
-  FIELD(Refs<Node>, m_skillUse);  // he lacks it
-  FIELD(bool, isAction);          // lasting: of a play of light that nothing begins, and its pauses
+  FIELD(Refs<Node>, m_skillUse);  // shown if the player lacks the style
+  FIELD(bool, isAction);          // lasting: settings of an animation that isn't used
   FIELD(float, time, 0.5f);
   HANDLER(ShowFactionEvent);
   HANDLER(Icon_Click);
@@ -57,10 +57,10 @@ class CittaPanel : public UIBase {
   HANDLER(SetAllHeartUnEquip);
   HANDLER(AddHeart);
 
-  static constexpr int lit = 8000094, known = 8000092, used = 8000093, member = 8000091;  // effects
+  static constexpr int lit = 8000094, known = 8000092, used = 8000093, member = 8000091;  // IDs of effects
   CittaPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  ChosenRows<int> methods;  // those in use first, then his others; the chosen one is shown
+  ChosenRows<int> methods;  // those in use come first, then the player's others; the selected one is shown
 
   void Init() override {
     ReadManifest(ui);
@@ -177,7 +177,7 @@ class CittaPanel : public UIBase {
 
   void AddHeart() {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(Places());
-    if (!price) return;  // he has all places that there are
+    if (!price) return;  // the player has all slots
     const int item = price->ItemID;
     GameItemUtil::CommonMessage({this,
                                     [item] {

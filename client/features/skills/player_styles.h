@@ -1,17 +1,17 @@
-#pragma once  // To know what the player has of fighting styles and their skills: PlayerStyles
+#pragma once  // To know the player's fighting styles and their skills: PlayerStyles
 #include "records/skills.h"
 #include "tables/style_growth.h"
 
-// What the player has of fighting styles and their skills, as his records say.
+// The player's fighting styles and their skills, from the player's records.
 namespace PlayerStyles {
-std::vector<int> Active();           // the styles that he has
-std::array<int, 3> InSlots();        // those that he changes between while he fights; 0 for an empty place
+std::vector<int> Active();           // the styles that the player has
+std::array<int, 3> InSlots();        // the styles for changing in a fight; 0: an empty slot
 bool Has(int style);
-StyleSkills Find(int skill);         // level 0: he has not got it
-int MostLevel(const TricksPropCfg& skill);  // that his profession allows now
-bool CanPay(const StyleSkills& skill);      // for its next level; false at the last one
+StyleSkills Find(int skill);         // level 0: the player hasn't learned it
+int MostLevel(const TricksPropCfg& skill);  // the highest level that the player's profession allows now
+bool CanPay(const StyleSkills& skill);  // whether the player can pay for the next level; false at the highest one
 
-// The tips about a skill of a style, or about a heart method.
+// These open the tips of a style's skill, and of a heart method.
 void OpenTips(int style, int skill);
 void OpenHeartTips(int method, bool isActive);
 }  // namespace PlayerStyles

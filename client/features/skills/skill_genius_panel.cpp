@@ -10,11 +10,11 @@
 #include "ui/widgets/node_looks.h"
 
 struct SkillGeniusMainPanelManifest {
-  WIDGET(Rect, genius, "genius");  // the pattern of a row: "skill_ico" and "name"
+  WIDGET(Rect, genius, "genius");  // the template of a row, with "skill_ico" and "name"
   WIDGET(Rect, content, "ScrollView/Viewport/Content");
 };
 
-// The kinds of talents. A tap opens the tree of one.
+// The list of talent types. A tap opens the tree of a type.
 class SkillGeniusMainPanel : public UIBase {
   SkillGeniusMainPanelManifest ui;
 
@@ -33,24 +33,24 @@ class SkillGeniusMainPanel : public UIBase {
 REGISTER(SkillGeniusMainPanel);
 
 struct SkillGeniusPanelManifest {
-  // the pattern of a node: "skill_icon", its cover "geniusBg", and "skillIconBg" with a text
+  // the template of a node: "skill_icon", its cover "geniusBg", and "skillIconBg" with a text
   WIDGET(Rect, genius, "genius");
-  WIDGET(Rect, line, "line");                // the pattern of a line between two
-  WIDGET(Rect, geniusPanel, "geniusPanel");  // where they stand
+  WIDGET(Rect, line, "line");                // the template of a line between two nodes
+  WIDGET(Rect, geniusPanel, "geniusPanel");  // contains the nodes and lines
   WIDGET(Text, genius_point_num, "tip/genius_point_num");
   WIDGET(Text, title, "title");
   WIDGET(SImage, genius_type_icon, "tip/genius_type_icon");
-  WIDGET(SImage, genius_type_bg, "bg/genius_type_bg");  // behind the tree
+  WIDGET(SImage, genius_type_bg, "bg/genius_type_bg");  // the background of the tree
 };
 
-// A tree of talents, opened with its type. The root is lit, and whatever follows a learned talent; a tap on a lit node
-// asks the server for its next step.
+// Shows the talents of one type as a tree. At first the player can only learn the root. Each learned talent uncovers
+// the nodes after it. Tapping an uncovered node buys its next step.
 class SkillGeniusPanel : public UIBase {
   SkillGeniusPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<GeniusSkillLoader> table = ConfigManager::Get<GeniusSkillLoader>();
   int m_geniusTypeId = 0, m_firstGeniusId = 0,
-      m_firstGeniusType = 0;  // the type, its first talent, and that one's node
+      m_firstGeniusType = 0;  // the type, its first talent, and the node of that talent
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -74,7 +74,7 @@ class SkillGeniusPanel : public UIBase {
     SetPhoto(ui.genius_type_bg, type.GeniusTypeBg);
   }
 
-  // ---- the tree
+  // ---- drawing the tree
 
   static Vec2 PlaceOf(const GeniusSkillCfg& talent) {
     const auto parts = Split(talent.PanelPosition, ';');
@@ -119,14 +119,14 @@ class SkillGeniusPanel : public UIBase {
     line->SetAsFirst();
   }
 
-  // ---- what is learned
+  // ---- learned talents
 
   void ShowExistingGenius() {
     const auto learned = Talents::Of(player);
     if (learned.Count() == 0) {
       for (auto& drawn : ui.geniusPanel->node->Children())
         if (drawn->name == std::to_string(m_firstGeniusType)) SetGoLighten(drawn, m_firstGeniusType);
-    } else if (learned[0].talent == m_firstGeniusId) {  // else his talents belong to another tree
+    } else if (learned[0].talent == m_firstGeniusId) {  // otherwise the player has learned another type of talents
       for (const Talents& his : learned) OnRefreshData(his.talent);
     }
   }
@@ -177,7 +177,7 @@ class SkillGeniusPanel : public UIBase {
   }
 
  public:
-  std::string NoteOf(int node) const {  // what its steps are called, do and cost
+  std::string NoteOf(int node) const {  // the name, effect and price of the node's next step
     const auto steps = table->GetValueByType(node, m_geniusTypeId);
     if (!steps) return "";
     const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player, step.ID); });
@@ -192,7 +192,7 @@ class SkillGeniusPanel : public UIBase {
 };
 REGISTER(SkillGeniusPanel);
 
-// On a text in a node of the tree: it tells about that, and what the next step costs.
+// Add it to a text in a node of the tree. It shows the node's effect and the price of its next step.
 class TalentNote : public Component {
   std::string shown_;
   void OnLateUpdate() override {

@@ -8,13 +8,13 @@
 
 class GuruCell : public LoopViewPoolCell {
  public:
-  FIELD(Ref<Image>, image);  // its ground
+  FIELD(Ref<Image>, image);  // the background
   FIELD(Ref<SImage>, skillImage);
   FIELD(Ref<Node>, Name);
-  // what the style gives for being known, and later: three lines, each with a text in which that of the value stands
+  // the bonus for knowing the style, and the next one: three lines, each with a text that contains the value's text
   FIELD(Ref<Node>, now);
   FIELD(Ref<Node>, next);
-  Color tint;  // of the ground, in the sheet
+  Color tint;  // the background's colour in the sheet
 
   void Init() override {
     if (image) tint = image->color;
@@ -25,7 +25,7 @@ class GuruCell : public LoopViewPoolCell {
   }
 };
 REGISTER(GuruCell);
-class GuruSumCell : public GuruCell {};  // one property of all styles together: "now" alone
+class GuruSumCell : public GuruCell {};  // the total of a property over all styles; uses only "now"
 REGISTER(GuruSumCell);
 
 struct SkillGuruPanelManifest {
@@ -35,14 +35,14 @@ struct SkillGuruPanelManifest {
   WIDGET(LoopVerticalScrollView, desSkill, GuruCell);
 };
 
-// What the player's fighting styles give him besides their skills, all together and one by one.
+// The bonuses that fighting styles give beside their skills: the total, and those of each style.
 class SkillGuruPanel : public UIBase {
   HANDLER(SetEvent);
   void SetEvent() {}  // a tap on a style does nothing
 
   SkillGuruPanelManifest ui;
   Ref<RoutineMasterLoader> table = ConfigManager::Get<RoutineMasterLoader>();
-  std::vector<int> styles;                        // his own first, the best ones before others
+  std::vector<int> styles;                        // the player's styles come first, the best ones at the top
   std::vector<std::pair<std::string, int>> sums;  // by the property's name
 
   void Init() override {

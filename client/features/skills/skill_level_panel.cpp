@@ -15,14 +15,13 @@ struct SkillLevelPanelManifest {
   WIDGET(Text, curLevel);
   WIDGET(Text, nextLeve);
   WIDGET(Text, condition_1);  // the rank that it needs
-  WIDGET(Text, condition_2);  // and the book
+  WIDGET(Text, condition_2);  // the book that it needs
   WIDGET(Text, tips_1);
   WIDGET(TriggerListener, upgrade);
   WIDGET(TriggerListener, Exit);
 };
 
-// A companion learns a skill, or a further level of it. Opened with the view and the place where the companion is, and
-// the skill.
+// Teaches a companion a skill, or raises it. Opened with the companion's view and slot, and the skill.
 class SkillLevelPanel : public UIBase {
   SkillLevelPanelManifest ui;
   Ref<NetObject> companion;

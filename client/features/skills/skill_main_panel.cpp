@@ -9,21 +9,22 @@
 #include "ui/widgets/node_looks.h"
 
 struct SkillMainPanelManifest {
-  // patterns of a row: "skill_ico" before "skill_bg_ico", "name" and "output"
+  // These are templates for rows, with "skill_ico" in front of "skill_bg_ico", "name" and "output".
   WIDGET(Rect, initiative_skill, "initiative_skill");
   WIDGET(Rect, passive_skill, "passive_skill");
   WIDGET(Rect, InitiativeScrollView, "InitiativeScrollView");
   WIDGET(Rect, PassiveScrollView, "PassiveScrollView");
   WIDGET(Rect, initiativeContent, "InitiativeScrollView/Viewport/Content");
   WIDGET(Rect, passiveContent, "PassiveScrollView/Viewport/Content");
-  // the bar: "position_1" to "position_6", each with "skill_icon", "skill_name", and "skill_bg_icon" while it is closed
+  // The skill bar: "position_1" to "position_6", each with "skill_icon" and "skill_name". "skill_bg_icon" is shown
+  // while the slot is locked.
   WIDGET(Rect, initiative_parent, "initiative_parent");
   WIDGET(Rect, details, "Image");
-  WIDGET(Rect, pulled);  // what follows the finger
+  WIDGET(Rect, pulled);  // the picture that follows the finger
 };
 
-// The skills of the player's profession, and his bar: skills are pulled from the list to a place of it, from place to
-// place, and off it again. The server says what stands there. Opened with 1 for active skills, 2 for passive ones.
+// The skills of the player's profession, and the skill bar. The player drags skills from the list to the bar, between
+// slots, and off the bar. The server decides about the bar. Opened with 1 for active skills, or 2 for passive ones.
 class SkillMainPanel : public UIBase {
   HANDLER(OnclickEvent);
 
@@ -32,8 +33,8 @@ class SkillMainPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   bool m_isInitiativeFlag = true;
   std::set<int> owned;
-  std::vector<std::pair<Ref<Node>, int>> icons;  // of the list, with their skills
-  bool isChanged = false;  // the bar, once: what is read stays from then on
+  std::vector<std::pair<Ref<Node>, int>> icons;  // icons of the list, with their skills
+  bool isChanged = false;  // the player has changed the bar; from then on the player's record counts
 
   void Init() override {
     ReadManifest(ui);
@@ -62,7 +63,7 @@ class SkillMainPanel : public UIBase {
     }});
   }
 
-  Ref<Dragme> LetPull(const Ref<Node>& icon) {  // over the whole panel
+  Ref<Dragme> LetPull(const Ref<Node>& icon) {  // lets the player drag the icon over the whole panel
     Ref<Dragme> pull = icon->GetOrAdd<Dragme>();
     if (ui.pulled) {
       pull->m_dragedIcon = ui.pulled->node;
@@ -71,9 +72,9 @@ class SkillMainPanel : public UIBase {
     return pull;
   }
 
-  // ---- the list
+  // ---- the list of skills
 
-  void ShowSkillListInfo() {  // owned ones first
+  void ShowSkillListInfo() {  // learned skills come first
     std::vector<int> skills =
         ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->Get(prop::Prof), m_isInitiativeFlag ? 1 : 2);
     std::ranges::stable_partition(skills, [this](int skill) { return owned.contains(skill); });
@@ -100,11 +101,11 @@ class SkillMainPanel : public UIBase {
     SetText({row, "name"}, SkillFactionUtil::SkillName(skill));
     SetText({row, "output"}, GetLanguageText(Format("esoterica_{0}", {skill})));
   }
-  int SkillOf(const Ref<Node>& icon) const {  // 0: it is none of the list
+  int SkillOf(const Ref<Node>& icon) const {  // 0: the icon isn't in the list
     auto found = std::ranges::find(icons, icon, &std::pair<Ref<Node>, int>::first);
     return found == icons.end() ? 0 : found->second;
   }
-  void OnclickEvent(int, Ref<Node> button) {  // an icon, or its row
+  void OnclickEvent(int, Ref<Node> button) {  // `button` is an icon, or its row
     if (const int skill = SkillOf(button->FindBelow("skill_ico"))) UpdateSkillPanel(skill);
   }
 
@@ -121,14 +122,14 @@ class SkillMainPanel : public UIBase {
     SetText({details, "result"}, SkillFactionUtil::SetDes(skill, std::max(1, PlayerStyles::Find(skill).level)));
   }
 
-  // ---- the bar: every owned skill but one opens a place
+  // ---- the skill bar; each learned skill except one unlocks a slot
 
   int OpenPlaces() const { return std::clamp(int(owned.size()) - 1, 0, places); }
   Ref<Node> IconAt(int place) const {
     return ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1}));
   }
   int SkillAt(int place) const { return SkillBar::At(player, place); }
-  static int PlaceOf(const Ref<Node>& icon) {  // -1: it is none of the bar
+  static int PlaceOf(const Ref<Node>& icon) {  // -1: the icon isn't on the bar
     const std::string name = icon && icon->Parent() ? icon->Parent()->name : "";
     return name.starts_with("position_") ? ParseInt(std::string_view(name).substr(9)) - 1 : -1;
   }
@@ -152,16 +153,16 @@ class SkillMainPanel : public UIBase {
   }
 
   void Put(int place, int skill) { Send(PutOnSkillBar{place, skill}); }
-  void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
+  void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // called for a drag from the list
     const int place = PlaceOf(under), skill = SkillOf(dragged);
     if (place < 0 || place >= OpenPlaces()) return;
     under->GetOrAdd<Dragme>()->allowDrag = true;
     if (owned.contains(skill)) Put(place, skill);
   }
-  void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
+  void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // called for a drag from the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);
     if (from < 0 || to >= OpenPlaces()) return;
-    dragged->GetOrAdd<Dragme>()->allowDrag = false;  // until the server has answered
+    dragged->GetOrAdd<Dragme>()->allowDrag = false;  // until the server answers
     if (to >= 0) under->GetOrAdd<Dragme>()->allowDrag = true;
     const int moved = SkillAt(from), there = to < 0 ? 0 : SkillAt(to);
     if (moved < 1) return;

@@ -15,7 +15,8 @@ struct SkillOpenUIPanelManifest {
   WIDGET(Rect, titleEffect);
 };
 
-// The player has learned a skill. Whoever opens it tells which, with Init(AddSkillInfo), and hears when he has seen it.
+// Shows a skill that the player has just learned. The caller passes it with Init(AddSkillInfo), and is called back when
+// the player has seen it.
 class SkillOpenUIPanel : public UIBase {
   using UIBase::Init;
   OPERATION(Init);

@@ -11,19 +11,19 @@
 #include "ui/widgets/node_looks.h"
 
 struct FactionCellManifest {
-  WIDGET(Rect, bg1);            // the ground of one that the player has
-  WIDGET(Rect, bg2);            // and of others
+  WIDGET(Rect, bg1);            // the background of a style that the player has
+  WIDGET(Rect, bg2);            // the background of other styles
   WIDGET(Text, factionName);
-  WIDGET(Text, type);           // what it is good at
-  WIDGET(Rect, level);          // stars
+  WIDGET(Text, type);           // the style's strong side
+  WIDGET(Rect, level);          // the stars
   WIDGET(Text, power);
-  WIDGET(Rect, use);            // it is in a place of the fight
-  WIDGET(Rect, set);            // it could be
-  WIDGET(Rect, unUse);          // how many pages of its book are there
+  WIDGET(Rect, use);            // shown if the style is in a slot for fights
+  WIDGET(Rect, set);            // shown if the player can put it there
+  WIDGET(Rect, unUse);          // shows how many pages of its book the player has
   WIDGET(Text, needText1);
   WIDGET(Text, needText2);
   WIDGET(SImage, skillIcon);
-  WIDGET(Image, textBg);        // the mark of its kind, behind the word: one for each
+  WIDGET(Image, textBg);        // this and the next two are the marks behind the type's name, one for each type
   WIDGET(Image, textBg1);
   WIDGET(Image, textBg2);
   WIDGET(Image, textBg3);
@@ -39,7 +39,7 @@ class FactionCell : public LoopViewPoolCell {
     SetActive(ui.bg2, !isActive);
     SetText(ui.factionName, SkillFactionUtil::StyleName(style.TricksID));
     SetText(ui.type, SkillFactionUtil::StyleKind(style.TricksID));
-    const std::string look = GameItemUtil::GetProp(style.TricksProp);  // "Attack,168,51,37"
+    const std::string look = GameItemUtil::GetProp(style.TricksProp);  // such as "Attack,168,51,37"
     const auto kind = Split(look, ',');
     if (kind.size() == 4)
       ui.textBg->color =
@@ -67,18 +67,18 @@ REGISTER(FactionCell);
 struct SkillOwnPanelManifest {
   WIDGET(Rect, useSkill);
   WIDGET(Rect, unUseSkill);
-  WIDGET(Rect, flyFaction);  // flight has no card, only a name; it stands in the block that it belongs to
+  WIDGET(Rect, flyFaction);  // flight has no card, but only a name in the block where it belongs
   WIDGET(Text, flyFactionText);
   WIDGET(Rect, content);
 };
 
-// All fighting styles: first those that the player has, then the others. A tap opens the page of one.
+// All fighting styles, those that the player has first. A tap opens the page of a style.
 class SkillOwnPanel : public UIBase {
   HANDLER(SetEvent);
   HANDLER(ShopCilckEvent);
   HANDLER(SkillGuruCilckEvent);
 
-  static constexpr int flight = 1000, unlisted = 2000;  // the latter until he has it
+  static constexpr int flight = 1000, unlisted = 2000;  // `unlisted` is hidden until the player has it
   SkillOwnPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
@@ -102,10 +102,10 @@ class SkillOwnPanel : public UIBase {
   void Register() override {
     Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::ShowAll});
     Listen<StylesInUse>(MainPlayer(), {this, &SkillOwnPanel::ShowAll});
-    Listen(VIEW_ID_EQUIP_BAG, {this, &SkillOwnPanel::ShowAll});  // pages of their books
+    Listen(VIEW_ID_EQUIP_BAG, {this, &SkillOwnPanel::ShowAll});  // the bag contains the pages of their books
   }
 
-  // The cards of a block, as many as there are styles; more are made like the first one of the sheet.
+  // The cards of a block, one for each style. Missing cards are copied from the first.
   std::vector<Ref<FactionCell>> Cards(const Ref<Node>& block, size_t count) const {
     std::vector<Ref<FactionCell>> cards;
     for (auto& child : block->Children())
@@ -130,7 +130,7 @@ class SkillOwnPanel : public UIBase {
       auto book = table->GetFramgment(styles[i]);
       cards[i]->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment,
           book->ItemID > 0 ? GameItemUtil::GetItemAmountByConfigID(book->ItemID) : 0);
-      std::vector<int> parts;  // none: it has no skills to raise
+      std::vector<int> parts;  // empty if the style has no skills to raise
       if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i])) {
         parts.push_back(styles[i]);
         for (auto& skill : *skills) parts.push_back(skill.SkillID);

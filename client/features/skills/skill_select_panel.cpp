@@ -33,7 +33,7 @@ void SkillSelectPanel::OnStart() {
   TabHost::OnStart();
 }
 
-// The shield is no skill.
+// Hides the title on the shield's page, because the shield isn't a skill.
 void SkillSelectPanel::OnLateUpdate() { SetActive(skillTitle, Shown() != shield_tab.panels); }
 
 void SkillSelectPanel::SetSelect(bool show) { SetActive(selectTrans, show); }
@@ -44,7 +44,7 @@ void SkillSelectPanel::OnCloseEvent() {
   else TabHost::OnCloseEvent();
 }
 
-// A style that is taken away may be the one that is shown.
+// Leaves the page when a style is taken away, because the page may show that style.
 void SkillSelectPanel::Register() {
   Listen<KnownStyles>(MainPlayer(),
       {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/pages/tab_host.h"
 
-// The screen about skills and fighting styles. The page of one style takes the whole of it: closing that leads back to
+// The window for skills and fighting styles. The page of a single style fills the whole window. Closing it returns to
 // the list.
 class SkillSelectPanel : public TabHost {
  public:
@@ -13,9 +13,9 @@ class SkillSelectPanel : public TabHost {
   PAGE(upgrade_tab, SkillUpgradePanel);
   PAGE(shield_tab, ShieldMainPanel);
 
-  // A page without a tab, in this screen when it is open.
+  // Opens a page without a tab. If this window is open, the page is shown inside it.
   static void OpenAlone(const std::string& panel, const PooledList& args);
-  void SetSelect(bool show);  // the tabs
+  void SetSelect(bool show);  // shows or hides the tabs
   void OnCloseEvent() override;
 
  protected:
@@ -39,5 +39,5 @@ class SkillSelectPanel : public TabHost {
     if (button->name == "CloseBtn") OnCloseEvent();
   }
   void Register() override;
-  std::string before_;  // the page that it goes back to
+  std::string before_;  // the page to return to
 };

@@ -9,7 +9,7 @@ struct SkillSettingUiPanelManifest {
   WIDGET(LoopHorizontalScrollView, skillView, AnnouncementItemCell);
 };
 
-// A fighting style in short: its name, what it is like, and its first four skills. Opened with its id.
+// A summary of a fighting style: its name, a description, and its first four skills. Opened with the style's ID.
 class SkillSettingUiPanel : public UIBase {
   SkillSettingUiPanelManifest ui;
   Row<TricksPropCfgLoader::Skills> skills;

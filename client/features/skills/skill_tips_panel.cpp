@@ -7,23 +7,23 @@
 struct SkillTipsManifest {
   WIDGET(SImage, SkillImage);
   WIDGET(Text, SkillName);
-  WIDGET(Text, SkillPower);    // its level
-  WIDGET(Text, SkillTaolu);    // the style that it belongs to
+  WIDGET(Text, SkillPower);    // the skill's level
+  WIDGET(Text, SkillTaolu);    // the skill's fighting style
   WIDGET(Text, SkillWeapon);
   WIDGET(Text, SkillOrder);
   WIDGET(Text, SkillConsume);
   WIDGET(Text, SkillCool);
   WIDGET(Text, SkillEffect);
-  WIDGET(Text, skillB);        // of a passive one
+  WIDGET(Text, skillB);        // shown for passive skills
   WIDGET(SImage, CittaImage);
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
-  WIDGET(Text, CittaLabel);    // its styles
+  WIDGET(Text, CittaLabel);    // the styles that the heart method needs
   WIDGET(Text, CittaEffect);
 };
 
-// What there is to say about a skill of a style, or about a heart method: see PlayerStyles::OpenTips. Each has a face of
-// its own, the panel's children 1 and 2 before "bg".
+// The tips of a style's skill, or of a heart method. See PlayerStyles::OpenTips. Each has its own layout: the panel's
+// children 1 and 2, in front of "bg".
 class SkillTipsPanel : public UIBase {
   HANDLER(Close_Click);
 

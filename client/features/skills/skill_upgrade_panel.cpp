@@ -11,17 +11,17 @@
 #include "ui/red_points/red_points.h"
 
 struct SkillUpgradePanelManifest {
-  WIDGET(Rect, skillTrans);  // the places, each with a "redPoint"
+  WIDGET(Rect, skillTrans);  // contains the slots, each with a "redPoint"
   WIDGET(Text, curLevel);
   WIDGET(Text, nextLevel);
-  WIDGET(Text, leftCost);      // practice, and silver, for one level
+  WIDGET(Text, leftCost);      // the price of one level; this one is practice, the next one silver
   WIDGET(Text, rightCost);
-  WIDGET(Text, leftTenCost);   // and for all that he can pay
+  WIDGET(Text, leftTenCost);   // the same for all levels that the player can pay for
   WIDGET(Text, rightTenCost);
   WIDGET(Text, prop);
   WIDGET(Text, curProp);
   WIDGET(Text, NextProp);
-  WIDGET(Rect, propTra);       // the second property, which some levels lack
+  WIDGET(Rect, propTra);       // the second property; some levels don't have it
   WIDGET(Text, prop1);
   WIDGET(Text, curProp1);
   WIDGET(Text, NextProp1);
@@ -29,9 +29,10 @@ struct SkillUpgradePanelManifest {
   WIDGET(Rect, head);          // the next level
 };
 
-// The five places of the skill bar, the normal attack first: their levels count for every fighting style.
+// The levels of the five slots of the skill bar. The first slot is the normal attack. The levels count for every
+// fighting style.
 class SkillUpgradePanel : public UIBase {
-  FIELD(Refs<Node>, m_skillLevelTra);  // the level of each place, on its button
+  FIELD(Refs<Node>, m_skillLevelTra);  // the level of each slot, on its button
   FIELD(Ref<Text>, m_posName);
   HANDLER(SetSkill);
   HANDLER(SkillOneUpgradeEvent);
@@ -44,7 +45,7 @@ class SkillUpgradePanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   Ref<SkillSlotLevelCfgLoader> table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
   std::vector<int> levels, planned;
-  int m_pos = 0;  // the chosen place, from 0 on
+  int m_pos = 0;  // the selected slot, from 0 on
 
   void Init() override {
     ReadManifest(ui);
@@ -117,7 +118,7 @@ class SkillUpgradePanel : public UIBase {
     ShowCostOf(ui.leftTenCost, practice);
     ShowCostOf(ui.rightTenCost, silver);
   }
-  static void ShowCostOf(const Ref<Text>& text, float cost) {  // "10.1", and large ones to the last digit
+  static void ShowCostOf(const Ref<Text>& text, float cost) {  // such as "10.1"; large numbers aren't shortened
     SetText(text, NumberText(std::round(double(cost) * 100) / 100));
   }
 
@@ -136,7 +137,7 @@ class SkillUpgradePanel : public UIBase {
     for (int place = 0; place < int(to.size()); ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
   }
-  static void TellOfCurrency(int thing) {  // and the ways to it
+  static void TellOfCurrency(int thing) {  // opens the tips of a currency, with the ways to get it
     TipsUtil::OnlyShowTipsByID(thing);
     CallPanel("ItemTipsPanel", "DoHrefEvent");
   }

@@ -11,7 +11,7 @@ struct SkillUseFactionPanelManifest {
   WIDGET(LoopVerticalScrollView, desSkill, BeautyPanelCell);
 };
 
-// Which style shall stand in a place of the fight. Opened with the place, from 0 on.
+// Lets the player choose a style for a slot. Opened with the slot, from 0 on.
 class SkillUseFactionPanel : public UIBase {
   HANDLER(SetEvent);
 
@@ -23,7 +23,7 @@ class SkillUseFactionPanel : public UIBase {
     ReadManifest(ui);
     styles.Use(ui.desSkill, {this, &SkillUseFactionPanel::ShowStyle});
   }
-  void OnStart() override {  // those in use first
+  void OnStart() override {  // styles in use come first
     if (Data().Count() > 0) m_pos = Given<ChooseFightStyle>().place;
     constexpr int flight = 1000;
     std::vector<int> all;

@@ -4,8 +4,8 @@
 #include "tables/tricks.h"
 #include "ui/panel.h"
 
-// The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style,
-// what he presses waits, and is done then. He goes back as he changes between his own styles.
+// Lets the player fight with a trial style, using the usual buttons. A button that is pressed before the server has
+// changed the style works when that is done. To end the trial, the player changes to another style.
 class SingleFactionPlayPanel : public UIBase {
   static constexpr int trial = 2000;
   std::vector<Ref<DualTouchSkillCell>> skills;

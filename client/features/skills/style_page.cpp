@@ -19,30 +19,31 @@
 struct FactionSkillResetPanelManifest {
   WIDGET(Text, factionName);
   WIDGET(Text, factionName1);
-  WIDGET(Text, factionName2);  // what the style is like
-  WIDGET(Rect, star);          // attack, support, control
+  WIDGET(Text, factionName2);  // a description of the style
+  WIDGET(Rect, star);          // these three are stars for attack, support and control
   WIDGET(Rect, star1);
   WIDGET(Rect, star2);
   WIDGET(LoopVerticalScrollView, middleSkill, SkillResetCell);
-  WIDGET(LoopVerticalScrollView, desSkill, AnnouncementItemCell);  // what the style has besides
-  WIDGET(Rect, silderAndActive);  // of a style that he has not got: its pages, and the button when they are complete
+  WIDGET(LoopVerticalScrollView, desSkill, AnnouncementItemCell);  // additional skills of the style
+  // For a style that the player doesn't have: its pages, and a button when they are complete.
+  WIDGET(Rect, silderAndActive);
   WIDGET(Slider, slider);
   WIDGET(Text, curPraText);
   WIDGET(TriggerListener, setActive);
   WIDGET(Rect, Get);
-  WIDGET(Text, language);  // or how else it is learned
-  WIDGET(Rect, Acitive);   // of one that he has
-  WIDGET(Rect, currencyTrans);  // what its skills cost, and how much of it he has
+  WIDGET(Text, language);  // another way to learn the style
+  WIDGET(Rect, Acitive);   // for a style that the player has
+  WIDGET(Rect, currencyTrans);  // the currencies for its skills, and the player's amounts
   WIDGET(SImage, needItemPhoto);
-  WIDGET(TriggerListener, curIncrease);  // the way to more of it
+  WIDGET(TriggerListener, curIncrease);  // leads to more of the currency
   WIDGET(Rect, redpointHint);
-  WIDGET(Rect, resetTrans);  // the question before all is taken back
+  WIDGET(Rect, resetTrans);  // the question before all levels are reset
   WIDGET(Rect, resetContentTrans);
   WIDGET(Text, resetMessage);
 };
 
-// The page of one fighting style: how to come by it, its skills and what raises them, one by one or all in turn, and
-// the way back. Opened with the style, the key of its name, and whether the player has it.
+// The page of a fighting style: how to get it, its skills, and how to raise or reset them. Raising works for single
+// skills, or for all in turn. Opened with the style, the key of its name, and whether the player has it.
 class FactionSkillResetPanel : public UIBase {
   HANDLER(UseFactionEvent);
   HANDLER(UseSkillEvent);
@@ -55,12 +56,12 @@ class FactionSkillResetPanel : public UIBase {
   HANDLER(OnCurrencyItemCllick);
   HANDLER(OnCurrencyIncreaseCllick);
   HANDLER(OnUseCurIncreaseCllick);
-  FIELD(Refs<SImage>, m_image);  // what the style has besides: icons, each in the second node of its entry,
+  FIELD(Refs<SImage>, m_image);  // for additional skills: icons, each in the second node of its entry
   FIELD(Refs<Node>, m_imageLock);
-  FIELD(Refs<Text>, m_skillText);  // names,
-  FIELD(Ref<Node>, m_desSkillText);  // and what they do: texts with a title in each
+  FIELD(Refs<Text>, m_skillText);  // names of the additional skills
+  FIELD(Ref<Node>, m_desSkillText);  // descriptions of the additional skills, each with a title
 
-  static constexpr int own = 4;  // skills of each style; what follows is extra
+  static constexpr int own = 4;  // the number of normal skills of a style; the others are additional
 
   FactionSkillResetPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -68,9 +69,9 @@ class FactionSkillResetPanel : public UIBase {
   std::string TaoluName;
   bool m_isHave = false;
   std::vector<TricksPropCfg> m_cfg;
-  std::vector<int> skillIcon;  // the skills that can be raised
+  std::vector<int> skillIcon;  // the skills that the player can raise
   std::vector<int> consumeItemIDList;
-  bool m_auto = false;  // the lowest skill rises until nothing can be paid
+  bool m_auto = false;  // raises the lowest skill again and again, until the player can't pay
 
   void Init() override {
     ReadManifest(ui);
@@ -92,7 +93,7 @@ class FactionSkillResetPanel : public UIBase {
     ShowPraValue();
     ShowHint();
   }
-  void OnDisable() override { m_auto = false; }  // nothing else would stop it
+  void OnDisable() override { m_auto = false; }  // otherwise it would go on while the page is hidden
   void Register() override {
     Listen<StyleSkills>(player, NetObject::RecordCallback{this, &FactionSkillResetPanel::OnSkillsChanged});
     Listen<KnownStyles>(player,
@@ -176,7 +177,8 @@ class FactionSkillResetPanel : public UIBase {
     cell->node->SetActive(!IsBesideBar(*row));
     if (const auto info = StyleSkills::Find(player, &StyleSkills::skill, skill)) cell->SetInfo(*info, *row);
     if (!m_isHave) cell->SetUnInfo();
-    SetActive({cell->node, "practice_button"}, m_isHave);  // another style may have learned the same skill
+    // Hidden for a style that the player doesn't have, because another style may share the skill.
+    SetActive({cell->node, "practice_button"}, m_isHave);
     ShowRedPoint({cell->node, "practice_button"}, skill);
   }
   void OnDesItemShow(Ref<LoopViewPoolCell> cell, int index) {
@@ -208,7 +210,7 @@ class FactionSkillResetPanel : public UIBase {
     Layouts::Now(m_desSkillText);
   }
 
-  // Its ratings, and the pages of its book.
+  // Shows the style's ratings, and the pages of its book.
   void ShowPraValue() {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
     if (!style || style->starList.size() != 3) return;
@@ -231,7 +233,7 @@ class FactionSkillResetPanel : public UIBase {
     if (bit <= 63) SetActive(ui.redpointHint, !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
   }
 
-  // ---- what its skills cost
+  // ---- the price of its skills
 
   void ShowCurrencies() {
     for (int i = 0; i < ui.currencyTrans->node->ChildCount(); ++i) {
@@ -255,7 +257,7 @@ class FactionSkillResetPanel : public UIBase {
     if (ui.curIncrease) Pointers::Click(ui.curIncrease->node);
   }
 
-  // ---- raising
+  // ---- raising skills
 
   void UseSkillEvent(int, Ref<Node> button) {
     const int skill = KeyOf(button);
@@ -269,7 +271,7 @@ class FactionSkillResetPanel : public UIBase {
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     Send(RaiseStyleSkill{skill});
   }
-  std::optional<StyleSkills> Lowest() const {  // of those that he can pay for
+  std::optional<StyleSkills> Lowest() const {  // only skills that the player can pay for
     std::optional<StyleSkills> lowest;
     for (const StyleSkills& skill : StyleSkills::Of(player)) {
       const TricksPropCfg* row = RowOf(skill.skill);
@@ -287,7 +289,7 @@ class FactionSkillResetPanel : public UIBase {
 
   void UseFactionEvent() { Send(LearnStyle{m_factionID}); }
   void OnRedPointHintClick() { Send(HideStyleHint{m_factionID}); }
-  // The name of the entry around the icon ends with its place, from 1 on: "skill_001", "Skill_5".
+  // The icon's entry has a name that ends with the skill's place, from 1 on: "skill_001", "Skill_5".
   void Icon_Click(int, Ref<Node> icon) {
     Ref<Node> entry = icon->Above();
     while (entry && entry->name.find("kill_") != 1) entry = entry->Above();
@@ -299,7 +301,7 @@ class FactionSkillResetPanel : public UIBase {
         .styleName = TaoluName});
   }
 
-  // ---- taking all of it back, for a price by the style's stars
+  // ---- resetting all skills; the price depends on the style's stars
 
   std::optional<int> ResetCost() const {
     const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
@@ -326,7 +328,7 @@ class FactionSkillResetPanel : public UIBase {
       FillSlot({slot, "photo", "bg", "frame", "value"}, refund[i].thing, refund[i].count);
     }
   }
-  bool HasRisen() const {  // any skill of it
+  bool HasRisen() const {  // true if any skill of the style was raised
     for (const StyleSkills& skill : StyleSkills::Of(player))
       if (skill.style == m_factionID && skill.level >= 2) return true;
     return false;

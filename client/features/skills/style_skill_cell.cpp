@@ -52,7 +52,7 @@ void SkillResetCell::SetUnInfo() {
   SetActive(ui.unUse, true);
 }
 
-// The bar runs from there to its end, and then shows again how far the skill is.
+// Fills the bar from `reached` to the end, then shows the skill's current progress.
 Routine SkillResetCell::StartUpgrade(float reached) {
   for (float part = reached; part < 1; part += 0.1f) {
     SetSlider(ui.slider, part);

@@ -4,12 +4,12 @@
 #include "ui/widgets/shortcuts.h"
 
 struct SkillResetCellManifest {
-  WIDGET(Rect, bg);   // of an active skill,
-  WIDGET(Rect, bg1);  // and of one that is always at work
+  WIDGET(Rect, bg);   // the background of an active skill
+  WIDGET(Rect, bg1);  // the background of a passive skill
   WIDGET(SImage, icon);
   WIDGET(Text, Name);
   WIDGET(Text, level);
-  WIDGET(Rect, tra1);  // what the next level costs: one thing, or two
+  WIDGET(Rect, tra1);  // the price of the next level, with one or two items
   WIDGET(SImage, coinIcon);
   WIDGET(Text, coinText);
   WIDGET(Rect, tra2);
@@ -17,11 +17,11 @@ struct SkillResetCellManifest {
   WIDGET(Text, sysText);
   WIDGET(Slider, slider);
   WIDGET(Text, curValue);
-  WIDGET(Rect, unUse);  // not learned yet
+  WIDGET(Rect, unUse);  // shown if the player hasn't learned it
   WIDGET(Text, full);
 };
 
-// A skill that grows step by step: its level, how far the next one is, and what that costs.
+// A skill that the player raises step by step: its level, the progress to the next one, and the price.
 class SkillResetCell : public LoopViewPoolCell {
  public:
   SkillResetCellManifest ui;
@@ -30,13 +30,13 @@ class SkillResetCell : public LoopViewPoolCell {
     LoopViewPoolCell::Reset();
     m_count = 0;
   }
-  void SetP(const std::string& icon, int place);  // and names the entry around it after its place, from 1 on
+  void SetP(const std::string& icon, int place);  // also names the entry after `place`, from 1 on
   void SetName(const std::string& name) { SetText(ui.Name, name); }
-  void SetInfo(const StyleSkills& skill, const TricksPropCfg& row);  // the bar runs full whenever it is shown anew
+  void SetInfo(const StyleSkills& skill, const TricksPropCfg& row);  // fills the bar completely each time
   void SetUnInfo();
 
  private:
   Routine StartUpgrade(float reached);
   int m_count = 0;
 };
-class TalentPointCell : public SkillResetCell {};  // the same, as layouts of talents call it
+class TalentPointCell : public SkillResetCell {};  // the same, under the name that the sheets for talents use

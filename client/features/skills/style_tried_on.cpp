@@ -10,12 +10,12 @@
 #include "ui/panel.h"
 
 struct FactionShowPanelManifest : StyleIntroduction {
-  WIDGET(TriggerListener, click);  // back to how he was
+  WIDGET(TriggerListener, click);  // ends the preview
 };
 
-// The player tries a fighting style that he does not have yet: he alone is seen, dressed for it, and shows the skills
-// that are tapped: "0" to "3", each with a "direction_ico" and the shade "CD". Opened with the style. However it closes,
-// he is as before.
+// Previews a fighting style that the player doesn't have. Only the player is visible, dressed for the style. A tap on
+// one of the buttons "0" to "3" performs a skill. Each button has a "direction_ico" and the shade "CD". Opened with the
+// style. When the panel closes, the player's look is restored.
 class FactionShowPanel : public UIBase {
   HANDLER(ClickSkill);
 
@@ -36,7 +36,7 @@ class FactionShowPanel : public UIBase {
     if (!wanted) return;
     const int style = *wanted;
     others.HideAllBut({uiName, "GuidePanel"});
-    preview.emplace();  // one that was there ends before
+    preview.emplace();  // ends an earlier preview first
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
@@ -55,7 +55,7 @@ class FactionShowPanel : public UIBase {
     }
     if (!skillList.empty()) StartRoutine(Begin(skillList.back()), "Begin");
   }
-  Routine Begin(int skill) {  // once he is dressed
+  Routine Begin(int skill) {  // waits until the clothes are loaded
     co_await Seconds(1);
     Play(skill);
   }
@@ -80,7 +80,7 @@ class FactionShowPanel : public UIBase {
     }
   }
 
-  // Back to where it was offered.
+  // Closes the preview, and opens the panel that has offered it.
   void End() {
     const int style = Given<PreviewStyle>().style.value_or(0);
     Close();

@@ -14,10 +14,10 @@
 
 struct SkillWithRecruitPanelManifest {
   WIDGET(Text, skillNameText);
-  WIDGET(Rect, skillInitial);  // in the style's description
+  WIDGET(Rect, skillInitial);  // a part of the style's description
 };
 
-// The styles that the player changes between while he fights, and a figure that shows what the chosen one can do.
+// The fighting styles that the player can change between in a fight, and a figure that performs the selected style.
 class SkillWithRecruitPanel : public UIBase {
   HANDLER(SetFactionEvent);
   HANDLER(ChangeFactionEvent);
@@ -26,24 +26,24 @@ class SkillWithRecruitPanel : public UIBase {
   HANDLER(Show_tips);
   HANDLER(Hide_tips);
   HANDLER(SetSkill);
-  FIELD(Refs<SImage>, m_skillSetIcon);    // of the three places, each beside its button "1" to "3"
-  FIELD(Refs<Node>, m_skillSetAddIcon);   // and what they show while they are empty
+  FIELD(Refs<SImage>, m_skillSetIcon);    // icons of the three slots, each beside its button "1" to "3"
+  FIELD(Refs<Node>, m_skillSetAddIcon);   // shown while a slot is empty
   FIELD(Refs<SImage>, m_skillicon);
   FIELD(Ref<SImage>, m_norSkill);                     // the normal attack
-  FIELD(Refs<Text>, m_skillLevelTra);     // first its level, then those of the skills
+  FIELD(Refs<Text>, m_skillLevelTra);     // the level of the normal attack, then those of the skills
   FIELD(Ref<Text>, m_weaType);
   FIELD(Ref<Text>, changeButton_text);
   FIELD(Ref<RenderRotation>, render);
-  FIELD(int, PressTime, 2);                           // seconds until a skill tells about itself
+  FIELD(int, PressTime, 2);                           // seconds until a pressed skill opens its tips
 
   static constexpr int flight = 1000;
   SkillWithRecruitPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), figure;
-  int m_pos = 0, style = 0;  // the tapped place, from 0 on, and the style that is shown
-  int current_Index = 0;                 // the place of the one that he fights in
+  int m_pos = 0, style = 0;  // the tapped slot, from 0 on, and the style that is shown
+  int current_Index = 0;                 // the slot of the current style
   std::pair<int, int> shown;  // the figure's style and weapon
   Ref<Node> pressed;
-  float timer = 0;  // seconds that it is pressed
+  float timer = 0;  // seconds since the press
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -118,13 +118,13 @@ class SkillWithRecruitPanel : public UIBase {
     SetText(m_weaType, SkillFactionUtil::StyleKind(style));
   }
 
-  // In the style, with the player's own weapon for it when he has one.
+  // Shows the figure in that style. If the player has a weapon for it, the figure holds that one.
   void ShowFigure(const TricksMainCfg& row) {
     if (!render) return;
     figure = FigureInStyle(style);
-    NetObject::CopyProperties(*figure, *player);  // with all that he wears
+    NetObject::CopyProperties(*figure, *player);  // with all that the player wears
     figure->Set(prop::Faction, style);
-    figure->Set(prop::Controller, row.Controller);  // figures take the one of their own sex
+    figure->Set(prop::Controller, row.Controller);  // the controller for the figure's own sex is chosen later
     int weapon = player->Get(prop::Weapon);
     for (auto& thing : ThingsIn(VIEW_ID_WEAPON_BOX))
       if (thing->Get(prop::WeaponType) == row.WeaponType) weapon = thing->ConfigID();

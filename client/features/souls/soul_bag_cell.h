@@ -13,5 +13,5 @@ struct SoulBagCellManifest {
 };
 class SoulBagCell : public CellOf<SoulBagCellManifest> {
  public:
-  void Show(const Ref<NetObject>& soul);  // none: a free place
+  void Show(const Ref<NetObject>& soul);  // none: an empty slot
 };

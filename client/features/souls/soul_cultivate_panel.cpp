@@ -11,14 +11,14 @@
 
 struct SoulCultivatePanelManifest {
   WIDGET(Text, m_level);
-  WIDGET(Text, m_exp);          // what the next level takes
-  WIDGET(Text, m_currency);     // and how much of that he has
-  WIDGET(Rect, m_propContent);  // lines: "property_name", "num", and what the next level makes of that, "add_num"
+  WIDGET(Text, m_exp);          // the price of the next level
+  WIDGET(Text, m_currency);     // the player's amount of that currency
+  WIDGET(Rect, m_propContent);  // lines with "property_name", "num", and "add_num" for the next level
   WIDGET(TriggerListener, m_trainingBtn);
   WIDGET(TriggerListener, m_exitBtn);
 };
 
-// The player trains his spirit, a level each time, for breath of battle.
+// Trains the player's spirit for battle breath, one level at a time.
 class SoulCultivatePanel : public UIBase {
   SoulCultivatePanelManifest ui;
 

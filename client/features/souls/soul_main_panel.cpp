@@ -16,13 +16,13 @@ struct SoulPanelManifest {
   WIDGET(TriggerListener, resolve_all_btn);
   WIDGET(TriggerListener, soul_compound_btn);
   WIDGET(Rect, effect);
-  WIDGET(Text, propAddText);                                // what the worn ones give together,
-  WIDGET(Rect, panel);                                      // over the rest
-  WIDGET(Rect, equip, "Main/equip");                        // the places "1" to "7"
+  WIDGET(Text, propAddText);                                // the total bonus of the worn souls
+  WIDGET(Rect, panel);                                      // covers the rest of the page
+  WIDGET(Rect, equip, "Main/equip");                        // contains the slots "1" to "7"
   WIDGET(LoopVerticalScrollView, Equip_Show, SoulBagCell, "Main/Equip_Show");  // the soul bag
 };
 
-// The player's souls: those that he wears, and those that wait in their bag.
+// The player's souls: those that are worn, and those in the soul bag.
 class SoulMainPanel : public UIBase {
   HANDLER(OnClickEquipItem);
   HANDLER(OnClickEquipItem1);
@@ -52,12 +52,12 @@ class SoulMainPanel : public UIBase {
     Listen<SoulRaised>({this, &SoulMainPanel::ShowBox});
     for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
       Listen(MainPlayer(), coin, {this, &SoulMainPanel::ShowCurrencies});
-    Listen(MainPlayer(), prop::Level, {this, &SoulMainPanel::ShowBox});  // which opens places
+    Listen(MainPlayer(), prop::Level, {this, &SoulMainPanel::ShowBox});  // new levels unlock slots
     Listen(VIEW_ID_SOUL_BOX, {this, &SoulMainPanel::ShowBox});
     Listen(VIEW_ID_SOUL_BAG, {this, &SoulMainPanel::ShowBag});
   }
 
-  // ---- shown
+  // ---- showing the souls
 
   void ShowCurrencies() {
     for (int i = 1; i <= 3; ++i)
@@ -101,7 +101,7 @@ class SoulMainPanel : public UIBase {
   void HideAttributeAdd() { SetActive(ui.panel, false); }
   void PlayResolveEffect() { PlayUIEffect(80000065, ui.effect, SortTypeEnum::FRONT, true); }
 
-  // ---- worn and taken off. What is meant is the soul, wherever it lies by then.
+  // ---- wearing and taking off; requests name the soul, because its slot may change
 
   static void Move(const Ref<NetObject>& soul, E_VIEW_ID_DEF from, E_VIEW_ID_DEF to, int place) {
     Send(MoveThing{.from = from, .thing = soul, .to = to, .place = place});
@@ -116,7 +116,7 @@ class SoulMainPanel : public UIBase {
         {this, [soul, free = FreeBagPlace()] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, free); }},
         BUTTON_CONTENT::Upgrade, {this, [soul] { OpenPanel(RaiseWornSoul{.soul = soul}); }});
   }
-  static int FreeBagPlace() {  // one behind the last when it is full
+  static int FreeBagPlace() {  // the slot after the last one if the bag is full
     Ref<NetView> souls = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
     int place = 1;
     while (souls && place <= souls->Capacity() && souls->GetViewObject(place)) ++place;
@@ -140,7 +140,7 @@ class SoulMainPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(soul->ConfigID())}));
   }
 
-  // In the place of one of the same kind, or in the first free one.
+  // Replaces a worn soul of the same kind, or uses the first free slot.
   void Wear(const Ref<NetObject>& soul) {
     const int kind = soul->GetPropInt("MSType"), star = LIFE_STAR_POS;
     const auto refuse = [](const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); };

@@ -11,20 +11,20 @@ struct SoulResolvePanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_confirm_resolve);
   WIDGET(Toggle, m_auto_toggle);
-  WIDGET(Dropdown, m_Dropdown);  // up to which quality
+  WIDGET(Dropdown, m_Dropdown);  // the highest quality to salvage
   WIDGET(Text, m_resolve_get_value);
   WIDGET(Text, m_own_value);
   WIDGET(LoopVerticalScrollView, m_goods_View, SoulBagCell);
 };
 
-// Plain souls part all at once, and from now on by themselves if the player likes. The server keeps both settings. A
-// tap takes a soul out.
+// Salvages all souls up to a quality, now or automatically from now on. The server stores both settings. A tap excludes
+// a soul.
 class SoulResolvePanel : public UIBase {
   HANDLER(TriggerClick);
 
   SoulResolvePanelManifest ui;
   std::vector<SoulAt> souls;
-  std::vector<Ref<NetObject>> kept;  // that he has taken out: whatever comes meanwhile, they stay out
+  std::vector<Ref<NetObject>> kept;  // souls that the player has excluded; they stay excluded when the bag changes
 
   static int MostColor() { return MainPlayer()->Get(prop::AutoResolveSoulMaxColor); }
   static bool PartsAlone() { return MainPlayer()->Get(prop::AutoResolveSoul) > 0; }
@@ -71,7 +71,7 @@ class SoulResolvePanel : public UIBase {
     std::ranges::stable_sort(
         souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });
     ui.m_goods_View->ResumeInPlace(int(souls.size()));
-    // Some give another currency, or were raised by it. Without one in their row they go by the souls' own.
+    // Some souls give another currency. If their row names no currency, it is the souls' own.
     const auto sand = [](int currency, int amount) {
       return currency == 0 || currency == int(CapitalType::SoulSand) ? amount : 0;
     };

@@ -6,8 +6,8 @@
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
-// A soul, and what may be done with it where it lies. The arguments are its container, the soul, and the place that it
-// may go to.
+// The tips of a soul, with the possible actions. Opened with the soul's view, the soul, and the slot that it can be
+// moved to.
 class SoulTipsPanel : public UIBase {
   Ref<NetObject> m_netObject;
   int m_free_position = 0;

@@ -10,7 +10,7 @@
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
-// A worn soul gets its next level.
+// Raises a worn soul to its next level.
 class SoulUpdatesPanel : public UIBase {
   E_VIEW_ID_DEF m_viewDef = VIEW_ID_SOUL_BOX;
   Ref<NetObject> m_netObject;

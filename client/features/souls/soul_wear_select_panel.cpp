@@ -9,12 +9,12 @@
 #include "ui/panel.h"
 
 struct SoulWearSelectCellManifest {
-  WIDGET(Rect, existingTran);  // one of its kind is worn
+  WIDGET(Rect, existingTran);  // shown if a soul of this kind is worn
   WIDGET(Text, nameText);
   WIDGET(SImage, iconImage);
   WIDGET(SImage, m_frame);
   WIDGET(SImage, m_bg);
-  WIDGET(Rect, m_prop);  // lines
+  WIDGET(Rect, m_prop);  // contains the lines
 };
 class SoulWearSelectCell : public CellOf<SoulWearSelectCellManifest> {};
 REGISTER(SoulWearSelectCell);
@@ -23,7 +23,7 @@ struct SoulWearSelectPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, SoulWearSelectCell);
 };
 
-// Which soul goes into a free place of the box.
+// Lets the player choose a soul for an empty slot.
 class SoulWearSelectPanel : public UIBase {
   HANDLER(OnCellClick);
   HANDLER(OnExitClick);

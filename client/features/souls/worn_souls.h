@@ -4,8 +4,8 @@
 #include "net/net_object_manager.h"
 #include "tables/souls.h"
 
-// Souls lie in the soul bag, and seven of them in the soul box, where they make the player stronger. A soul's kind is a
-// bit mask: the box holds no two that share one.
+// Souls are in the soul bag. Up to seven are in the soul box, where they make the player stronger. A soul's kind is a
+// bit mask; two souls in the box can't share a bit.
 constexpr int lifeStar = 8192;
 
 struct SoulAt {
@@ -14,8 +14,8 @@ struct SoulAt {
   Row<SoulMainCfg> config;
 };
 Row<SoulMainCfg> SoulRow(const Ref<NetObject>& soul);
-std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF view);  // by their slots
+std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF view);  // in the order of their slots
 Ref<NetObject> WornSoul(int place);
 bool IsKindWorn(int kind);
-int SoulPlaceOpensAt(int place);  // a level
+int SoulPlaceOpensAt(int place);  // the player's level that unlocks the slot
 inline bool IsSoulPlaceOpen(int place) { return MainPlayer()->Get(prop::Level) >= SoulPlaceOpensAt(place); }

@@ -2,14 +2,14 @@
 #include "entity/base/base_entity.h"
 #include "ui/panel.h"
 
-// What somebody whispers to a spy. A tap tells the server that it was heard, and so does the end of a few seconds.
+// A person whispers to a spy. After a tap or some seconds, the client tells the server that the player has heard it.
 
 struct AttackNPCTalkPanelManifest {
   WIDGET(Text, TalkName);
   WIDGET(Text, TalkContent);
   WIDGET(Text, Time);
-  WIDGET(TriggerListener, btn);   // for whoever is met for the first time,
-  WIDGET(TriggerListener, exit);  // and later
+  WIDGET(TriggerListener, btn);   // shown at the first meeting
+  WIDGET(TriggerListener, exit);  // shown at later meetings
 };
 
 class AttackNPCTalkPanel : public UIBase {
@@ -22,7 +22,7 @@ class AttackNPCTalkPanel : public UIBase {
   FIELD(float, MaxTime, 4);
   AttackNPCTalkPanelManifest ui;
   int64_t m_curEntity = 0;
-  std::set<int64_t> entity;  // who was shown before
+  std::set<int64_t> entity;  // people that the player has met before
   bool m_start = false;
   float m_time = 0;
 

@@ -10,18 +10,18 @@
 #include "world/instance_entry.h"
 
 struct SpyGamePanelManifest {
-  WIDGET(Text, limit, "Message/Limit/Text");      // from which level on one may go there
-  WIDGET(Text, surplus, "Message/Surplus/Text");  // entries of today
+  WIDGET(Text, limit, "Message/Limit/Text");      // the required level
+  WIDGET(Text, surplus, "Message/Surplus/Text");  // today's entries
 };
 
-// The way into the spy's errand, as a team.
+// Lets a team enter the spy's errand.
 class SpyGamePanel : public UIBase {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   HANDLER(OnClickEvent);
   SpyGamePanelManifest ui;
   Ref<RuleCfg> m_event;
-  std::vector<int> DropArr;  // what it may bring
+  std::vector<int> DropArr;  // the possible rewards
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {

@@ -15,18 +15,18 @@ struct SpyWarGamePanelManifest {
   WIDGET(TriggerListener, buff4);
 };
 
-// A spy's errand: first he buys what will help him, and stands still until then. Afterwards he is led from one to the
-// next: up to friends, who have something to whisper, and into fights with the others.
+// A spy's errand. First the player buys a buff, and can't move until then. Then the panel leads the player from target
+// to target: friends whisper something, enemies must be fought.
 class SpyWarGamePanel : public UIBase {
-  FIELD(Refs<Text>, text);  // what each costs
+  FIELD(Refs<Text>, text);  // the price of each buff
   SpyWarGamePanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene();
   std::vector<std::string> m_buffGroup,
-      m_buffCfg;  // by choices, from 0; what one costs: two entries, its kind and how much
-  Ref<BaseEntity> m_entity;                         // the one whom he is led to
+      m_buffCfg;  // by choice, from 0 on. m_buffCfg has two entries for each: the currency and the price
+  Ref<BaseEntity> m_entity;                         // the current target
   Vec3 m_targetVec{0};
-  bool m_isfri = false, m_move = true;  // m_move: he hasn't set out yet
-  bool m_auto = false;                  // he may move
+  bool m_isfri = false, m_move = true;  // m_move: the player hasn't set out yet
+  bool m_auto = false;                  // the player may move
 
   void Init() override {
     ReadManifest(ui);
@@ -40,9 +40,9 @@ class SpyWarGamePanel : public UIBase {
   }
   void Register() override { Listen<SpyTargets>(m_scene, {this, &SpyWarGamePanel::OnObjectRecChange}); }
 
-  // ---- what helps
+  // ---- buying a buff
 
-  void GetBuff() {  // "0,0;1,8330061": the second value of each; the first entry is no choice
+  void GetBuff() {  // reads "0,0;1,8330061" and uses the second values; the first entry isn't a choice
     const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
     m_buffGroup.clear();
     m_buffCfg.clear();
@@ -59,7 +59,7 @@ class SpyWarGamePanel : public UIBase {
       m_buffCfg.insert(m_buffCfg.end(), {std::string(values[0]), std::string(values[1])});
     }
   }
-  void SendBuff(int, Ref<Node> button) {  // "buff1" to "buff4"
+  void SendBuff(int, Ref<Node> button) {  // `button` is "buff1" to "buff4"
     const size_t choice = size_t(ParseInt(button->name.substr(button->name.size() - 1)));
     if (choice >= m_buffGroup.size() || 2 * choice + 1 >= m_buffCfg.size()) return;
     const std::string &kind = m_buffCfg[2 * choice], &amount = m_buffCfg[2 * choice + 1];
@@ -75,7 +75,7 @@ class SpyWarGamePanel : public UIBase {
     RefreshAction();
   }
 
-  // ---- from one to the next
+  // ---- from target to target
 
   void RefreshAction() {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -85,7 +85,7 @@ class SpyWarGamePanel : public UIBase {
     if (RuleUtils::IsEnemy(player, m_entity)) return MoveStop();
     m_targetVec = m_entity->Position();
     m_isfri = true;
-    m_auto = !m_move;  // he stands until he sets out
+    m_auto = !m_move;  // the player stands still until NpcTalk begins
   }
   static void MoveStop() {
     EntityManager::MainPlayer()->StopAutoMove();
@@ -108,7 +108,7 @@ class SpyWarGamePanel : public UIBase {
   void OnUpdate() override {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
-    if (m_auto && !m_entity) RefreshAction();  // its figure may come later than its number
+    if (m_auto && !m_entity) RefreshAction();  // the target's figure may load later than its ID arrives
     if (m_isfri && m_entity) NpcTalk(player);
     if (m_auto) return;
     player->StopMove();
@@ -116,7 +116,7 @@ class SpyWarGamePanel : public UIBase {
   }
   void NpcTalk(const Ref<PlayerEntity>& player) {
     constexpr float near = 2;
-    if (player->CurrentSkillID() > 0) return;  // its end would stop him on his way
+    if (player->CurrentSkillID() > 0) return;  // the end of a skill would stop the player
     if (m_move && m_targetVec != Vec3(0)) {
       m_move = false;
       m_auto = true;

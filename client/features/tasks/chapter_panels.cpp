@@ -8,28 +8,29 @@
 #include "ui/panel.h"
 
 struct TaskSectionPanelManifest {
-  WIDGET(Rect, bg);  // these four go first
+  WIDGET(Rect, bg);  // this and the next five disappear first
   WIDGET(Rect, bg1);
   WIDGET(Rect, image);
   WIDGET(Rect, content);
   WIDGET(Rect, bg2);
   WIDGET(Rect, bg3);
-  WIDGET(Rect, mask);  // these four fold
+  WIDGET(Rect, mask);  // this and the next three fold
   WIDGET(Rect, mask1);
   WIDGET(Rect, line);
   WIDGET(Rect, line1);
-  WIDGET(Rect, left);  // these two slide to the middle
+  WIDGET(Rect, left);  // this and the next slide to the middle
   WIDGET(Rect, right);
   WIDGET(Text, title);
   WIDGET(Text, leftContent);
   WIDGET(Text, rightContent);
 };
 
-// The card of a new chapter. It stands for two seconds, then folds up and is gone. Opened with the task that began it.
+// Shows the title of a new chapter for two seconds, then folds up and closes. Opened with the quest that begins the
+// chapter.
 class TaskSectionPanel : public UIBase {
   HANDLER(DestroyPanle);
-  FIELD(Ref<SimpleTween>, m_tween);  // the end; it calls DestroyPanle
-  static constexpr float shown = 2, folds = 1;  // seconds
+  FIELD(Ref<SimpleTween>, m_tween);  // the closing animation, which calls DestroyPanle
+  static constexpr float shown = 2, folds = 1;  // in seconds
   TaskSectionPanelManifest ui;
   float time = 0;
   std::map<Rect*, Vec2> sizes, places;
@@ -87,13 +88,13 @@ struct StartTaskPanelManifest {
   WIDGET(Text, tests);
 };
 
-// How a story begins: a scroll unrolls, and its text is written letter by letter. Only wide letters are, and what
-// stands in colours.
+// The beginning of a story. A scroll opens, and the text appears letter by letter. ASCII letters outside of coloured
+// parts are left out.
 class StartTaskPanel : public UIBase {
   FIELD(float, startWidth, 53.0f);
   FIELD(float, endWidth, 1503.0f);
-  FIELD(float, speed, 10.0f);  // of the scroll, a second
-  FIELD(float, timer, 0.3f);   // seconds a letter
+  FIELD(float, speed, 10.0f);  // the speed of the scroll
+  FIELD(float, timer, 0.3f);   // seconds per letter
   FIELD(std::string, textName, "start_task_text_1");
   StartTaskPanelManifest ui;
   std::vector<std::string> pieces;
@@ -101,7 +102,7 @@ class StartTaskPanel : public UIBase {
   bool isWriting = false;
   GameItemUtil::Action m_confirm;
 
-  OPERATION(InitBtnEvent);  // a Box<Callback<void()>>, for who agrees
+  OPERATION(InitBtnEvent);  // takes a Box<Callback<void()>>, which is called when the player agrees
   void InitBtnEvent(const Ref<Box<GameItemUtil::Action>>& action) {
     m_confirm = action ? action->value : GameItemUtil::Action();
   }
@@ -142,9 +143,9 @@ class StartTaskPanel : public UIBase {
   }
   void OnClose() override { StopRoutine("writing"); }
 
-  // Each piece has the tag around it that it has in the text, mostly a colour.
+  // Splits the text into letters. Each gets the tag that surrounds it in the text, which is mostly a colour.
   void HandleString(const std::string& text) {
-    std::string open;  // "<color=#...>", while one is
+    std::string open;  // the current opening tag, such as "<color=#...>"
     for (size_t at = 0; at < text.size();) {
       if (text[at] == '<') {
         const size_t end = std::min(text.find('>', at), text.size() - 1);

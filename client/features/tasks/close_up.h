@@ -1,11 +1,11 @@
 #pragma once
 #include "entity/base/base_entity.h"
 
-// The world seen from before somebody's face, until this is gone. It is drawn over what the main camera sees, so the
-// usual view is back whatever ends the screen that owns this.
+// Shows the world from in front of a person's face, as long as this object exists. It draws over the picture of the
+// main camera. So the usual view always returns, even if the panel that owns this object is closed.
 class CloseUp {
  public:
-  explicit CloseUp(const Ref<BaseEntity>& who);  // without somebody nothing changes
+  explicit CloseUp(const Ref<BaseEntity>& who);  // does nothing if `who` is none
   ~CloseUp();
   CloseUp(const CloseUp&) = delete;
 

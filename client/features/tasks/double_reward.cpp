@@ -4,7 +4,7 @@
 #include "records/tasks.h"
 #include "ui/dialogs/common_message_panel.h"
 
-// A talk may keep a place above newer panels.
+// Puts the question above a dialogue, which may be above newer panels.
 static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
   constexpr int above = 10;
   const Ref<UIBase> talk = owner.As<UIBase>();

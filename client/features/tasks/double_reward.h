@@ -1,8 +1,8 @@
 #pragma once
 #include "core/texts/language.h"
 
-// Asks before a reward is taken twice, which costs something, until the player doesn't want to be asked again. Each
-// panel has one of its own.
+// Asks whether to take a reward twice for a price, until the player switches the question off. Each panel has its own
+// object.
 class DoubleReward {
  public:
   void Ask(GameItemUtil::Action take);

@@ -1,5 +1,5 @@
 #pragma once
 
-// Sets the player off for a task: by the link that its tables have for what it is at, or, without one, as the tracker
-// does it.
+// Leads the player to a quest's present step, by the link in its tables. Without a link it does what a tap in the
+// tracker does.
 void FollowTask(int task);

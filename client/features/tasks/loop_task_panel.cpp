@@ -13,25 +13,25 @@
 #include "ui/motion/digit_wheel.h"
 #include "ui/panel.h"
 
-// What a bounty pays; what the guild's tasks and errands of spies do.
+// These are a reward of a bounty, of a guild quest, and of a spy's errand.
 class TaskHunterPrizeItemCell : public TaskPrizeCell {};
 class FactionTaskPrizeItemCell : public TaskPrizeCell {};
 REGISTER(TaskHunterPrizeItemCell);
 REGISTER(FactionTaskPrizeItemCell);
 
-// Tasks that come one after the other, so many a day: what the present one asks for and pays, a way to buy it off, and
-// a purse of gold after the last. The purse is taken by itself when nobody does it.
+// A chain of quests with a limit per day: the present quest with its reward, a button to finish it for gold, and a
+// purse of money after the last one. If the player doesn't take the purse, the panel does.
 class LoopTaskPanel : public UIBase {
  public:
   struct Loop {
     TaskLineType line;
-    const char* root;  // the node that all parts stand in
-    void (*finishOne)();  // the present one, for gold
+    const char* root;  // the node that contains all parts
+    void (*finishOne)();  // finishes the present quest for gold
     void (*takePurse)();
-    int link;          // to whoever has the first one
-    bool holdsLinks;   // nobody sets out while one is being bought off
-    std::array<const char*, 2> hosts{"TaskSelectPanel"};  // the screens around it, which close with it
-    int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is, and nothing shines
+    int link;          // leads to the person with the first quest
+    bool holdsLinks;   // no link starts while a quest is being finished for gold
+    std::array<const char*, 2> hosts{"TaskSelectPanel"};  // the windows around this panel, which close with it
+    int patience = 10;  // seconds until the panel takes the purse; 0: never, and without effects
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
   template <IsCommand Command>
@@ -40,21 +40,21 @@ class LoopTaskPanel : public UIBase {
   }
 
  private:
-  static constexpr int wheels = 9;  // digits
+  static constexpr int wheels = 9;  // the number of digits
   FIELD(Ref<Text>, countdown);
   const Loop loop_;
   struct {
     Ref<Node> effect;
-    Ref<Node> award;  // what it pays
+    Ref<Node> award;  // the rewards
     Ref<LoopHorizontalScrollView> awards;
     Ref<TriggerListener> go, get, immediately;
-    Ref<Node> content;     // what is to be done
-    Ref<Node> headline;    // which of them it is
-    Ref<Node> accomplish;  // of how many
+    Ref<Node> content;     // the goal of the quest
+    Ref<Node> headline;    // the quest's number in the chain
+    Ref<Node> accomplish;  // the length of the chain
   } ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   Ref<ObjectLife> timer = New<ObjectLife>();
-  TaskLoopInfo info{.loopStatus = -2, .extraStatus = 1};  // until there is one
+  TaskLoopInfo info{.loopStatus = -2, .extraStatus = 1};  // until the server sends the chain
 
   std::string PathOf(std::string_view part) const { return Format("{0}/{1}", {loop_.root, part}); }
   Ref<Node> Part(std::string_view part) const { return GetTargetNode(PathOf(part)); }
@@ -71,7 +71,7 @@ class LoopTaskPanel : public UIBase {
   }
   void OnStart() override {
     for (int i = 0; i < wheels; ++i)
-      if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(0, 0);  // also one that still rolls
+      if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(0, 0);  // stops wheels that are still rolling
     ShowLoop();
     if (loop_.patience <= 0 || ui.get->disabled) return;
     ShowTimeLeft(loop_.patience);
@@ -95,7 +95,7 @@ class LoopTaskPanel : public UIBase {
     return GetTargetComponent<NewNumberTrunView>(PathOf("premium/CenterParent/center" + std::to_string(index)));
   }
 
-  // ---- what is shown
+  // ---- showing the quest
 
   void ShowLoop() {
     info = TaskBook::Loop(int(loop_.line)).value_or(info);
@@ -106,7 +106,7 @@ class LoopTaskPanel : public UIBase {
     if (ui.immediately) ui.immediately->disabled = !isThere || info.loopStatus != 0;
     if (isThere) ShowTaskContent();
   }
-  // What is to be done; goals of their own are told only when they are plain words.
+  // The goal of a quest. Goals of the kind "custom" are only shown if they are plain text.
   static std::string TextOf(int task, bool isRunning) {
     const auto isPlain = [](int type, int kind) { return type != int(TaskType::TASKTYPE_CUSTOM) || kind == 1; };
     if (isRunning) {
@@ -159,7 +159,7 @@ class LoopTaskPanel : public UIBase {
     CallLater(1, {this, [this] { StopUIEffect(shine, ui.effect); }});
   }
 
-  // ---- the task
+  // ---- the quest
 
   void DoTaskSubmitButton() {
     HyperlinkManager::EndHyperlink();
@@ -173,7 +173,7 @@ class LoopTaskPanel : public UIBase {
       dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask, PriceOfLoopTask}), false,
           GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
   }
-  // Whether its tasks are bought off without a question; each line has its own answer.
+  // True if quests are finished for gold without a question. Each chain has its own setting.
   bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }
   void DoTaskTraceButton() {
     CloseAll();
@@ -214,7 +214,7 @@ class FactionTaskPanel : public LoopTaskPanel {
 };
 REGISTER(FactionTaskPanel);
 
-// What the house of the guild shows of them.
+// The same for the guild hall.
 class FactionTaskBranchPanel : public LoopTaskPanel {
   HANDLER(OpenTaskClick);
   void OpenTaskClick() { OpenPanel("FactionTaskPanel"); }

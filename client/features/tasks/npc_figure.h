@@ -1,6 +1,6 @@
 #pragma once
 #include "net/net_object.h"
 
-// An object to show somebody in a panel by: as he stands in the world, or, when he is dressed like a player, put
-// together like one. None when nobody knows how he looks.
+// Makes an object to show an NPC in a panel. It looks like the NPC in the world. NPCs that are dressed like players are
+// put together like a player. Returns none if the NPC's look is unknown.
 Ref<NetObject> MakeNpcFigure(int npc);

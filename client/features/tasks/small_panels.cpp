@@ -16,17 +16,17 @@ struct TaskRewardsPanelManifest {
   WIDGET(TriggerListener, exitBtn);
 };
 
-// A task that was played in an instance is over: how long it took, what it pays, and how long the player may stay.
+// The result of a quest that was played in an instance: the time, the reward, and how long the player can stay.
 class TaskRewardsPanel : public UIBase {
   TaskRewardsPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t finish = 0;  // by the server's clock
+  int64_t finish = 0;  // in the server's time
   bool needQuit = false;
 
-  OPERATION(Init);  // the task
+  OPERATION(Init);  // `task` is the quest's ID
   void Init(int task) {
     ShowTime();
-    if (Wait() >= Duration()) {  // the instance was shorter than the time to look around in it
+    if (Wait() >= Duration()) {  // the instance has no time left to look around
       needQuit = true;
       ShowSeconds(0);
       finish = ServerTimeManager::GetServerTime() + 3000;
@@ -75,7 +75,7 @@ struct NPCTalkPanelManifest {
   WIDGET(Text, TalkContent);
 };
 
-// Somebody says one thing, until the player closes it. Opened with his config id and his words.
+// An NPC says something, until the player closes the panel. Opened with the NPC's config ID and the text.
 class NPCTalkPanel : public UIBase {
   HANDLER(ClosePanel);
   NPCTalkPanelManifest ui;

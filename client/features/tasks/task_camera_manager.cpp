@@ -9,10 +9,10 @@
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
-// Some tasks are told from close by: all panels step aside, and somebody has the whole picture for what he says. Links
-// begin it by the name of this manager; the player's tap ends it, and so does the end of the scene.
+// Tells a part of a quest in a close-up. All panels are hidden, and an NPC fills the screen and speaks. Links start it
+// by the name of this manager. It ends with a tap, or when the player leaves the scene.
 class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
-  OPERATION(StartPlay);  // config id of who speaks
+  OPERATION(StartPlay);  // takes the speaker's config ID
   OPERATION(StopPlay);
   OPERATION(IsPlaying);
   OutOfSight others_;
@@ -31,7 +31,7 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     Ref<BaseEntity> who = EntityManager::FindEntityByConfigID(npc);
     if (m_isPlaying_ || !who) return;
     m_isPlaying_ = true;
-    others_.HideAllBut({});  // a hint of the tutorial waits as well: it would close the talk
+    others_.HideAllBut({});  // also the guide's hints, which would close the dialogue
     if (!OpenPanel(ShowStoryTalk{.npc = npc})) StopPlay();
   }
   void StopPlay() {
@@ -42,7 +42,7 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
 };
 REGISTER(TaskCameraManager);
 
-// What somebody says there, and the button that ends it. Opened with his config id; 0 is the player himself.
+// The speaker's words, and the button that ends the close-up. Opened with the speaker's config ID; 0 is the player.
 class TaskCameraPanel : public UIBase {
   OPERATION(ShowConversation);
   OPERATION(HideConversation);
@@ -61,7 +61,8 @@ class TaskCameraPanel : public UIBase {
   }
   void OnStart() override { ShowConversation(Given<ShowStoryTalk>().npc); }
   void OnClose() override {
-    TaskCameraManager::Instance()->StopPlay();  // whatever closes it, the other panels come back
+    // Shows the other panels again, even if something else has closed this one.
+    TaskCameraManager::Instance()->StopPlay();
     cacheNpcEnt = nullptr;
     if (uiModel) uiModel->SetRenderObject(nullptr);
   }
@@ -84,7 +85,7 @@ class TaskCameraPanel : public UIBase {
     const Ref<NetObject> figure = npc ? MakeNpcFigure(npc) : MainPlayer();
     SetActive(uiModel, bool(figure));
     if (!figure || !uiModel) return;
-    const bool isDressed = npc && figure->ConfigID() == 0;  // like a player
+    const bool isDressed = npc && figure->ConfigID() == 0;  // the NPC is dressed like a player
     uiModel->node->SetLocalScale(Vec3(isDressed ? 1.8f : 1));
     uiModel->SetRenderObject(isDressed ? RenderTextureManager::RenderPlayerEntity(figure, {0, -1.058f, 6}, {}, false)
                                        : RenderTextureManager::RenderNpcEntity(figure));

@@ -20,8 +20,8 @@ struct TaskChatPanelManifest {
   WIDGET(Rect, m_uiModelTra);
   WIDGET(RenderRotation, uiModel);
   WIDGET(Text, timeText);
-  WIDGET(Text, timeTextNoCommitL);  // beside what the player says,
-  WIDGET(Text, timeTextNoCommitR);  // and what the other says
+  WIDGET(Text, timeTextNoCommitL);  // shown while the player speaks
+  WIDGET(Text, timeTextNoCommitR);  // shown while the NPC speaks
   WIDGET(LoopHorizontalScrollView, m_horizontalScrollView, TaskReceivePrizeItemCell);
   WIDGET(TriggerListener, singleAward);
   WIDGET(TriggerListener, doubleAward);
@@ -30,7 +30,7 @@ struct TaskChatPanelManifest {
   WIDGET(Text, confirmText);
 };
 
-// A task of a branch, in a list of somebody's.
+// A side quest in an NPC's list.
 struct TaskBranchCellManifest {
   WIDGET(Rect, select);
   WIDGET(Text, level);
@@ -40,12 +40,13 @@ struct TaskBranchCellManifest {
 class TaskBranchCell : public CellOf<TaskBranchCellManifest> {};
 REGISTER(TaskBranchCell);
 
-// Somebody and the player speak about a task, in turns, each seen beside his words. A tap goes on, and so does a
-// countdown; after the last word the task is handed in, or begun. Opened with [config id of who speaks, task, 1: goes
-// on by itself]. Whoever opens it calls TimeFalse(true) for a task that ends, or SpecailDeal for one that begins.
+// A dialogue between an NPC and the player about a quest. They speak in turns, and the speaker's picture is shown
+// beside the text. A tap or a countdown continues. After the last line the quest is completed or begun. Opened with
+// [the NPC's config ID, quest, 1: continues automatically]. The caller then calls TimeFalse(true) for a quest that
+// ends, or SpecailDeal for one that begins.
 //
-// An opening line stands before all others. Each of the two may have a line in every slot from 1 to 9: they take
-// turns, and who has none leaves the word to the other.
+// The dialogue may have an opening line. After that, both speakers may have a line in each slot from 1 to 9. If one has
+// none, the other goes on.
 class TaskChatPanel : public UIBase {
   OPERATION(TimeFalse);
   OPERATION(SpecailDeal);
@@ -56,25 +57,26 @@ class TaskChatPanel : public UIBase {
   HANDLER(SingleAward);
   HANDLER(DoubleAward);
   HANDLER(DoAcceptTask);
-  // of name, words and figure, while the other speaks, and while the player does
+  // The places of name, text and figure: first while the NPC speaks, then while the player speaks.
   FIELD(std::vector<Vec3>, m_TitlePos);
   FIELD(std::vector<Vec3>, m_TextPos);
   FIELD(std::vector<Vec3>, m_IconPos);
 
-  static constexpr int m_totalNum = 10, m_mainTime = 5, m_bountTime = 3;  // slots; seconds a line
+  // The number of slots, and the seconds per line.
+  static constexpr int m_totalNum = 10, m_mainTime = 5, m_bountTime = 3;
 
   TaskChatPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   int m_curTaskID = -1, m_curNpcConfig = 0;
-  std::array<std::string, m_totalNum> m_mTask, m_nTask;  // what the player says, and the other
-  int m_curIndex = 1, m_showIndex = 0;                   // the next slot; the last one of the other
+  std::array<std::string, m_totalNum> m_mTask, m_nTask;  // the lines of the player and of the NPC
+  int m_curIndex = 1, m_showIndex = 0;  // the next slot, and the last slot with a line of the NPC
   bool m_nextIsMine = true, m_curIsMine = false;
-  Ref<RenderObject> m_mRo, m_nRo;                        // the player and the other
-  bool m_noTask = false;                                 // goes on by itself, and shows the rewards at the end
+  Ref<RenderObject> m_mRo, m_nRo;  // the figures of the player and the NPC
+  bool m_noTask = false;  // continues automatically, and shows the rewards at the end
   bool m_isdouble = true, m_peopleClik = false;
   int m_CountDown = 10, m_curDown = 10;
   bool m_startDown = false;
-  float m_timeAdd = 0, m_timeEvery = 0;  // seconds since the line began, and since the last whole one
+  float m_timeAdd = 0, m_timeEvery = 0;  // seconds since the line began, and since the last full second
 
   void Init() override { ReadManifest(ui); }
 
@@ -108,7 +110,7 @@ class TaskChatPanel : public UIBase {
     return task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER;
   }
 
-  // ---- who speaks
+  // ---- the speakers
 
   void ShowTalkContent() {
     const std::string key = "event_test_" + std::to_string(TaskTexts::KeyOf(m_curTaskID));
@@ -133,7 +135,7 @@ class TaskChatPanel : public UIBase {
     const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(m_curNpcConfig);
     m_nRo = figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;
     for (auto& speaker : {m_mRo, m_nRo})
-      if (speaker) ++speaker->views;  // who listens stays, and speaks again
+      if (speaker) ++speaker->views;  // keeps the figures loaded, because both speak again
   }
   static void Put(const WidgetOf<Node>& widget, const std::vector<Vec3>& places, bool isMine) {
     const size_t side = isMine ? 1 : 0;
@@ -146,7 +148,7 @@ class TaskChatPanel : public UIBase {
     Put(ui.m_uiModelTra, m_IconPos, isMine);
     SetText(ui.m_npcName,
         isMine ? PlainText(MainPlayer()->Get(prop::Name)) : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
-    const Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;  // none: the words come without a picture
+    const Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;  // none: the text is shown without a picture
     SetActive(ui.uiModel, bool(figure));
     if (ui.uiModel && ui.uiModel->renderObj != figure) ui.uiModel->SetRenderObject(figure);
   }
@@ -171,7 +173,7 @@ class TaskChatPanel : public UIBase {
     ShowNextContent();
   }
 
-  // ---- what the task is at
+  // ---- ending or beginning the quest
 
   void SetAwardState(bool state) {
     SetActive(ui.singleAward, state);
@@ -182,7 +184,7 @@ class TaskChatPanel : public UIBase {
     m_noTask = show;
     ShowAcceptRow(false);
     if (!show) return;
-    const bool isLastWord = m_curIndex == m_showIndex + 1 && !m_curIsMine;  // it stood there at once
+    const bool isLastWord = m_curIndex == m_showIndex + 1 && !m_curIsMine;  // the dialogue has only one line
     if ((m_showIndex == 0 && !m_nextIsMine) || (m_showIndex > 0 && isLastWord)) SetAwardState(true);
     m_startDown = true;
   }
@@ -234,11 +236,11 @@ class TaskChatPanel : public UIBase {
     ShowNextContent();
   }
 
-  // ---- the end
+  // ---- completing the quest
 
   Ref<BaseEntity> Npc() const { return EntityManager::FindEntityByConfigID(m_curNpcConfig); }
   void Submit(bool isDoubled) {
-    constexpr int firstDream = 3003001, first = 101;  // the same task before and after the player has a role
+    constexpr int firstDream = 3003001, first = 101;  // the same quest before and after the player has made a character
     if (m_curTaskID == firstDream) m_curTaskID = first;
     if (Ref<BaseEntity> npc = Npc()) SubmitTask(m_curTaskID, npc->ID(), isDoubled);
   }

@@ -10,13 +10,13 @@ struct TaskChoosePanelManifest {
   WIDGET(Text, content);
 };
 
-// The story asks the player which way it goes on, before the face of whoever asks. Opened with the task that asks, then
-// those to choose from; all other panels are hidden until he has.
+// Asks the player how the story goes on. Shows the face of the person who asks, and hides all other panels. Opened with
+// the quest that asks, then the quests to choose from.
 class TaskChoosePanel : public UIBase {
   HANDLER(ClickSend);
-  FIELD(Refs<Text>, choose);  // what can be chosen,
-  FIELD(Refs<TriggerListener>, click);  // and the button of each
-  static constexpr std::string_view Press_Name = "task_right_bg";  // the ground of a pressed one, for white letters
+  FIELD(Refs<Text>, choose);  // the texts of the choices
+  FIELD(Refs<TriggerListener>, click);  // the buttons of the choices
+  static constexpr std::string_view Press_Name = "task_right_bg";  // the background of a pressed button, for white text
   TaskChoosePanelManifest ui;
   int task = 0;
   std::unique_ptr<CloseUp> view;
@@ -24,11 +24,11 @@ class TaskChoosePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    others.HideAllBut({uiName});  // a hint of the tutorial waits as well: it would close this
+    others.HideAllBut({uiName});  // also the guide's hints, which would close this panel
     const auto given = Given<ChooseStory>();
     if (given.task > 0) Ask(given.task, given.ways);
   }
-  OPERATION(SetTask);  // the same, for who has opened it already
+  OPERATION(SetTask);  // does the same if the panel is already open
   void SetTask(QuickVarList& args) {
     std::vector<int> ways;
     for (int i = 1; i < args.Count(); ++i) ways.push_back(args.GetInt(i));
@@ -62,7 +62,7 @@ class TaskChoosePanel : public UIBase {
     Send(ChooseStoryWay{.task = task, .way = ParseInt(button->name)});
     Close();
   }
-  // Whatever closes it, the game is as before.
+  // Restores the usual view, however the panel was closed.
   void OnClose() override { view.reset(); }
   void Destroy() override { OnClose(); }
 };

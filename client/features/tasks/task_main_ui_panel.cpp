@@ -38,7 +38,7 @@ class TaskInfoCell : public LoopViewPoolCell {
 REGISTER(TaskInfoCell);
 
 struct TaskMainUIPanelManifest {
-  WIDGET(Rect, TaskName);  // these three hold a text each
+  WIDGET(Rect, TaskName);  // these three contain a text each
   WIDGET(Rect, TaskDescribe);
   WIDGET(Rect, TaskTarget);
   WIDGET(TriggerListener, TaskGoBtn);
@@ -50,8 +50,8 @@ struct TaskMainUIPanelManifest {
   WIDGET(LoopViewPool, TaskInfoPool);
 };
 
-// The log of the story: the main task and the others, one group open at a time, and what the chosen one is about.
-// Opened with "Main" or "Branch", the group to begin with. Its buttons set the player off.
+// The quest log: the main quest and side quests in groups, and details of the selected quest. One group is open at a
+// time. Opened with "Main" or "Branch", the group to open first. Its buttons lead the player to the quest.
 class TaskMainUIPanel : public UIBase {
   HANDLER(DoTaskTraceButton);
   HANDLER(DoTaskAcceptTraceButton);
@@ -80,14 +80,14 @@ class TaskMainUIPanel : public UIBase {
   void OnClose() override { PutBack(); }
   void OnTaskChange(const TaskChange&) {
     if (!node->IsActive()) return;
-    const int main = MainTask();  // the next one takes the place of the one before
+    const int main = MainTask();  // selects the next main quest when one has ended
     if (curSelectTaskID > 0 && curSelectTaskType == mainLine && main > 0) curSelectTaskID = main;
     ShowTaskList();
   }
 
-  // ---- the list
+  // ---- the list of quests
 
-  static std::vector<int> Known(std::vector<int> tasks) {  // of the table
+  static std::vector<int> Known(std::vector<int> tasks) {  // leaves out quests that the table doesn't have
     std::erase_if(tasks, [](int task) { return !FindTask(task); });
     return tasks;
   }
@@ -168,7 +168,7 @@ class TaskMainUIPanel : public UIBase {
     ShowTaskList();
   }
 
-  // ---- the chosen one
+  // ---- the selected quest
 
   void SetRightTaskInfo(int id) {
     const auto task = TaskBook::Find(id);

@@ -25,8 +25,8 @@ struct TaskReceivePanelManifest {
   WIDGET(TriggerListener, CloseBtn, "CloseBtn");
 };
 
-// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id. A task that he
-// only waits for belongs to TaskChatPanel.
+// An NPC offers a quest. Shows the text and the reward, and a button to accept it. Opened with the NPC's config ID.
+// TaskChatPanel shows quests that end at this NPC.
 class TaskReceivePanel : public UIBase {
   TaskReceivePanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
@@ -80,7 +80,7 @@ class TaskReceivePanel : public UIBase {
     SetText(ui.m_taskName, name);
     SetText(ui.m_taskDescribe, words);
   }
-  void ShowOffer(const std::string& loop) {  // whichever task of it comes next
+  void ShowOffer(const std::string& loop) {  // for any next quest of a chain
     ShowTexts(GetLanguageText("event_name_" + loop), GetLanguageText("event_test_" + loop));
     ShowButtons(ui.m_taskAccept);
     ShowRewards(0);
@@ -91,7 +91,7 @@ class TaskReceivePanel : public UIBase {
     for (const WidgetOf<Node>& button : all) SetActive(button, false);
     SetActive(one, true);
   }
-  void ShowRewards(int task) {  // 0: none
+  void ShowRewards(int task) {  // 0: no rewards
     const bool pays = prizes->Show(ui.m_horizontalScrollView, task);
     SetActive(ui.m_taskAward, pays);
     SetActive(ui.m_bg5, pays);
@@ -109,7 +109,7 @@ class TaskReceivePanel : public UIBase {
     } else ShowButtons(ui.m_taskSubmit);
   }
 
-  // ---- what the player does
+  // ---- the player's answer
 
   void DoAcceptTask() {
     const int task = m_curTaskID;
@@ -126,13 +126,13 @@ class TaskReceivePanel : public UIBase {
     static DoubleReward question;
     question.Ask({this, [this] { Submit(true); }});
   }
-  // The task ends by itself when nobody taps.
+  // For callers that complete the quest automatically after some seconds.
   OPERATION(InitTask);
   OPERATION(ShowTalkContent);
   OPERATION(AutoSubmit);
   OPERATION(TimerFinish);
   void TimerFinish() { SingleAward(); }
-  void AutoSubmit(int seconds) {  // also while a film hides it
+  void AutoSubmit(int seconds) {  // goes on even while a film hides the panel
     PanelManager::Instance()->StartRoutine(CountDown(seconds), uiName);
   }
   Routine CountDown(int seconds) {

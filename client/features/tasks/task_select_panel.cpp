@@ -2,8 +2,8 @@
 #include "ui/openings/tasks.h"
 #include "ui/pages/tab_host.h"
 
-// All about tasks: the log of the story, bounties, and spying. Opened with "Main", "Hunter" or "Spy"; a word more after
-// "Main" is for the log.
+// The window for quests: the quest log, bounties and spying. Opened with "Main", "Hunter" or "Spy". A second word after
+// "Main" is passed on to the log.
 class TaskSelectPanel : public TabHost {
   PAGE(Drama, TaskMainUIPanel);
   PAGE(Hunter, TaskHunterUIPanel);
@@ -13,7 +13,7 @@ class TaskSelectPanel : public TabHost {
   TaskSelectPanel() { home = "Select"; }
 
  private:
-  HANDLER(OnClickEvent);  // the way out
+  HANDLER(OnClickEvent);  // the close button
   void OnClickEvent() {
     FinishPages();
     Close();

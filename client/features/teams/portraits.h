@@ -1,13 +1,13 @@
-#pragma once  // To show a row with somebody's face, or a page over another one to choose somebody on: ShowPortrait, the parts person_row and people_page
+#pragma once  // To show a player's portrait in a list of people: ShowPortrait, the parts person_row and people_page
 #include "services/team.h"
 #include "tables/roles.h"
 
-// The face of a kind of player character; the one before stays for a kind that isn't there.
+// Shows the portrait for a role key. Unknown keys leave the picture unchanged.
 inline void ShowPortrait(WidgetOf<SImage> photo, int roleKey) {
   if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey)) SetPhoto(photo, role->ProfPhoto);
 }
 
-// The part "team_portrait": somebody of the team, with his face, name and level. None: there are no more places.
+// The slot of a team member in the part "team_portrait", with portrait, name and level. None if there is no such slot.
 inline Ref<Node> TeamPlace(const Ref<Node>& panel, int index) {
   return panel->Find(Format("View2/player{0}", {index + 1}));
 }

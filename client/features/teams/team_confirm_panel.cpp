@@ -4,18 +4,18 @@
 #include "tables/teams.h"
 #include "ui/panel.h"
 
-// The team is about to enter an event: everybody says whether he comes along. Who says nothing comes.
+// Asks all members of a team whether they join an event. Members who don't answer join.
 class TeamConfirmPanel : public UIBase {
   HANDLER(OnConfirm);
   OPERATION(Init);
   OPERATION(SetPlayerInfo);
   int m_eventID = 0, m_longTime = 0;
-  double m_endTime = 0;  // by the real clock
+  double m_endTime = 0;  // in real time, not game time
 
   void Init() override {
     SetBtnClick({node, "Exit"}, {this, [this] { Answer(false); }});
   }
-  void OnClose() override { m_eventID = 0; }  // of this vote it hears no more
+  void OnClose() override { m_eventID = 0; }  // ignores later answers to this vote
   void OnStart() override {
     for (int row = 0; const Ref<Node> place = TeamPlace(node, row); ++row) {
       SetActive({place, "photo_bg"}, false);
@@ -29,7 +29,7 @@ class TeamConfirmPanel : public UIBase {
     Listen<MateComes>({this, &TeamConfirmPanel::OnConfirmed});
   }
 
-  void Init(QuickVarList& args) {  // the event, and the seconds that there are
+  void Init(QuickVarList& args) {  // arguments: the event, and the seconds to answer
     const auto [event, seconds] = ArgumentsAs<int, int>(args);
     m_eventID = event;
     m_longTime = std::max(seconds, 1);
@@ -71,10 +71,10 @@ class TeamConfirmPanel : public UIBase {
     return true;
   }
 
-  void Answer(bool comes) { Send(AnswerTeamVote{m_eventID, comes}); }  // until the end he may think better of it
+  void Answer(bool comes) { Send(AnswerTeamVote{m_eventID, comes}); }  // players can change their answer until the end
   void OnConfirm() { Answer(true); }
   void OnUpdate() override {
-    if (m_eventID == 0) return;  // nobody has said yet what it is about
+    if (m_eventID == 0) return;  // Init hasn't been called yet
     const double left = m_endTime - FrameClock::RealNow();
     if (left < 0) {
       Answer(true);

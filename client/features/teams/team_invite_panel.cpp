@@ -20,7 +20,7 @@ struct TeamInvitePanelManifest {
   WIDGET(TriggerListener, m_teamInivate);
 };
 
-// The teams that have invited the player: he joins one, or refuses them all.
+// Teams that have invited the player, who can join one or refuse all.
 class TeamInvitePanel : public UIBase {
   HANDLER(ChooseTeam);
   HANDLER(OnCloseButtonClick);

@@ -1,4 +1,4 @@
-// How a team finds people, and sets out.
+// How a team finds members, and enters its event.
 #include "core/config/system_cfg.h"
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
@@ -19,11 +19,11 @@ void TeamsPanel::StartOrStopecruit() {
   else Send(LookForMates{m_curEventID});
 }
 void TeamsPanel::StartEcruit() {
-  constexpr double founded = 0.5;  // the team, by then
+  constexpr double founded = 0.5;  // seconds until the server has made the team
   if (player_->Get(prop::TeamAutoMatch) == 0) CallLater(founded, {this, &TeamsPanel::StartOrStopecruit});
 }
 
-// Until the server fills the team up.
+// Shows the time until the server fills up the team.
 void TeamsPanel::ShowTimeDown() {
   const int64_t began = player_->Get(prop::TeamAutoMatchTime);
   const int passed = int32_t(ServerTimeManager::GetServerTime() - began) / 1000,
@@ -32,7 +32,7 @@ void TeamsPanel::ShowTimeDown() {
   if (began >= 1 && left > 0) SetLanguageTextFormat(ui.timeDown, "public_48", {left});
 }
 
-// The text has a link that asks to join.
+// Calls for members in the world chat. The message has a link to join the team.
 void TeamsPanel::CallWorld() {
   if (!LeadsToTarget() || m_curEventID <= 0) return;
   auto rule = FindRule(m_curEventID);

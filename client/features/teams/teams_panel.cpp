@@ -39,7 +39,7 @@ void TeamsPanel::Register() {
   changes_.Listen<GuildInfo>({this, &TeamsPanel::OnGuild});
 }
 
-// ---- the targets: groups that open and close, and those that stand by themselves
+// ---- the targets: groups that open and close, and single ones
 
 void TeamsPanel::ShowClassify() {
   const auto& groups = targets_->GetTragerListDic();
@@ -106,7 +106,7 @@ void TeamsPanel::Select(size_t place) {
   ShowTeams(!hasTeam);
 }
 
-// ---- what the server changes
+// ---- changes from the server
 
 void TeamsPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
   if (name == prop::TeamTarget && std::exchange(isSwitch, false) && now.GetInt() > 0) {
@@ -147,7 +147,7 @@ void TeamsPanel::OnSceneTeams(
   ui.teams->ResumeInPlace(player_->GetRecordRowNum(record));
 }
 
-// ---- the panes
+// ---- the two parts: the list of teams, and the player's team
 
 void TeamsPanel::ShowTeams(bool mayCreate) {
   SetActive(ui.begin, true);
@@ -214,7 +214,7 @@ void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   if (isFull && player_->Get(prop::TeamAutoMatch) == 1) StartOrStopecruit();
 }
 
-// ---- the buttons
+// ---- buttons
 
 void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   const std::string& name = button->name;

@@ -7,14 +7,14 @@
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
-// What there is to do together, who looks for people, and the player's own team. The server owns all teams: the panel
-// shows what it says, and asks.
+// Events for teams, teams that look for members, and the player's own team. The server manages the teams. The panel
+// shows its data and sends requests.
 //
-//   OpenPanel(SeeTeamsFor{.event = event});  // with that target
-//   CallPanel("TeamsPanel", "StartEcruit");  // looks for people in a moment
+//   OpenPanel(SeeTeamsFor{.event = event});  // selects that target
+//   CallPanel("TeamsPanel", "StartEcruit");  // looks for members after a moment
 //
-// Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp
-// how the team finds people and sets out.
+// Files: teams_panel.cpp has the targets and both parts of the panel, teams_people.cpp has invitations and requests to
+// join, teams_calls.cpp finds members and enters the event.
 
 struct TeamsItemCellManifest {
   WIDGET(Text, name);
@@ -31,7 +31,7 @@ struct TeamsMemberCellManifest {
   WIDGET(Text, distance);
   WIDGET(SImage, photo);
   WIDGET(Rect, captain);
-  WIDGET(TriggerListener, increase_button);  // in the place of a member who is missing
+  WIDGET(TriggerListener, increase_button);  // shown in an empty slot for a member
   WIDGET(TriggerListener, quit);
   WIDGET(TriggerListener, kick);
 };
@@ -49,24 +49,24 @@ struct TeamsInviteCellManifest {
   WIDGET(SImage, photo);
 };
 class TeamsInviteCell : public CellOf<TeamsInviteCellManifest> {};
-class TeamsRequestCell : public TeamsInviteCell {};  // somebody who asks
+class TeamsRequestCell : public TeamsInviteCell {};  // a player who asks to join
 
 struct TeamsPanelManifest {
-  WIDGET(Rect, targets);  // a button for each group, and for each target of those with several
+  WIDGET(Rect, targets);  // contains a button for each group, and for each target of groups with several
   WIDGET(Text, timeDown);
 
-  WIDGET(Rect, begin);  // the teams that want the same
+  WIDGET(Rect, begin);  // the teams for the selected target
   WIDGET(LoopVerticalScrollView, teams, TeamsItemCell);
-  WIDGET(Rect, without);  // nobody looks for people
+  WIDGET(Rect, without);  // shown if there are none
   WIDGET(TriggerListener, establish_button);
   WIDGET(TriggerListener, qiehuan);
   WIDGET(TriggerListener, AutoPipei);
 
-  WIDGET(Rect, troops);  // the player's own
+  WIDGET(Rect, troops);  // the player's own team
   WIDGET(LoopVerticalScrollView, members, TeamsMemberCell);
   WIDGET(Text, target);
   WIDGET(Text, exp);
-  WIDGET(Rect, marks);  // of the members
+  WIDGET(Rect, marks);  // contains marks for the members
   WIDGET(Rect, consentOn);
   WIDGET(TriggerListener, Invite_Apply);
   WIDGET(TriggerListener, Invite_world);
@@ -74,16 +74,16 @@ struct TeamsPanelManifest {
   WIDGET(TriggerListener, urge);
   WIDGET(TriggerListener, enter);
 
-  WIDGET(Rect, InviteOpen);  // whom to invite
+  WIDGET(Rect, InviteOpen);  // players to invite
   WIDGET(LoopVerticalScrollView, people, TeamsInviteCell);
   WIDGET(TriggerListener, around);
 
-  WIDGET(Rect, ApplyList);  // who wants to join
+  WIDGET(Rect, ApplyList);  // players who want to join
   WIDGET(LoopVerticalScrollView, requests, TeamsRequestCell);
 };
 
 class TeamsPanel : public UIBase {
-  HANDLER(OnClickEvent);  // of the buttons, by their names
+  HANDLER(OnClickEvent);  // for the buttons, told apart by name
   HANDLER(TeamRequest);
   HANDLER(InviteTeam);
   HANDLER(CloseInvite);
@@ -110,7 +110,7 @@ class TeamsPanel : public UIBase {
   }
   void OnUpdate() override { ShowTimeDown(); }
 
-  static constexpr int m_teamMemberCount = 3, HrefOfTeam = 4;  // the latter: of links in texts
+  static constexpr int m_teamMemberCount = 3, HrefOfTeam = 4;  // HrefOfTeam: the type of links to teams in texts
   bool IsInTeam() const { return player_->Get(prop::TeamID) > 0; }
   bool Leads() const { return IsInTeam() && Team::Leads(); }
   bool LeadsToTarget() const { return Leads() && Team::Target() > 0; }
@@ -118,13 +118,13 @@ class TeamsPanel : public UIBase {
   // ---- the targets
   struct Button {
     Ref<Node> node;
-    int event = -1;            // none: a group
-    std::vector<size_t> rows;  // the buttons of its targets
+    int event = -1;            // -1: the button is a group
+    std::vector<size_t> rows;  // for a group, the indices of its targets' buttons
   };
   void ShowClassify();
   void Select(size_t button);
 
-  // ---- the panes
+  // ---- the two parts
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
   void OnMembers();
   void OnRequests(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
@@ -141,7 +141,7 @@ class TeamsPanel : public UIBase {
   void Join(const Ref<Node>& button);
   std::string SceneTeams() const { return "vir_scene_team_rec_" + std::to_string(m_selectEventID); }
 
-  // ---- people
+  // ---- inviting players, and requests to join
   void IncreaseTeam();
   void CloseInvite() { SetActive(ui.InviteOpen, false); }
   void InviteTeam(int, Ref<Node> button);
@@ -155,7 +155,7 @@ class TeamsPanel : public UIBase {
   void Agree(const Ref<Node>& button);
   Row<GameTargetData> Target() const { return targets_->GetTagetData(m_curEventID); }
 
-  // ---- finding people, and setting out
+  // ---- finding members, and entering the event
   void StartEcruit();
   void StartOrStopecruit();
   void Match();
@@ -167,12 +167,12 @@ class TeamsPanel : public UIBase {
   Ref<GameTargetLoader> targets_ = ConfigManager::Get<GameTargetLoader>();
   Ref<NetObject> player_ = MainPlayer();
   std::vector<Button> buttons_;
-  int m_curEventID = -1, m_selectEventID = -1;  // what the team is for, and what is chosen; -1: nothing, or a group
-  int m_playerLevel = 0;                        // when it was opened
-  bool IsCreatTeam = false;                     // it begins with m_curEventID
-  bool isSwitch = false;                        // another target was asked for
-  Subscriptions changes_;                       // heard while it is open
-  std::set<std::string> m_recordNameSet;        // what of them came later
-  ListRows<PlayerInfo, &PlayerInfo::name> m_playerInfoList;        // who may be invited
-  ListRows<PlayerInfo, &PlayerInfo::name> requests_;               // who asks
+  int m_curEventID = -1, m_selectEventID = -1;  // the team's target, and the selected one; -1: none, or a group
+  int m_playerLevel = 0;                        // when the panel was opened
+  bool IsCreatTeam = false;                     // the panel begins with m_curEventID
+  bool isSwitch = false;                        // the player has asked for another target
+  Subscriptions changes_;                       // active while the panel is open
+  std::set<std::string> m_recordNameSet;        // records that changes_ listens to
+  ListRows<PlayerInfo, &PlayerInfo::name> m_playerInfoList;        // players to invite
+  ListRows<PlayerInfo, &PlayerInfo::name> requests_;               // players who want to join
 };

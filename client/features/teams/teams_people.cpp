@@ -1,4 +1,4 @@
-// Whom the player may invite, and who asks to join his team.
+// Players to invite, and players who want to join the team.
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
 #include "records/friends.h"
@@ -61,7 +61,7 @@ void TeamsPanel::OnGuild(const GuildInfo& guild) {
   m_playerInfoList.Open(std::move(people));
 }
 
-// ---- those who ask
+// ---- requests to join
 
 void TeamsPanel::ShowRequests() {
   std::vector<PlayerInfo> people;

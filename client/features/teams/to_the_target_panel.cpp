@@ -3,7 +3,7 @@
 #include "ui/panel.h"
 #include "world/instance_entry.h"
 
-// The team is complete: its leader may set out.
+// Tells the leader that the team is complete, and offers to enter the event.
 class ToTheTargetPanel : public UIBase {
   void Init() override {
     SetBtnClick({node, "Exit"}, {this, [this] { Close(); }});

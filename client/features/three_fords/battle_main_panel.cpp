@@ -32,8 +32,8 @@ REGISTER(DanPrizeCell);
 struct MakinoBattleMainPanelManifest {
   WIDGET(Text, Segment);
   WIDGET(Text, Rank);
-  WIDGET(Text, lastCount);  // entries left today
-  WIDGET(Text, prompt);     // battles of this month
+  WIDGET(Text, lastCount);  // today's entries
+  WIDGET(Text, prompt);     // the number of battles this month
   WIDGET(SImage, rankbg);
   WIDGET(SImage, ranknum);
   WIDGET(Rect, effect);
@@ -44,16 +44,16 @@ struct MakinoBattleMainPanelManifest {
   WIDGET(TriggerListener, playDesbtn);
   WIDGET(TriggerListener, honor_button);
   WIDGET(TriggerListener, rankaward_button);
-  WIDGET(LoopHorizontalScrollView, m_scrollView, DanPrizeCell);  // what the month is worth so far
+  WIDGET(LoopHorizontalScrollView, m_scrollView, DanPrizeCell);  // the rewards for this month so far
 };
 
-// The way to a battle of teams: the player's rank, what it earns him this month, and who he goes there with.
+// The entrance of the team battle: the player's rank, its reward for this month, and the team.
 class MakinoBattleMainPanel : public UIBase {
   HANDLER(OnClick);
   MakinoBattleMainPanelManifest ui;
   const Ref<NetObject> player = MainPlayer();
-  int event = 0, allowed = 0;  // so often a day
-  int month = 0;  // below 1: not told yet
+  int event = 0, allowed = 0;  // allowed: entries per day
+  int month = 0;  // below 1: unknown yet
   ListRows<DropItem> prizes;
 
   void Init() override {
@@ -115,7 +115,7 @@ class MakinoBattleMainPanel : public UIBase {
     if (const DropItem* item = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(item->ItemID);
   }
 
-  // ---- the way there
+  // ---- entering the battle
 
   bool IsOpen() const {
     if (!ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event)) return true;
@@ -141,7 +141,7 @@ class MakinoBattleMainPanel : public UIBase {
 };
 REGISTER(MakinoBattleMainPanel);
 
-// The battle of teams with what it leads to, for a team that sets out from elsewhere.
+// The window of the team battle with its related pages, for teams that enter from elsewhere.
 class MakinoBattleSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(GodsBattle, MakinoBattleMainPanel);
@@ -149,7 +149,7 @@ class MakinoBattleSelectPanel : public TabHost {
   PAGE(SeasonalGoals, MakinoRankAwardpanel);
   WAY_OUT(closeBtn);
 
-  void OnStart() override {  // what it was opened with is for all of them
+  void OnStart() override {  // passes its arguments on to all pages
     for (Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals})
       page->arguments.assign(Data().Values().begin(), Data().Values().end());
     TabHost::OnStart();

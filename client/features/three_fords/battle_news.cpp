@@ -8,7 +8,7 @@
 #include "ui/openings/revival.h"
 #include "ui/text/time_left.h"
 
-// What the server tells of the battle: who has fallen, what was lost, and the signals of one's side.
+// The news of the battle from the server: defeated players, lost towers, and signals of the player's side.
 
 constexpr double shownFor = 3;
 static std::string RuleText(const char* key) { return ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue(key); }
@@ -31,7 +31,7 @@ void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
     ShowKillMes(SideOf(felled.by), GetLanguageText("moba_tip_1"), SideOfNpc(felled.unit));
 }
 
-// ---- who has fallen
+// ---- defeated players
 
 int MakinoBattlePanel::RoleOf(const std::string& player) const {
   const auto seen = roles.find(player);
@@ -85,7 +85,7 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
   if (auto several = ConfigManager::Get<MoBaKillTipCfgLoader>()->GetValue(quick)) tellRow(several);
   else if (fallenStreak > ParseInt(RuleText("ShutdownCount")))
     tell(RuleText("Shutdowntip"), ParseInt(RuleText("Shutdownsound")));
-  else if (streak <= 2 && by == own) PlayAudio(30000105);  // he has seen it himself
+  else if (streak <= 2 && by == own) PlayAudio(30000105);  // the player has seen it, so only a sound is played
   else if (streak <= 2 && fallen == own) PlayAudio(30000106);
   else tellRow(ConfigManager::Get<MoBaTipCfgLoader>()->GetValue(streak));
   if (!IsWipeOut(fallen)) return;
@@ -93,7 +93,7 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
   CallLater(1, {this, [] { PlayAudio(allAreDown); }});
 }
 
-// Until he is back, his place says how long that takes.
+// Shows the time until a player's revival in that player's slot.
 void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
   downUntil[name] = ServerTimeIn(seconds);
   if (name == self->Get(prop::Name)) {
@@ -109,7 +109,7 @@ void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
       SetGrey(slot->FindBelow("avatar"), false);
     }}});
   }
-  if (RankOf(name)->camp == self->Get(prop::Camp)) return;  // he has come later, and has no place
+  if (RankOf(name)->camp == self->Get(prop::Camp)) return;  // the player joined late and has no slot
   for (auto& slot : ui.enemy_member->node->Children()) {
     if (slot->IsActiveSelf()) continue;
     slot->SetActive(true);
@@ -134,7 +134,7 @@ bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
   return true;
 }
 
-// ---- signals, and the light of a tower
+// ---- signals, and the range of a tower
 
 void MakinoBattlePanel::ShowPrompt(const SignalGiven& given) {
   struct Look {
@@ -162,7 +162,7 @@ void MakinoBattlePanel::ShowModel(const TowerRange& reached) {
   auto row = entity ? FindNpc(entity->ConfigID()) : Row<NpcCfg>();
   if (!row) return;
   EffectManager::Stop(range);
-  if (!reach) reach = Scene::Add("tower_quad");  // the ring takes its size from what it is bound to
+  if (!reach) reach = Scene::Add("tower_quad");  // the effect takes its size from this node
   reach->SetPosition(entity->Position());
   reach->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
   range = EffectManager::Play(ring, nullptr, reach);

@@ -50,7 +50,7 @@ void MakinoBattlePanel::OnStart() {
   NoteRoles();
   ShowMates();
   ShowBeasts();
-  CallPanel("DualTouchPanel", "ShowMail");  // not during the battle
+  CallPanel("DualTouchPanel", "ShowMail");  // hides the mail button during the battle
   SetActive({PanelManager::GetPanelTransform("DualTouchPanel"), "right/intensify"}, false);
 }
 void MakinoBattlePanel::ShowTimes() {
@@ -69,7 +69,7 @@ void MakinoBattlePanel::Register() {
   Listen<BattleRanks>(scene, {this, &MakinoBattlePanel::ShowScore});
   Listen(scene, BattleObjects::Record,
       {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
-    // the map looks by itself
+    // the map reads the places itself
     if (column == BattleObjects::Column(&BattleObjects::x) || column == BattleObjects::Column(&BattleObjects::z))
       return;
     NoteRoles();
@@ -86,7 +86,7 @@ void MakinoBattlePanel::Destroy() {
   if (reach) ::Scene::Destroy(reach);
 }
 
-// ---- how it stands
+// ---- the score
 
 void MakinoBattlePanel::ShowScore() {
   for (const BattleRanks& each : BattleRanks::Of(scene)) {
@@ -126,7 +126,7 @@ void MakinoBattlePanel::ShowBeasts() {
 
 constexpr int offerGlows = 8000077;
 
-int MakinoBattlePanel::NeededMerit() const {  // below 0: there is no further level
+int MakinoBattlePanel::NeededMerit() const {  // below 0: this is the highest level
   return ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel));
 }
 void MakinoBattlePanel::OnPropChange(
@@ -137,7 +137,7 @@ void MakinoBattlePanel::OnPropChange(
   } else if (name == prop::MeritLevel) {
     SetText(ui.m_meritLevel, now.GetInt());
     if (now.GetInt() > 0) PlayUIEffect(8000076, ui.levelUpEffect);
-    HideOffer();  // a further one is offered anew
+    HideOffer();  // ShowOffer shows the next level again
     ShowOffer();
   }
 }

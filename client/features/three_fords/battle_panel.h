@@ -3,19 +3,18 @@
 #include "records/team_battle.h"
 #include "ui/panel.h"
 
-// Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the
-// news.
+// Shown during the battle of the three fords: the score, the time, the map, the players, signals, merit and the news.
 
 struct MakinoBattlePanelManifest {
   WIDGET(TriggerListener, m_rank);
-  // how it stands
+  // The score.
   WIDGET(Text, redTotalKill);
   WIDGET(Text, blueTotalKill);
   WIDGET(Text, m_timeText);
   WIDGET(Text, myKill);
   WIDGET(Text, mydeath);
-  WIDGET(Text, m_doenTimeText);      // until it begins
-  // who has felled whom, and signals
+  WIDGET(Text, m_doenTimeText);      // the time until the battle begins
+  // Defeats and signals.
   WIDGET(Rect, killMes);
   WIDGET(SImage, attackBg);
   WIDGET(SImage, attackIcon);
@@ -28,26 +27,26 @@ struct MakinoBattlePanelManifest {
   WIDGET(SImage, promptplayerIcon);
   WIDGET(SImage, promptIcon);
   WIDGET(Text, prompttext);
-  // the others
-  WIDGET(Rect, member_information);  // a slot for each of one's own side
-  WIDGET(Rect, enemy_member);        // and for those of the other who are down
+  // The other players.
+  WIDGET(Rect, member_information);  // contains a slot for each player of the own side
+  WIDGET(Rect, enemy_member);        // contains slots for defeated enemies
   WIDGET(SImage, bigboss);
   WIDGET(SImage, smallboss);
-  // merit
+  // Merit.
   WIDGET(TriggerListener, m_buff);
   WIDGET(Text, m_meritLevel);
-  WIDGET(Rect, bufflevel);           // there is enough of it for the next level
+  WIDGET(Rect, bufflevel);           // shown if the player has enough merit for the next level
   WIDGET(Rect, getXpEffect);
   WIDGET(Rect, levelUpEffect);
   WIDGET(Rect, canLevelEffect);
   WIDGET(Text, buffLevelText);
   WIDGET(Text, buffpve);
   WIDGET(Text, buffPvp);
-  // signals wait for each other
+  // The waiting times of signals.
   WIDGET(Slider, attackSlider);
   WIDGET(Slider, defSlider);
   WIDGET(Slider, assembleSlider);
-  // the map
+  // The map.
   WIDGET(MakinoBattleMapClick, m_mapClick);
   WIDGET(LoopViewPool, m_iconPool, MobaImageCell);
   WIDGET(Rect, m_content);
@@ -67,21 +66,21 @@ class MakinoBattlePanel : public UIBase {
   void OnUpdate() override;
   void Destroy() override;
 
-  // ---- how it stands
+  // ---- the score
   void ShowTimes();
   void ShowScore();
   void NoteRoles();
   void ShowMates();
   void ShowBeasts();
   void OnPropChange(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
-  void ShowOffer();  // of the next level, once he has merit enough
+  void ShowOffer();  // offers the next level if the player has enough merit
   void HideOffer();
   void SetUpLevel(int level);
   int NeededMerit() const;
   void OnClick(int, Ref<Node> button);
   void OnPlayAudio();
 
-  // ---- the map, in battle_map.cpp
+  // ---- the map, in fords_map.cpp
   void UPdateMap();
   void LookAround();
   void SetObjectShowOrHide(const BattleObjects& object);
@@ -98,30 +97,31 @@ class MakinoBattlePanel : public UIBase {
   void ShowModel(const TowerRange& reached);
   struct Side {
     std::string face, name, ground;
-  };  // of the banner; without a name it is no player
+  };  // a side of the banner for defeats; without a name it isn't a player
   void ShowKillMes(const Side& by, const std::string& what, const Side& fallen);
   Side SideOf(const std::string& player) const;
   Side SideOfNpc(int npc) const;
   void PlayerBeKill(const std::string& name, int seconds);
   bool IsDown(const std::string& name) const;
   bool IsWipeOut(const std::string& fallen) const;
-  int RoleOf(const std::string& player) const;  // his role key; 0: he hasn't been seen yet
+  int RoleOf(const std::string& player) const;  // the player's role key; 0: not seen yet
   FoundRow<BattleRanks> RankOf(const std::string& player) const {
     return BattleRanks::Find(scene, &BattleRanks::name, player);
   }
 
   MakinoBattlePanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();
-  std::vector<std::string> mates;             // by their slots
-  std::map<std::string, int> roles;           // role keys of all who have been seen; whoever falls may have no row
-  std::map<std::string, std::pair<int, int>> kills;  // camps, and how many; who has left goes on counting
-  std::map<std::string, int64_t> downUntil;   // whoever has fallen, in the server's time
-  bool canRise = false;                       // he has merit enough for the next level
-  double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // of the frames' clock
+  std::vector<std::string> mates;             // the player's side, in the order of the slots
+  // Role keys of all players seen so far, because a defeated player may have no row.
+  std::map<std::string, int> roles;
+  std::map<std::string, std::pair<int, int>> kills;  // by camp, with their numbers; players who have left still count
+  std::map<std::string, int64_t> downUntil;  // when defeated players revive, in the server's time
+  bool canRise = false;  // the player has enough merit for the next level
+  double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // in seconds of the frame clock
   Ref<class EffectObject> range;
-  Ref<Node> reach;  // of the tower that it lies around
-  std::map<int64_t, Ref<MobaImageCell>> icons;  // on the map, by the object
-  std::set<int64_t> seenUp;                     // who was, and has fallen, is no longer shown there
-  std::vector<Vec2> eyes;                       // of the player's side, x and z
-  int next = 0;                                 // row of "object_sync_rec" that the map looks at
+  Ref<Node> reach;  // the node below the tower's range
+  std::map<int64_t, Ref<MobaImageCell>> icons;  // icons on the map, by the object's ID
+  std::set<int64_t> seenUp;  // players seen alive; when they are defeated, their icons go
+  std::vector<Vec2> eyes;  // the places from which the player's side can see, as x and z
+  int next = 0;  // the next row of "object_sync_rec" for the map
 };

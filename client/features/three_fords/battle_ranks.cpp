@@ -9,7 +9,7 @@
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
 
-// Who fights how well: during the battle, and after it.
+// Rankings of the players, during and after the battle.
 
 static std::vector<BattleRanks> AllRanks() {
   std::vector<BattleRanks> all;
@@ -17,7 +17,7 @@ static std::vector<BattleRanks> AllRanks() {
   return all;
 }
 
-// ---- while it goes on
+// ---- during the battle
 
 struct MoBaFightCellManifest {
   WIDGET(Text, rank);
@@ -67,7 +67,7 @@ class MakinFightRankPanel : public UIBase {
 };
 REGISTER(MakinFightRankPanel);
 
-// ---- how it has ended, until he leaves
+// ---- the result, until the player leaves
 
 struct MakinoSettlePanelManifest {
   WIDGET(Rect, success);
@@ -97,7 +97,7 @@ class MakinoSettlePanel : public UIBase {
 REGISTER(MakinoSettlePanel);
 
 struct MoBaRankCellManifest {
-  WIDGET(Rect, mvp_1);  // the first of those who have won, and of the others
+  WIDGET(Rect, mvp_1);  // this one marks the best player of the winners, the next one the best of the losers
   WIDGET(Rect, mvp_2);
   WIDGET(Text, rank);
   WIDGET(Text, name);
@@ -107,8 +107,8 @@ struct MoBaRankCellManifest {
   WIDGET(Text, tower);
   WIDGET(Text, score);
   WIDGET(Text, honor);
-  WIDGET(Rect, success_bg);  // blue
-  WIDGET(Rect, fail_bg);     // red
+  WIDGET(Rect, success_bg);  // shown for the blue side
+  WIDGET(Rect, fail_bg);     // shown for the red side
 };
 class MoBaRankCell : public CellOf<MoBaRankCellManifest> {};
 REGISTER(MoBaRankCell);
@@ -119,7 +119,7 @@ struct MakinoRecordMainPanelManifest {
   WIDGET(TriggerListener, Close);
   WIDGET(LoopVerticalScrollView, m_scrollView, MoBaRankCell);
 };
-// Everybody's deeds, the winners first, and what they are worth.
+// The ranking of all players with their rewards. The winners come first.
 class MakinoRecordMainPanel : public UIBase {
   MakinoRecordMainPanelManifest ui;
   struct Line {
@@ -155,7 +155,7 @@ class MakinoRecordMainPanel : public UIBase {
     constexpr std::string_view honour = "20280015";
     std::string items;
     for (const BattlePrizes& prize : BattlePrizes::Of(NetObjectManager::Scene()))
-      if (prize.player == player) items = prize.items;  // the last one counts
+      if (prize.player == player) items = prize.items;  // the last row counts
     for (auto entry : Split(items, ';'))
       if (const auto parts = Split(entry, ','); parts.size() == 2 && parts[0] == honour) return ParseInt(parts[1]);
     return 0;
@@ -181,7 +181,7 @@ class MakinoRecordMainPanel : public UIBase {
 };
 REGISTER(MakinoRecordMainPanel);
 
-// ---- merit, as long as its button is held
+// ---- merit, shown while its button is held
 
 struct MakinoBuffPanelManifest {
   WIDGET(Text, level);

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// The face of somebody by his role key; a question mark for an unknown one.
+// The portrait for a role key, or a question mark for unknown keys.
 std::string FaceOfRole(int roleKey);

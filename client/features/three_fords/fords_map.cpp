@@ -11,7 +11,7 @@
 REGISTER(MakinoBattleMapClick);
 REGISTER(MobaImageCell);
 
-// ---- places
+// ---- converting places
 
 namespace {
 constexpr Vec2 onMap[] = {{13, 13.35f}, {248, 258.4f}}, inField[] = {{-36.1f, 19.5f}, {57, 111.6f}};
@@ -35,7 +35,7 @@ void MakinoBattleMapClick::OnPointer(PointerKind, PointerEvent& event) {
   }
 }
 
-// ---- signs
+// ---- icons
 
 void MobaImageCell::SetIcon(const MoBaMapCfg& look, int role) {
   for (int i = 0; i < node->ChildCount(); ++i) {
@@ -50,8 +50,8 @@ void MobaImageCell::SetIcon(const MoBaMapCfg& look, int role) {
   }
 }
 
-// What has a sign: everybody of the player's own side, what the others have built, and those of them whom somebody of
-// his side sees. A few are looked at each frame, so it costs the same however many there are.
+// Updates the icons of the map. It shows all objects of the player's side, enemy buildings, and enemies that the
+// player's side can see. Each frame handles only a few objects, so the costs stay the same.
 void MakinoBattlePanel::UPdateMap() {
   constexpr int atOnce = 8;
   const int count = scene->GetRecordRowNum(BattleObjects::Record);
@@ -61,7 +61,8 @@ void MakinoBattlePanel::UPdateMap() {
   }
 }
 
-// A new round begins: who sees what, and who has gone. Players, towers and the foremost of the marchers see.
+// Starts a new round through the objects: finds out from where the player's side can see, and removes icons of missing
+// objects. Players, towers and the foremost soldier can see.
 void MakinoBattlePanel::LookAround() {
   next = 0;
   eyes.clear();
@@ -106,7 +107,7 @@ OBJECT_TYPE MakinoBattlePanel::TypeOf(const BattleObjects& object) const {
 
 void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
   const OBJECT_TYPE type = TypeOf(object);
-  if (type == BIG_BOSS || type == SMALL_BOSS) return;  // they have pictures beside the map
+  if (type == BIG_BOSS || type == SMALL_BOSS) return;  // these have pictures beside the map
   const bool isPlayer = type >= ENEMY_PLAYER && type <= SELF_PLAYER,
              hides = type == ENEMY_PLAYER || type == ENEMY_BATMAN;
   if (object.status != 0) seenUp.insert(object.object);
@@ -127,7 +128,7 @@ void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
       made->SetIcon(*look, ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(object.config) + 1);
     icon = icons.emplace(object.object, made).first;
   } else if (!isPlayer && type != OUR_BATMAN && type != ENEMY_BATMAN) {
-    return;  // it stays where it was built, or where the beast has come
+    return;  // buildings and beasts don't move
   }
   icon->second->node->SetLocalPosition(MakinoBattleMapClick::WorldPosTranslateToMapPoint({object.x, 0, object.z}));
 }

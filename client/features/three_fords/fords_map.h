@@ -4,18 +4,18 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
 
-// The map of a battle of teams. Two points of the field and the same two of the picture say where everything lies: what
-// is east in the field is up on the map. A tap leads the player there.
+// The map of the team battle. Two points in the scene and on the picture define the scale. East is up. A tap leads the
+// player there.
 class MakinoBattleMapClick : public Component, public PointerReceiver {
  public:
   PointerKinds Receives() const override { return {PointerKind::Click}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
   static Vec3 WorldPosTranslateToMapPoint(Vec3 place);
-  static Vec3 MapPointTranslateToWorldPos(Vec2 point);  // at the height 0
+  static Vec3 MapPointTranslateToWorldPos(Vec2 point);  // with a height of 0
 };
 
-enum OBJECT_TYPE {  // the rows of "moba_map_cfg"
+enum OBJECT_TYPE {  // IDs in "moba_map_cfg"
   OTHER,
   OUR_BATMAN,
   ENEMY_BATMAN,
@@ -35,8 +35,8 @@ struct MobaImageCellManifest {
   WIDGET(SImage, role_bg);
   WIDGET(SImage, role_icon);
 };
-// A sign on the map: its first child shows a player with his face, each further one a picture of its own size.
+// An icon on the map. The first child shows a player's portrait, each other child a picture of its own size.
 class MobaImageCell : public CellOf<MobaImageCellManifest> {
  public:
-  void SetIcon(const MoBaMapCfg& look, int role);  // role: which face, 0 for nobody's
+  void SetIcon(const MoBaMapCfg& look, int role);  // `role` selects the portrait; 0: none
 };

@@ -13,13 +13,13 @@ struct MobaPrizeCellManifest {
   WIDGET(Rect, m_contnet);
 };
 class MobaPrizeCell : public CellOf<MobaPrizeCellManifest> {
-  HANDLER(OnClick);  // a thing
+  HANDLER(OnClick);  // a tap on an item
 
  public:
   void ShowPrizeItem(const std::vector<DropItem>& items) {
     ShowDropItems(node, ui.m_contnet->node, items, "bj", "count");
   }
-  void ShowStatus(int status) {  // 0: not reached, 1: to be claimed, 2: claimed
+  void ShowStatus(int status) {  // 0: not reached, 1: can be claimed, 2: claimed
     SetActive(ui.no_reach, status == 0);
     SetActive(ui.button, status == 1);
     SetActive(ui.receive, status == 2);
@@ -35,7 +35,7 @@ struct HonourRewardPanelManifest {
   WIDGET(TriggerListener, m_exit);
 };
 
-// What one can achieve in battles of teams, once each.
+// Achievements for team battles, with a reward for each.
 class HonourRewardPanel : public UIBase {
   HANDLER(OnClick);
   HonourRewardPanelManifest ui;

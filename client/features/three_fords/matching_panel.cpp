@@ -26,8 +26,8 @@ class MaBaMatchCell : public CellOf<MaBaMatchCellManifest> {
 REGISTER(MaBaMatchCell);
 
 struct MaknioMatchPanelManifest {
-  WIDGET(LoopHorizontalScrollView, m_topScrollView, MaBaMatchCell);   // blue
-  WIDGET(LoopHorizontalScrollView, m_downScrollView, MaBaMatchCell);  // red
+  WIDGET(LoopHorizontalScrollView, m_topScrollView, MaBaMatchCell);   // the blue side
+  WIDGET(LoopHorizontalScrollView, m_downScrollView, MaBaMatchCell);  // the red side
   WIDGET(Rect, wait_trans);
   WIDGET(Text, enter_text);
   WIDGET(Text, matchText);
@@ -35,12 +35,13 @@ struct MaknioMatchPanelManifest {
   WIDGET(TriggerListener, exit);
 };
 
-// Who comes to the battle, until both sides are complete. Whoever closes it before that no longer wants to fight.
+// Shows the players for the battle, until both sides are complete. If the player closes it earlier, the client tells
+// the server that the player doesn't want to fight.
 class MaknioMatchPanel : public UIBase {
   MaknioMatchPanelManifest ui;
-  int m_maxMember = 0;  // on each side; 0: not told yet
+  int m_maxMember = 0;  // players on each side; 0: unknown yet
   bool is_full = false, isShown = false;
-  float curTime = 0, enterTime = 0;  // that he has waited, and until they set out
+  float curTime = 0, enterTime = 0;  // the waiting time so far, and the seconds until the battle begins
 
   void Init() override {
     ReadManifest(ui);
@@ -83,7 +84,7 @@ class MaknioMatchPanel : public UIBase {
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }
   void Withdraw() {
-    // who has lost his line and comes back keeps his place
+    // after a lost connection the player keeps the place
     if (std::exchange(isShown, false) && !is_full && !DisconnectedManager::IsRunning()) Send(LeaveMatch{});
   }
 
@@ -99,7 +100,7 @@ class MaknioMatchPanel : public UIBase {
     return int(MembersOf(true).size()) == m_maxMember && int(MembersOf(false).size()) == m_maxMember;
   }
   void BeginCountdown() {
-    if (std::exchange(is_full, true)) return;  // rows may come again meanwhile
+    if (std::exchange(is_full, true)) return;  // the server may send rows again
     enterTime = 5;
     SetActive(ui.wait_trans, false);
     SetActive(ui.enter_text, true);
@@ -122,7 +123,7 @@ class MaknioMatchPanel : public UIBase {
     ListOf(who.side == 1)->Change(int(std::ranges::find(side, who.name, &BattleMatch::name) - side.begin()));
   }
   void OnLeft(bool red, int row) {
-    if (is_full) return ListOf(red)->Refresh();  // the names move up
+    if (is_full) return ListOf(red)->Refresh();  // the other names move up
     int place = 0;
     for (int i = 0; i < row; ++i) place += (BattleMatch::Of(MainPlayer())[i].side == 1) == red;
     ListOf(red)->Change(place);

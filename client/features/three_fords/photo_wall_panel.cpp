@@ -3,7 +3,7 @@
 struct MakinoLntroductionPanelManifest {
   WIDGET(TriggerListener, Exit);
 };
-// How the battle of teams goes.
+// Explains the team battle.
 class MakinoLntroductionPanel : public UIBase {
   MakinoLntroductionPanelManifest ui;
 
@@ -19,14 +19,14 @@ struct MakioPhotoWallPanelManifest {
   WIDGET(TriggerListener, next);
 };
 
-// Pictures of the battle of teams, for who hears of it for the first time.
+// Pictures of the team battle, for players who hear of it for the first time.
 class MakioPhotoWallPanel : public UIBase {
   MakioPhotoWallPanelManifest ui;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exit, {this, [this] { Close(); }});
-    SetBtnClick(ui.next, {this, [this] {  // on with the task at hand
+    SetBtnClick(ui.next, {this, [this] {  // continues the main quest
       if (GetPanel("CityTaskUIPanel")) CallPanel("CityTaskUIPanel", "OnMarryPreBtnClick");
       Close();
     }});

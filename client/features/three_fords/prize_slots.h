@@ -2,9 +2,9 @@
 #include "platform/scene/node.h"
 #include "tables/items.h"
 
-// Shows the things of a prize in the children of a row: each its "icon", "frame", ground and count, under the thing's
-// number. Those that are left over are hidden, and so is the whole cell when a thing is no item, such as equipment or
-// a currency.
+// Shows the items of a reward in the children of `row`. Each child has an "icon", a "frame", a background and a count,
+// and is named after its item. Unused children are hidden. If something isn't an item, such as equipment or a currency,
+// the whole cell is hidden.
 void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vector<DropItem>& items, const char* ground,
     const char* count);
 void ShowTipsOfSlot(int, Ref<Node> slot);

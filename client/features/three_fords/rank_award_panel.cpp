@@ -24,7 +24,7 @@ struct MakinoRankAwardpanelManifest {
   WIDGET(TriggerListener, m_exit);
 };
 
-// What a month of battles is worth, by rank, and when it is given out.
+// The monthly rewards for team battles by rank, and when players get them.
 class MakinoRankAwardpanel : public UIBase {
   HANDLER(OnClick);
   MakinoRankAwardpanelManifest ui;

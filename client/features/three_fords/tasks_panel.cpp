@@ -27,7 +27,7 @@ struct MakinoTasMainPanelManifest {
   WIDGET(TriggerListener, exit);
 };
 
-// What battles of teams ask of the player, and what each task earns.
+// Quests for team battles, with their rewards.
 class MakinoTasMainPanel : public UIBase {
   HANDLER(OnCompeleteTask);
   HANDLER(OnClick);
@@ -41,7 +41,7 @@ class MakinoTasMainPanel : public UIBase {
   }
 
   void ShowTask(Ref<LoopViewPoolCell> cell, int index, const RecordRow&) {
-    if (!cell) return;  // there are none
+    if (!cell) return;  // the list is empty
     auto& row = cell.As<MobaTaskCell>()->ui;
     const BattleTasks task = BattleTasks::Of(MainPlayer())[index];
     FillSlot({row.icon, row.bg, row.frame, row.count}, reward, task.reward);

@@ -16,7 +16,7 @@ static int GrowthAt(const CommonModelCfg& model, int level) {
   return row ? row->UpgradeType : 0;
 }
 
-static int WakingItem(const Ref<NetObject>& companion) {  // 0: none
+static int WakingItem(const Ref<NetObject>& companion) {  // the item that wakes the companion; 0: none
   auto model = ModelOf(companion);
   auto first = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, 1) : nullptr;
   if (!first) return 0;

@@ -1,5 +1,5 @@
 #pragma once
 
-// Some things wake a companion. Whoever has that one already may feed it with more of them: true when the player is
-// asked whether he wants to.
+// Some items wake a companion. If that companion is already awake, asks whether to feed it with the item instead.
+// Returns true if it has asked.
 bool OfferToCompanion(int item);

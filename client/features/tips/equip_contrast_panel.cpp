@@ -6,17 +6,18 @@
 #include "ui/panel.h"
 
 struct EquipContrastPanelManifest {
-  WIDGET(EquipTips, Left, "tips/Left");    // what is worn in its place
-  WIDGET(EquipTips, Right, "tips/Right");  // the piece looked at
-  WIDGET(Rect, more);                      // buttons that have no room below it
+  WIDGET(EquipTips, Left, "tips/Left");    // the worn piece
+  WIDGET(EquipTips, Right, "tips/Right");  // the piece that the tips are about
+  WIDGET(Rect, more);                      // contains the buttons that don't fit below the piece
 };
 
-// What a piece of equipment gives, beside the one in whose place it would come. Buttons do what the caller has given.
+// The tips of a piece of equipment, beside the worn piece that it would replace. The caller sets the buttons and their
+// actions.
 class EquipContrastPanel : public TipsPanel {
   EquipContrastPanelManifest ui;
   std::vector<std::string> captions;
   std::vector<TipsCallBack> callBacks;
-  static constexpr size_t moreBtnsLimit = 3;  // so many buttons stand there at once
+  static constexpr size_t moreBtnsLimit = 3;  // the number of buttons below the piece
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowMore(0); }
@@ -26,7 +27,7 @@ class EquipContrastPanel : public TipsPanel {
     const Ref<NetObject> piece = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
     auto row = FindPiece(piece->ConfigID());
     if (!row) return;
-    // what says more than its number comes with a text, also an empty one
+    // The caller passes a text, even an empty one, if the tips are about more than the ID.
     const bool hasText = !tips.captions.empty() || tips.argument.type() != VariantType::NONE;
     const EquipShown shown{.piece = piece,
         .mode = tips.ofSuit || (!tips.thing && !hasText) ? Only_ID
@@ -41,7 +42,7 @@ class EquipContrastPanel : public TipsPanel {
   }
 
  private:
-  // ---- what it is compared with
+  // ---- comparing with the worn piece
 
   static Ref<NetObject> WornFor(const EquipShown& shown, const EquipMainCfg& row) {
     constexpr int weapon = 1;
@@ -114,7 +115,7 @@ class EquipContrastPanel : public TipsPanel {
   void Run(size_t index) {
     if (index >= callBacks.size()) return;
     const TipsCallBack action = callBacks[index];
-    const Ref<Object> owner = action.Target();  // it may go with this panel
+    const Ref<Object> owner = action.Target();  // keeps the action's object, which may be deleted with this panel
     action();
     Close();
   }

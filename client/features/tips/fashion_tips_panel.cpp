@@ -21,22 +21,22 @@ struct FashionTipsPanelManifest {
   WIDGET(Text, m_fashion_name);
   WIDGET(Text, m_fashion_type);
   WIDGET(Text, m_fashion_job);
-  WIDGET(Text, m_fashion_exp);  // what it is worth once it is resolved
+  WIDGET(Text, m_fashion_exp);  // what salvaging it gives
   WIDGET(Text, m_title);
-  WIDGET(Rect, m_state);        // "groove/gem": he has given it once at least; "state_label"
-  WIDGET(Rect, m_property1);    // "Attribute" and "Value"
+  WIDGET(Rect, m_state);  // shows "groove/gem" if the player has used this piece before; contains "state_label"
+  WIDGET(Rect, m_property1);  // contains "Attribute" and "Value"
   WIDGET(Rect, m_property2);
   WIDGET(Rect, m_property3);
-  WIDGET(Text, m_next_title);   // the same after one more of it
+  WIDGET(Text, m_next_title);  // this and the next four show the next level, after using one more piece
   WIDGET(Rect, m_next_state);
   WIDGET(Rect, m_next_property1);
   WIDGET(Rect, m_next_property2);
   WIDGET(Rect, m_next_property3);
-  WIDGET(Text, m_avenue);       // where one gets it
+  WIDGET(Text, m_avenue);  // how to get it
 };
 
-// What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and
-// with what the player may do with it here; or as all tips are.
+// The tips of a piece of fashion: its stats now, and after using one more. Opened with the piece and the possible
+// actions, or like all tips.
 class FashionTipsPanel : public TipsPanel {
   FashionTipsPanelManifest ui;
   int curFashionId = 0;
@@ -100,7 +100,7 @@ class FashionTipsPanel : public TipsPanel {
     const int64_t gains[] = {piece.AddProp0, piece.AddProp1, piece.AddProp2};
     const Ref<Rect> lines[] = {ui.m_property1, ui.m_property2, ui.m_property3},
                     next[] = {ui.m_next_property1, ui.m_next_property2, ui.m_next_property3};
-    for (size_t i = 0; i < std::size(gains); ++i) {  // a piece may give less than three
+    for (size_t i = 0; i < std::size(gains); ++i) {  // some pieces have fewer than three stats
       SetActive(lines[i], gains[i] != 0);
       SetActive(next[i], gains[i] != 0 && !isComplete);
       SetPropValue(gains[i], now, lines[i]);

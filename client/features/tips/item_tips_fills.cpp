@@ -1,4 +1,4 @@
-// What the tips of each kind of thing say.
+// The contents of the tips, for each kind of item.
 #include "core/texts/numbers.h"
 #include "features/tips/item_tips_panel.h"
 #include "tables/equipment.h"
@@ -40,7 +40,7 @@ void ItemTipsPanel::InitTips(
   }
 }
 
-// ---- the parts
+// ---- parts of the tips
 
 void ItemTipsPanel::RefreshPanel() {
   SetText(ui.item_level, "");
@@ -127,7 +127,8 @@ std::string ItemTipsPanel::JadeOrStory(const ItemMainCfg& item, int64_t curExp, 
       Colored("#00FF00FF", Amount(int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))));
 }
 
-// Up to three keys of the language packs, or texts of their own, between ","; {0} in them is what it is worth to him.
+// Shows up to three lines. `text` has them as language keys or plain texts, separated by ",". {0} in a line is replaced
+// by `worth`.
 void ItemTipsPanel::SetItemDesAndDrop(const std::string& text, int64_t worth) {
   const Ref<Text> lines[] = {ui.item_tips_1, ui.item_tips_2, ui.item_tips_3};
   const auto parts = Split(text, ',');
@@ -172,7 +173,7 @@ void ItemTipsPanel::ShowSoulHead(const SoulMainCfg& soul, const std::string& lev
 }
 void ItemTipsPanel::InitSoulTips(const Ref<NetObject>& thing) {
   if (const auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID())) {
-    // what was spent in another currency comes back in that one, and isn't part of this worth
+    // If raising the soul cost another currency, that is refunded separately and isn't part of its value.
     const int spent = soul->UpCapitalType == soul->DecomposeCapitalType ? thing->Get(prop::UpgradeCoin) : 0;
     const int64_t worth = soul->DecomposeValue + spent;
     ShowSoulHead(*soul, GetLanguageThenFormat("soul_1", {thing->Get(prop::Level)}), HasWorth(*soul),
@@ -216,7 +217,7 @@ void ItemTipsPanel::ShowSkill(int id) {
   ItemMainID = id;
   if (!ConfigManager::Get<SkillMainCfgLoader>()->Has(id)) return;
   const auto skill = FindSkill(id);
-  const auto description = [](int of) {  // some have values, which nobody fills in for those that go on
+  const auto description = [](int of) {  // replaces the values in descriptions of the next levels
     const std::string text = GetLanguage(Format("skill_description_{0}", {of}));
     return text.find('{') == text.npos ? text : SkillFactionUtil::SetDes(of, 1);
   };

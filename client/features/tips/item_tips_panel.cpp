@@ -50,7 +50,7 @@ void ItemTipsPanel::Fill(const Tips& tips) {
   }
 }
 
-// ---- what can be done with it
+// ---- actions
 
 void ItemTipsPanel::SetButtonCallBack(const std::vector<std::string>& names, const std::vector<TipsCallBack>& actions) {
   if (names.size() != actions.size()) return LogError("number wrong");
@@ -72,7 +72,7 @@ void ItemTipsPanel::Run(size_t index) {
   action();
 }
 
-// The second button first asks whether a companion wants the thing, and opens the panel of a card for names.
+// The second button. For some items it first offers to feed a companion, or opens the panel to change a name.
 void ItemTipsPanel::DoResolve() {
   constexpr int namesCard = 3400;
   const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
@@ -86,7 +86,7 @@ void ItemTipsPanel::DoResolve() {
   Leave();
 }
 
-// ---- where one gets it
+// ---- ways to get the item
 
 void ItemTipsPanel::DoHrefEvent() {
   const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);

@@ -27,19 +27,19 @@ struct ItemTipsPanelManifest {
   WIDGET(TriggerListener, m_btnPutoff);
   WIDGET(TriggerListener, m_btnUpgrade);
   WIDGET(TriggerListener, m_btnExit);
-  WIDGET(Rect, btns);  // a button for each action, in their order
+  WIDGET(Rect, btns);  // contains a button for each action, in order
   WIDGET(Text, propName);
   WIDGET(Text, prop);
   WIDGET(Text, resolveName);
   WIDGET(Rect, resolveValue);
   WIDGET(Text, resolveNum);
-  WIDGET(ScrollViewContent, scrollContent);  // around these texts, where nothing else arranges them
+  WIDGET(ScrollViewContent, scrollContent);  // arranges these texts if nothing else does
   WIDGET(Text, warehouseScoreText);
   WIDGET(Text, qmshcompoundText);
 };
 
-// What is to say about an item, a soul, a rune, a skill or a material, what can be done with it, and the ways to get
-// it. Another thing takes its place in the open card.
+// The tips of an item, soul, rune, skill or material: a description, possible actions, and ways to get it. If the panel
+// is open, the new item replaces the old one.
 class ItemTipsPanel : public TipsPanel {
  public:
   void ShowTips(const Tips& tips) override;
@@ -52,7 +52,7 @@ class ItemTipsPanel : public TipsPanel {
   void OnDisable() override;
   void Fill(const Tips& tips);
 
-  // ---- what it is about
+  // ---- contents for each kind
   void InitTips(const Ref<NetObject>& thing, ITEM_CLASSIFY kind, const Variant& showsWays, int warehouseScore);
   void InitItemTips(
       const ItemMainCfg& item, int64_t curExp, int64_t maxExp, const Variant& showsWays, int warehouseScore);
@@ -62,7 +62,7 @@ class ItemTipsPanel : public TipsPanel {
   void InitRuneItem(int id);
   void ShowSkill(int id);
 
-  // ---- its parts
+  // ---- parts
   void RefreshPanel();
   void MaskSet(bool shown);
   void ShowPicture(const std::string& photo, int quality);
@@ -73,7 +73,7 @@ class ItemTipsPanel : public TipsPanel {
   void ShowProperties(const std::string& lines);
   std::string JadeOrStory(const ItemMainCfg& item, int64_t curExp, int64_t maxExp) const;
 
-  // ---- what can be done
+  // ---- actions
   void SetButtonCallBack(const std::vector<std::string>& names, const std::vector<TipsCallBack>& actions);
   void Run(size_t action);
   void DoResolve();
@@ -85,7 +85,7 @@ class ItemTipsPanel : public TipsPanel {
   std::vector<std::string> m_nameList;
   std::vector<TipsCallBack> m_callBackList;
   int ItemMainID = 0, itemPos = -1;
-  bool isShowLink = true;  // the ways open by themselves
+  bool isShowLink = true;  // shows the ways to get the item at once
   float m_y = 0;
   std::vector<int> hrefEventList;
 };

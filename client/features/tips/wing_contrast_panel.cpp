@@ -11,7 +11,7 @@
 
 using GameItemUtil::GetLanguage;
 
-// A card about wings, of a pair that somebody has or of a kind alone.
+// The details of wings: a pair that a player has, or only their type.
 class WingTips : public Component {
  public:
   void ShowTips(const Ref<NetObject>& wing, bool isWear, const std::string& xml) {
@@ -51,7 +51,7 @@ class WingTips : public Component {
   struct Roll {
     int property = 0, value = 0;
   };
-  // Of another player's things all values are texts.
+  // For wings of another player all values are texts.
   static int64_t Number(const Variant& value) {
     return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
   }
@@ -93,7 +93,7 @@ class WingTips : public Component {
     SetText(At("down/describe"), GetLanguage(row->ItemFunctionTips));
   }
 
-  // ---- what they have by luck, and between what that may lie
+  // ---- random stats, and their ranges
 
   static std::vector<Roll> Rolls(const Ref<NetObject>& wing) {
     std::vector<Roll> rolls;
@@ -144,7 +144,7 @@ class WingTips : public Component {
     m_wing_ = nullptr;
   }
 
-  // ---- how long they stay
+  // ---- the time left
 
   void ShowWingTime() {
     auto row = FindPiece(m_wing_->ConfigID());
@@ -187,7 +187,7 @@ struct WingContrastPanelManifest {
   WIDGET(TriggerListener, exit2);
 };
 
-// What wings give, beside those that are worn, with up to three buttons.
+// The tips of wings, beside the worn wings, with up to three buttons.
 class WingContrastPanel : public TipsPanel {
   WingContrastPanelManifest ui;
   std::vector<TipsCallBack> callbackList;
@@ -230,12 +230,12 @@ class WingContrastPanel : public TipsPanel {
   void Run(size_t index) {
     if (index >= callbackList.size()) return;
     const TipsCallBack action = callbackList[index];
-    const Ref<Object> owner = action.Target();  // it may go with this panel
+    const Ref<Object> owner = action.Target();  // keeps the action's object, which may be deleted with this panel
     action();
     Close();
   }
 
-  OPERATION(ShowWingsTips);  // a kind, and the pair that is meant
+  OPERATION(ShowWingsTips);  // arguments: the type of the wings, and optionally the pair
   void ShowWingsTips(int wing, Ref<NetObject> owned) { ShowTips({wing, ITEM_CLASSIFY::Equip, owned}); }
 };
 REGISTER(WingContrastPanel);

@@ -14,17 +14,17 @@ REGISTER(GetResourceCell);
 
 struct GetResourcePanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, GetResourceCell);
-  WIDGET(Rect, getWayTrans);  // the ways to what was tapped, in its "Content"
+  WIDGET(Rect, getWayTrans);  // shows the ways to get the tapped item, in its "Content"
 };
 
-// What a player grows with, and ways to more of it.
+// Resources that a player needs to grow, and ways to get more.
 class GetResourcePanel : public UIBase {
   HANDLER(OnGetBtnClick);
   HANDLER(OnWayBtnClick);
   HANDLER(OnWayExitClick);
   GetResourcePanelManifest ui;
   ListRows<Row<GetresourcesCfg>> resources;
-  Row<GetresourcesCfg> curCfg;  // whose ways are shown
+  Row<GetresourcesCfg> curCfg;  // the item whose ways are shown
 
   void Init() override {
     ReadManifest(ui);

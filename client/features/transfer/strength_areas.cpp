@@ -23,7 +23,7 @@ int64_t CountThings(E_VIEW_ID_DEF view, const FitsThing& fits) { return int64_t(
 Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return FindPiece(thing->ConfigID()); }
 bool IsWing(const Ref<NetObject>& thing) { return thing->Get(prop::EquipType) == "Wing"; }
 
-// A bonus and what a later one adds to it.
+// The bonus in `base`, plus the one that `more` adds.
 int64_t Raised(const Ref<NetObject>& thing, const char* base, const char* more) {
   return thing->GetPropLong(base) + GameItemUtil::GetPropertyValue(thing->GetPropLong(more));
 }
@@ -35,9 +35,9 @@ std::string Words(const std::string& key, int number) {
   return GameItemUtil::GetLanguage(key + std::to_string(number));
 }
 
-// ---- how much of a goal is there
+// ---- the progress towards a goal
 
-int64_t EquipmentLike(const Goal& goal) {  // how many, colour, stars
+int64_t EquipmentLike(const Goal& goal) {  // a goal is: number of pieces, colour, stars
   return CountThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
     const int color = thing->Get(prop::Color);
     return !IsWing(thing) && (color > At(goal, 1) || (color == At(goal, 1) && thing->Get(prop::Star) >= At(goal, 2)));
@@ -61,7 +61,7 @@ int MountColor() {
   return row ? row->Color : 0;
 }
 
-// The gems in worn things; those of the fourth place count twice.
+// The sum of the levels of all gems in worn pieces. Gems in the fourth socket count twice.
 int64_t Gems(std::vector<int64_t>* props = nullptr) {
   int64_t levels = 0;
   for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
@@ -94,7 +94,7 @@ struct BeautyGoal {
   int stage = 0, beauty = 0;
   bool isMet = true;
 };
-BeautyGoal Beauties(int stage) {  // the first that has not come so far
+BeautyGoal Beauties(int stage) {  // the first ally below the wanted stage
   BeautyGoal goal;
   for (Row<CommonModelCfg> beauty : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) {
     goal.beauty = beauty->ID;
@@ -127,7 +127,7 @@ std::vector<Variant> Advice(StrengthArea area, const Goal& goal) {
   }
 }
 
-// ---- the power that there is already
+// ---- the fight power so far
 
 int64_t PowerFrom(StrengthArea area) {
   int64_t power = 0;
@@ -167,7 +167,7 @@ int64_t PowerFrom(StrengthArea area) {
   return power + GameItemUtil::GetFightPowerByPropList(props);
 }
 
-// ---- those with a way of their own
+// ---- areas with special goals
 
 StrengthGoal GradeGoal() {
   auto grades = ConfigManager::Get<GradeMainCfgLoader>();
@@ -210,7 +210,7 @@ StrengthGoal GodWeaponGoal() {
       .power = GameItemUtil::GetFightPowerByPropList(props)};
 }
 
-StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always better
+StrengthGoal StyleGoal(const TobestrongCfg& area) {  // knowing one more style is always the next goal
   const int known = KnownStyles::Of(MainPlayer()).Count();
   StrengthGoal goal{.has = known,
       .needs =

@@ -1,13 +1,13 @@
 #pragma once
 #include "tables/become_stronger.h"
 
-// How far the player is in something that makes him stronger: the next goal, what it says about it, and how much power
-// he has from it already.
+// The player's progress in an area that gives fight power: the next goal, the advice for it, and the power that the
+// area gives now.
 struct StrengthGoal {
   int64_t has = 0, needs = 1;
-  std::vector<Variant> advice;  // for the text of the area
+  std::vector<Variant> advice;  // arguments for the area's text
   int64_t power = 0;
   bool IsMet() const { return has >= needs; }
 };
 StrengthGoal GoalOf(const TobestrongCfg& area);
-bool AlreadyGet(const TobestrongCfg& area);  // its last goal is met
+bool AlreadyGet(const TobestrongCfg& area);  // the last goal of the area is met

@@ -5,7 +5,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// What makes the player stronger, and what he has missed today.
+// The window with ways to become stronger, and missed activities.
 class ToBeStrongSelectPanel : public TabHost {
   TABS(Rect, selectBtns);
   PAGE(guide_tab, ToBeStrongPanel);
@@ -13,7 +13,7 @@ class ToBeStrongSelectPanel : public TabHost {
   WAY_OUT(m_exit);
   HANDLER(OnBtnSelectClick);
   void OnBtnSelectClick(int, Ref<Node> tab) { ChooseTab(tab); }
-  void OnStart() override { ShowPage("ToBeStrongPanel"); }  // whatever it is opened with
+  void OnStart() override { ShowPage("ToBeStrongPanel"); }  // ignores its arguments
 };
 REGISTER(ToBeStrongSelectPanel);
 
@@ -34,7 +34,7 @@ struct ToBeStrongPanelManifest {
   WIDGET(Text, fightRank);
 };
 
-// Each way to more power with its next goal, those with something left to do first. A tap leads there.
+// All ways to get more fight power, with the next goal of each. Unfinished ones come first. A tap leads there.
 class ToBeStrongPanel : public UIBase {
   HANDLER(OnHyperLinkEventClick);
 
@@ -56,7 +56,7 @@ class ToBeStrongPanel : public UIBase {
   void Register() override {
     for (const char* value : {"FightPower", "Level"}) Listen(player, value, {this, [this] { isOutdated = true; }});
   }
-  void OnUpdate() override {  // what has made him stronger is told after his power
+  void OnUpdate() override {  // later, because the server sends the fight power before the values behind it
     if (!std::exchange(isOutdated, false)) return;
     areas.Show();
     SetFightPower();

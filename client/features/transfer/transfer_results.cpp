@@ -25,12 +25,13 @@ struct TransferSucceedPanelManifest {
   WIDGET(Rect, GivenSkill);
 };
 
-// The player has come a stage further: himself in the pose of his style, and what has changed. Opened with the stage.
+// Celebrates the next stage of the player's profession. Shows the player in the pose of the fighting style, and what
+// has changed. Opened with the stage.
 class TransferSucceedPanel : public UIBase {
   HANDLER(Icon_Click);
   HANDLER(ClosePanel);
   OPERATION(InitTransferData);
-  FIELD(Refs<Text>, AttrAdds);  // what the player gains, each with its "value"
+  FIELD(Refs<Text>, AttrAdds);  // the gains, each with its "value"
 
   TransferSucceedPanelManifest ui;
   Ref<TransferProfessionCfgLoader> stages = ConfigManager::Get<TransferProfessionCfgLoader>();
@@ -45,7 +46,7 @@ class TransferSucceedPanel : public UIBase {
 
   void InitTransferData(int stage) {
     const auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
-    constexpr int last = 4;  // it is told, not compared
+    constexpr int last = 4;  // this stage has a text instead of a comparison
     ShowParts(stage == last);
     if (stage == last) ShowIntroduction();
     else if (!after) LogError(Format("无第{0}转转职信息", {stage}));
@@ -116,14 +117,15 @@ REGISTER(TransferSucceedPanel);
 
 struct TransferTipsPanelManifest {
   WIDGET(Text, name);
-  WIDGET(Rect, props);  // from the second child on: a text for each gain, with its "num"
+  WIDGET(Rect, props);  // from the second child on, contains a text for each gain, with its "num"
   WIDGET(Text, num1);
   WIDGET(Text, num2);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, awakeBtn);
 };
 
-// A step of the soul: what it gives, and what it costs: pieces of it, or experience. Opened with its number.
+// A step of the soul: its gains and its price, which is paid in soul pieces or experience. Opened with the step's
+// number.
 class TransferTipsPanel : public UIBase {
   TransferTipsPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -173,7 +175,8 @@ class TransferTipsPanel : public UIBase {
     if (number <= wan) return std::to_string(number);
     return number <= yi ? std::to_string(number / wan) + GetLanguageText("text_ui_wan") : Needed(number);
   }
-  std::string Needed(int64_t number) {  // of costs that are smaller the first part would say 0
+  // For prices; the unit 100 million is only used from there on, because smaller prices would show 0.
+  std::string Needed(int64_t number) {
     return number < yi ? Amount(number) : std::to_string(number / yi) + GetLanguageText("text_ui_yi");
   }
   bool CanPay() {

@@ -3,8 +3,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The stages of a profession, each a page: those that are behind the player, and the next one. When the server has
-// raised him, that is celebrated, and this is over. It begins with the next stage.
+// The stages of the player's profession, a page for each: past stages and the next one. When the server has raised the
+// player, the panel celebrates that and closes. The next opening begins with the next stage.
 class TransferSelectPanel : public TabHost {
   TABS(Rect, selectItems);
   PAGE(stage_1, TransferFirstPanel);
@@ -15,7 +15,7 @@ class TransferSelectPanel : public TabHost {
   HANDLER(SelectObj);
 
   Ref<NetObject> player = MainPlayer();
-  int curIndex = 0;  // the chosen stage
+  int curIndex = 0;  // the selected stage
 
   void Init() override {
     left = Left::Destroyed;

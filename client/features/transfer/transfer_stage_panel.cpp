@@ -8,12 +8,12 @@
 #include "ui/panel.h"
 
 struct TransferStageCellManifest {
-  WIDGET(Text, stage_Text);    // what its first task is called
-  WIDGET(Rect, show, "show");  // its number, in the look of one that is not chosen,
+  WIDGET(Text, stage_Text);    // the name of its first quest
+  WIDGET(Rect, show, "show");  // contains its number; shown if it isn't selected
   WIDGET(Text, show_figure);
-  WIDGET(Rect, select, "select");  // and of the chosen one
+  WIDGET(Rect, select, "select");  // contains its number; shown if it is selected
   WIDGET(Text, select_figure);
-  WIDGET(Rect, now_discern, "now_discern");  // the player is at it
+  WIDGET(Rect, now_discern, "now_discern");  // shown for the player's current part
 };
 class TransferStageCell : public CellOf<TransferStageCellManifest> {};
 REGISTER(TransferStageCell);
@@ -21,10 +21,10 @@ REGISTER(TransferStageCell);
 struct TransferStagePanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, TransferStageCell, "insignificance/VerticalScrollView");
   WIDGET(Text, content, "insignificance/message/content");
-  WIDGET(Rect, equip, "insignificance/message/equip");  // the thing that the player shall bring
+  WIDGET(Rect, equip, "insignificance/message/equip");  // the item that the player must bring
 };
 
-// The parts of the stage that the player is at. The chosen one tells what there is to do.
+// The parts of the player's current stage. The selected one shows its quest.
 class TransferStagePanel : public UIBase {
   HANDLER(OnStageSelectEvent);
 
@@ -78,7 +78,7 @@ class TransferStagePanel : public UIBase {
   static void ShowNeeded(const Ref<Node>& slot, int item, int count) {
     FillSlot({slot, "icon", "", "frame", "value"}, FindDropLook(item), Format("{0}/{1}", {GetItemNumber(item), count}));
   }
-  // Wherever the player has it.
+  // The player's number of an item in all bags.
   static int64_t GetItemNumber(int item) {
     int64_t sum = 0;
     for (auto view : {VIEW_ID_EQUIP, VIEW_ID_TOOL, VIEW_ID_EQUIP_BAG, VIEW_ID_JEWEL_BAG, VIEW_ID_RUNE_BAG,

@@ -16,18 +16,18 @@
 
 struct TransferStageManifest {
   WIDGET(RenderRotation, m_Render);
-  WIDGET(Rect, parent);  // of all else, by name
+  WIDGET(Rect, parent);  // contains all other parts, by name
 };
 
-// The page of a stage: what the player is now and will be, the task that he is at, and what the stage opens to him. The
-// server counts his tasks; the buttons take him to one, to the next part, and to the end.
+// The page of a stage: the player's current and next title, the current quest, and what the stage unlocks. The server
+// counts the quests. Buttons lead to the quest, to the next part, and to the end of the stage.
 class TransferStage : public UIBase {
  protected:
   explicit TransferStage(int stage) : selectTransferIndex(stage) {}
 
   const int selectTransferIndex;
   TransferStageManifest ui;
-  Ref<Node> tasks;  // what is shown while there are some
+  Ref<Node> tasks;  // shown while there are quests
   Ref<NetObject> m_player = MainPlayer();
   int currentTaskID = -1;
 
@@ -118,14 +118,14 @@ class TransferStage : public UIBase {
     }
   }
 
-  void Begin() {  // the tracker leads to the task; this is out of the way meanwhile
+  void Begin() {  // the tracker leads to the quest, so this window closes
     if (!CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {currentTaskID})) return;
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
   }
 };
 
-// The first three are alike; the server is asked for the next part, and for the end.
+// The first three stages work in the same way. The player asks the server for the next part, and for the end.
 class TransferByTasks : public TransferStage {
  protected:
   using TransferStage::TransferStage;
@@ -162,7 +162,7 @@ class TransferSecondPanel : public TransferByTasks {
  public:
   TransferSecondPanel() : TransferByTasks(2) {}
 };
-// The rest of the third can be bought.
+// The third stage can also be finished for gold.
 class TransferThirdPanel : public TransferByTasks {
  public:
   TransferThirdPanel() : TransferByTasks(3) {}
@@ -185,7 +185,7 @@ struct SoulManifest {
   WIDGET(Rect, taskparent);
   WIDGET(SImage, m_skillicon);  // the skill that the stage gives
 };
-// The fourth stage begins with a task like the others. Then twelve steps of the soul lead to it.
+// The fourth stage begins with a quest. Then the player needs twelve steps of the soul.
 class TransferFourthPanel : public TransferStage {
   HANDLER(OnShowSoulTips);
   HANDLER(Icon_Click);
@@ -195,7 +195,7 @@ class TransferFourthPanel : public TransferStage {
 
  private:
   static constexpr int awakening = 6304, steps = 12, level = 370;
-  SoulManifest soul;  // the other view, of its steps, is the parent
+  SoulManifest soul;  // `ui.parent` shows the steps of the soul instead
   bool showsTask_ = false;
 
   Ref<Node> TaskView() override {
@@ -249,7 +249,7 @@ class TransferFourthPanel : public TransferStage {
   bool IsReady() const { return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) {
-    // something stands before the first one
+    // The first child isn't a step.
     OpenPanel(TellTransferStep{.step = PlaceInRow({ui.parent->node, "right_side"}, button)});
   }
   void Icon_Click() {

@@ -16,11 +16,11 @@ struct HorcruxEnchantmentPanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(Text, m_scoreText);
   WIDGET(Rect, m_prop);
-  WIDGET(Rect, m_enchantment_need);  // the thing that it takes
+  WIDGET(Rect, m_enchantment_need);  // the item that it costs
   WIDGET(TriggerListener, m_button_enchantment);
 };
 
-// Something is written into a vessel: a line of it gets longer, whichever it likes.
+// Enchants a vessel, which raises a random stat.
 class HorcruxEnchantmentPanel : public UIBase {
   HANDLER(ShowTips);
   HorcruxEnchantmentPanelManifest ui;
@@ -65,7 +65,7 @@ struct HorcruxIntensifyPanelManifest {
   WIDGET(Rect, m_intensify_need);
 };
 
-// A vessel gets its next level.
+// Raises a vessel to its next level.
 class HorcruxIntensifyPanel : public UIBase {
   HorcruxIntensifyPanelManifest ui;
   int curHorcruxId = 0;
@@ -112,13 +112,13 @@ REGISTER(HorcruxIntensifyPanel);
 struct HorcruxResolvePanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_button_resolve);
-  WIDGET(Rect, m_resolve_content);  // the four coins, and how many there will be of each
+  WIDGET(Rect, m_resolve_content);  // contains the four currencies, with the amounts that the player will get
   WIDGET(LoopVerticalScrollView, m_resolveScrollView, BackItemCell);
 };
 
-// Shards turn into the coins of vessels. What wakes one that still sleeps is kept.
+// Salvages shards into currencies for vessels. Shards that can still wake a vessel are kept.
 class HorcruxResolvePanel : public UIBase {
-  static constexpr int first = 20;  // of their currencies
+  static constexpr int first = 20;  // the ID of the first of their currencies
   HorcruxResolvePanelManifest ui;
   std::vector<Ref<NetObject>> resolveList;
 

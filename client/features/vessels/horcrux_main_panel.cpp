@@ -10,30 +10,30 @@
 #include "ui/widgets/node_looks.h"
 
 struct HorcruxMainPanelManifest {
-  WIDGET(Rect, m_typeContent);        // classes, and the vessels of the chosen one: copies of the next two
+  // Contains the classes, and the vessels of the selected class; the next two are their templates.
+  WIDGET(Rect, m_typeContent);
   WIDGET(Rect, m_typeButton);
   WIDGET(Rect, m_typeButtonInner);
   WIDGET(Text, m_nameText);
   WIDGET(Text, m_levelText);
-  WIDGET(SImage, m_renderRotation);   // its picture
-  WIDGET(SImage, m_lock_photo);       // over it while it sleeps
+  WIDGET(SImage, m_renderRotation);   // the vessel's picture
+  WIDGET(SImage, m_lock_photo);       // covers it while the vessel is asleep
   WIDGET(Rect, m_base_prop);
   WIDGET(Rect, m_enchantment_prop);
   WIDGET(Rect, m_HorcruxFirst);
   WIDGET(Rect, m_HorcruxSecond);
   WIDGET(Rect, m_HorcruxThird);
   WIDGET(Rect, m_HorcruxFourth);
-  WIDGET(Rect, m_buttons);            // for one that is awake
+  WIDGET(Rect, m_buttons);            // shown for an awake vessel
   WIDGET(TriggerListener, m_button_resolve);
   WIDGET(TriggerListener, m_button_enchantment);
   WIDGET(TriggerListener, m_button_intensify);
-  WIDGET(Rect, m_level_active);       // what has to come before
-  WIDGET(Rect, m_item_active);        // or the gift that wakes it
+  WIDGET(Rect, m_level_active);       // what the player needs first
+  WIDGET(Rect, m_item_active);        // the item that wakes it
   WIDGET(TriggerListener, m_button_active);
 };
 
-// All vessels of souls by their classes, and the chosen one: what it gives and what is written into it, or what wakes
-// it.
+// All soul vessels by class. The selected one shows its stats and enchantments, or what wakes it.
 class HorcruxMainPanel : public UIBase {
   HANDLER(LargeClassClick);
   HANDLER(SmallClassClick);
@@ -44,7 +44,7 @@ class HorcruxMainPanel : public UIBase {
       green{0.2f, 0.85f, 0.45f};
   HorcruxMainPanelManifest ui;
   int selectLargeClass = 1, selectSmallClass = 1, item_id = 0;
-  Refs<Node> larges, smalls;  // the copies; some wait for their next use
+  Refs<Node> larges, smalls;  // copies of the templates; some are unused
 
   void Init() override {
     ReadManifest(ui);
@@ -70,7 +70,7 @@ class HorcruxMainPanel : public UIBase {
                 const Variant&) {
       if (change != NetObjectRecordChangeTypes::SetValue) return;
       const Vessels changed = Vessels::Of(player)[row];
-      if (column == 1 && changed.level == 1) selectSmallClass = changed.horcrux;  // it has just woken
+      if (column == 1 && changed.level == 1) selectSmallClass = changed.horcrux;  // the vessel has just been woken
       SetTypeInfo(true);
       SetCurSelectHorcrux();
     }});
@@ -90,7 +90,7 @@ class HorcruxMainPanel : public UIBase {
     }
   }
 
-  // ---- the classes
+  // ---- the list of classes and vessels
 
   Ref<Node> Next(Refs<Node>& copies, size_t& used, const Ref<Rect>& original, const std::string& name) {
     if (used == copies.size()) copies.push_back(NarrowLayout::CopyInto(ui.m_typeContent->node, original->node));
@@ -114,7 +114,7 @@ class HorcruxMainPanel : public UIBase {
       for (int id : table->GetSmallClassList(large))
         ShowSmall(Next(smalls, smallsUsed, ui.m_typeButtonInner, "small_" + std::to_string(id)), id);
     }
-    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass);  // buttons tell of the chosen one
+    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass);  // the buttons' red points are for the selected vessel
   }
   void ShowSmall(const Ref<Node>& entry, int id) {
     const Vessel vessel(id);
@@ -143,7 +143,7 @@ class HorcruxMainPanel : public UIBase {
     SetCurSelectHorcrux();
   }
 
-  // ---- the chosen one
+  // ---- the selected vessel
 
   void SetCurSelectHorcrux() {
     const Vessel vessel(selectSmallClass);
@@ -172,7 +172,7 @@ class HorcruxMainPanel : public UIBase {
       SetTextColor({line, "prop_value"}, isAwake ? Color(1, 1, 1) : grey);
     }
   }
-  bool ShowUnlock(const HorcruxCfg& vessel) {  // true: he has what wakes it
+  bool ShowUnlock(const HorcruxCfg& vessel) {  // returns true if the player has what wakes it
     const HorcruxUnlock unlock(vessel);
     if (unlock.kind == HorcruxUnlock::Vessel) {
       const Vessel other(unlock.what);

@@ -6,7 +6,7 @@
 
 using namespace GameItemUtil;
 
-constexpr int ofAll = 2;  // the column of what makes all of it more
+constexpr int ofAll = 2;  // the record's column for the bonus on all stats
 static int64_t WholeOf(const HorcruxCfg& row, int column) {
   return column == 3 ? row.RProp2 : column == 4 ? row.RProp3 : column == 5 ? row.RProp4 : 0;
 }

@@ -3,10 +3,10 @@
 #include "records/vessels.h"
 #include "tables/vessels.h"
 
-// A vessel of souls as the player has it. Its writing is in thousandths: `value` of it, by the columns 2 to 5 of its
-// record; the first of them is of all that the vessel gives.
+// A soul vessel of the player. Its enchantments are in thousandths: `value`, in the columns 2 to 5 of the record.
+// Column 2 is a bonus on all of the vessel's stats.
 struct Vessel {
-  Row<HorcruxCfg> row;  // none for an unknown one
+  Row<HorcruxCfg> row;  // none for an unknown vessel
   Vessels own;
   explicit Vessel(int id)
       : row(ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(id)),
@@ -18,10 +18,11 @@ struct Vessel {
     return row ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(row->PropID) : nullptr;
   }
   bool IsWritten(int column) const { return row && own.value[size_t(column - 2)] >= row->RPropInitial; }
-  std::string Written(int column) const;       // what it gives: "15%", "12"
-  std::string WrittenShare(int column) const;  // "30%" of the whole
+  std::string Written(int column) const;       // the bonus as a text, such as "15%" or "12"
+  std::string WrittenShare(int column) const;  // the share of the maximum, such as "30%"
 };
 
-// Its four lines, "Attribute_0" to "Attribute_3", each with "prop_value", "prop_value_rate" and its name at that place.
+// Shows the four enchantments in "Attribute_0" to "Attribute_3", each with "prop_value" and "prop_value_rate". `name`
+// is the node for the enchantment's name.
 void ShowWriting(const Ref<Node>& lines, const char* name, const Vessel& vessel, Color plain, Color written);
-int AtLevel(const std::string& formula, int level);  // of "HorLevel"
+int AtLevel(const std::string& formula, int level);  // calculates a formula that contains "HorLevel"

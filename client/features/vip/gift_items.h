@@ -2,5 +2,5 @@
 #include "tables/vip.h"
 #include "ui/widgets/shortcuts.h"
 
-// The things of a gift, in places that are called "0", "1" and so on.
+// Shows the items of a gift in slots named "0", "1" and so on.
 void ShowGiftItems(const Ref<Rect>& row, const std::vector<VipGiftCfg::AwardItem>& items);

@@ -10,13 +10,13 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-// Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to
-// buy it anew once it has run out.
+// Investments. The player pays once, and gets something back every day. Shows the days, those that can be claimed
+// first, and a button to buy the investment again when it has ended.
 
 struct InvestRewardCellManifest {
   WIDGET(Text, RewardIntr);
-  WIDGET(Text, DesLabel);     // of the month card,
-  WIDGET(Text, RewardCount);  // which pays back gold
+  WIDGET(Text, DesLabel);     // for the month card
+  WIDGET(Text, RewardCount);  // the gold of the month card
   WIDGET(Image, GetButton);
   WIDGET(Rect, HasGet);
   WIDGET(Rect, Miss);
@@ -36,7 +36,7 @@ REGISTER(MonthInvestRewardCell);
 
 class VIPInvestRewardCell : public InvestRewardCell {
  public:
-  FIELD(Refs<Node>, ItemObjs);  // the places of its things
+  FIELD(Refs<Node>, ItemObjs);  // slots for the items
 
  private:
   HANDLER(OnClickAward);
@@ -49,7 +49,7 @@ class InvestPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   Ref<InvestCfgLoader> rewards = ConfigManager::Get<InvestCfgLoader>();
 
-  // Whole days since midnight of the purchase; none: it doesn't run.
+  // Whole days since midnight of the day of purchase. None if the investment isn't running.
   std::optional<int> DaysSince(const char* property, int runs) const {
     const double bought = m_player->GetPropDouble(property);
     if (bought == 0) return {};
@@ -61,7 +61,7 @@ class InvestPanel : public UIBase {
     return m_player->GetPropDouble(property) > 0 && !DaysSince(property, runs);
   }
   virtual std::vector<std::pair<int, InvestAwardState>> Days() const = 0;
-  virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // what it brings
+  virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // shows the rewards of a day
   virtual bool IsMissed(int day) const = 0;
   virtual void Take(int day) = 0;
   virtual bool Runs() const = 0;
@@ -75,7 +75,7 @@ class InvestPanel : public UIBase {
     SetGrey(button_, Runs());
     Order();
   }
-  void Register() override {  // what the player watches may be missed at midnight
+  void Register() override {  // a reward may be missed at midnight, while the panel is open
     Listen(GameEventTypes::ActivityStatusChange, {this, &InvestPanel::Refresh});
   }
   void Order() {
@@ -86,12 +86,12 @@ class InvestPanel : public UIBase {
     });
     list_->Resume(int(days_.size()));
   }
-  void Refresh() {  // the order stays while the player looks
+  void Refresh() {  // keeps the order while the panel is open
     SetGrey(button_, Runs());
     const auto now = Days();
-    if (days_.empty()) return Order();  // he has just bought it
+    if (days_.empty()) return Order();  // the player has just bought it
     for (auto& [day, state] : days_) {
-      state = InvestAwardState::Init;  // of a day that isn't there any more
+      state = InvestAwardState::Init;  // for days that are no longer listed
       for (auto& [other, its] : now)
         if (other == day) state = its;
     }

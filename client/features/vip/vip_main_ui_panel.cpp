@@ -16,7 +16,7 @@
 struct VipLevelCellManifest {
   WIDGET(Rect, SelectObj);
   WIDGET(SImage, image1);
-  WIDGET(Text, LevelText);  // the picture says it
+  WIDGET(Text, LevelText);  // empty, because the picture shows the level
 };
 class VipLevelCell : public CellOf<VipLevelCellManifest> {};
 REGISTER(VipLevelCell);
@@ -28,21 +28,21 @@ class VipPrivilegeCell : public CellOf<VipPrivilegeCellManifest> {};
 REGISTER(VipPrivilegeCell);
 
 struct VIPMainUIPanelManifest {
-  WIDGET(Rect, VIPInfo);             // of who is one
+  WIDGET(Rect, VIPInfo);             // shown to VIPs
   WIDGET(LoopVerticalScrollView, VipLevelScroll, VipLevelCell);
   WIDGET(SImage, VIPLevelImg);
   WIDGET(Slider, ProgressSlider);
   WIDGET(Text, ProgressText);
   WIDGET(Text, ProgressConditionText);
   WIDGET(Text, ReaminText);
-  WIDGET(Rect, VIPBought);           // six cards
+  WIDGET(Rect, VIPBought);           // contains six cards
   WIDGET(Rect, YearButton);
   WIDGET(Rect, SeasonButton);
   WIDGET(Rect, MonthButton);
   WIDGET(Rect, V3Button);
   WIDGET(Rect, V2Button);
   WIDGET(Rect, V1Button);
-  WIDGET(Rect, YearInt);             // marks of the chosen one
+  WIDGET(Rect, YearInt);             // these six mark the selected card
   WIDGET(Rect, SeasonInt);
   WIDGET(Rect, MonthInt);
   WIDGET(Rect, V3Int);
@@ -53,8 +53,8 @@ struct VIPMainUIPanelManifest {
   WIDGET(Text, MonthPrice);
   WIDGET(TriggerListener, BoughtButton);
   WIDGET(TriggerListener, ReceiveButton);
-  WIDGET(SImage, VipTitle);             // of the level that is looked at,
-  WIDGET(SImage, VipCardTitle);         // and of the card
+  WIDGET(SImage, VipTitle);             // the title of the selected level
+  WIDGET(SImage, VipCardTitle);         // the title of the selected card
   WIDGET(SImage, VIPLevelPrivilegeImg);
   WIDGET(Text, PrivilegeFightingText);
   WIDGET(LoopVerticalScrollView, VipPrivilegeScroll, VipPrivilegeCell);
@@ -64,7 +64,7 @@ struct VIPMainUIPanelManifest {
   WIDGET(Rect, GiftBagItemContent);
   WIDGET(TriggerListener, GiftBagBuyBtn);
   WIDGET(TriggerListener, DayGiftBagGetBtn);
-  WIDGET(Text, PrivilegeFightingShowText);  // the same once more, where the cards have a page of their own
+  WIDGET(Text, PrivilegeFightingShowText);  // the same for the page of cards, in sheets that have one
   WIDGET(LoopVerticalScrollView, PrivilegeShowScroll, VipPrivilegeCell);
   WIDGET(Text, GiftBagNameNoVIP);
   WIDGET(Text, GiftBagBuyNoVIP);
@@ -72,9 +72,8 @@ struct VIPMainUIPanelManifest {
   WIDGET(TriggerListener, DayGiftBagGetBtnNoVIP);
 };
 
-// What VIP levels give, how long the player's own lasts, and the cards that make him one: three to try, three to pay
-// for.
-// Opened with one of the six, from 1, the year, to 6, the first trial.
+// VIP levels with their privileges, the time left of the player's own, and the cards that make a player a VIP: three
+// trials and three for money. May be opened with a card, from 1 for a year to 6 for the first trial.
 class VIPMainUIPanel : public UIBase {
   HANDLER(ClickVipCard);
   HANDLER(OnClickVipLevel);
@@ -90,7 +89,7 @@ class VIPMainUIPanel : public UIBase {
   };
   static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"},
       {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
-  static constexpr int levels = 9, hint = 8000035;  // an effect
+  static constexpr int levels = 9, hint = 8000035;  // `hint` is an effect ID
   VIPMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
@@ -135,7 +134,7 @@ class VIPMainUIPanel : public UIBase {
   }
   int Level() const { return m_player->Get(prop::VIPLevel); }
 
-  // ---- who is one
+  // ---- the player's own VIP level
 
   void ShowOwn() {
     SetActive(ui.VIPInfo, true);
@@ -150,7 +149,7 @@ class VIPMainUIPanel : public UIBase {
     ShowVIPReaminTime();
     if (Level() > 0) {
       ShowPrivilegeInfo(std::min(Level(), levels));
-    } else {  // nothing is chosen until he does
+    } else {  // no card is selected at first
       SetGiftBagInfo();
       CurrentSelectLevel = 0;
       privileges.Open({});
@@ -164,7 +163,7 @@ class VIPMainUIPanel : public UIBase {
       SetText(ui.ProgressConditionText, GetLanguageText("Recharge_ui_08"));
       return ShowTimeLeft(ui.ReaminText, ServerTimeManager::ConvertDoubleToDateTime(m_player->Get(prop::VIPEndDate)),
           {.onOver = {this, &VIPMainUIPanel::ShowVIPReaminTime}, .write = [grow = int(row->Grow)](int64_t seconds) {
-        constexpr int forGood = 1824;  // days
+        constexpr int forGood = 1824;  // in days; longer times count as permanent
         const TimeSpan left = TimeSpan::FromSeconds(double(seconds));
         if (left.Days() > forGood) return GameItemUtil::GetLanguage("system_ui_auto_2478");
         return GameItemUtil::GetLanguageThenFormat("Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
@@ -174,7 +173,7 @@ class VIPMainUIPanel : public UIBase {
     SetText(ui.ReaminText, GetLanguageText("Recharge_ui_13"));
   }
 
-  // ---- the cards
+  // ---- the VIP cards
 
   std::array<Ref<Rect>, 6> Cards() const {
     return {ui.YearButton, ui.SeasonButton, ui.MonthButton, ui.V3Button, ui.V2Button, ui.V1Button};
@@ -202,7 +201,7 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.BoughtButton, chosen.paid > 0);
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
-    const int64_t ready = m_player->Get(prop::FirstLoginTime) + 600'000;  // of the first one
+    const int64_t ready = m_player->Get(prop::FirstLoginTime) + 600'000;  // when the first card is ready
     const WidgetOf<Text> caption{ui.ReceiveButton->node, "label"};
     if (state == 0 && chosen.trial == 1 && ready > ServerTimeManager::GetServerTime())
       ShowTimeLeft(caption, ready, {.text = "text_new_add_0760", .over = "text_new_add_0761"});
@@ -212,7 +211,7 @@ class VIPMainUIPanel : public UIBase {
     }
     ShowPrivilegeInfo(chosen.level);
   }
-  void ShowCardPoints() {  // the chosen one has it while the gift of its level waits
+  void ShowCardPoints() {  // the selected card has a red point while the gift of its level can be claimed
     const auto cards = Cards();
     for (size_t i = 0; i < cards.size(); ++i)
       if (cards[i])
@@ -237,7 +236,7 @@ class VIPMainUIPanel : public UIBase {
     if (state == 1) Send(BeginVipTrial{chosen.trial});
   }
 
-  // ---- what a level gives
+  // ---- privileges and gifts of a level
 
   bool HasDayGift() const {
     auto gift = VipGiftsTaken::Find(m_player, Level());
@@ -245,7 +244,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowLevelCell(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<VipLevelCell>()->ui;
-    cell->node->name = std::to_string(index);  // by which content finds it
+    cell->node->name = std::to_string(index);  // templates find the cell by this name
     SetPhoto(its.image1, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
     SetText(its.LevelText, "");
@@ -296,7 +295,7 @@ class VIPMainUIPanel : public UIBase {
     for (const auto& items : {ui.GiftBagItemContent, ui.GiftBagItemContentNoVIP})
       ShowGiftItems(items, gift->OnceGiftItems);
     for (const auto& price : {ui.GiftBagBuy, ui.GiftBagBuyNoVIP}) SetText(price, gift->PriceBuy);
-    // buttons stay as they were until the server tells of that level
+    // The buttons stay unchanged until the server sends that level.
     if (const auto its = VipGiftsBought::Find(m_player, CurrentSelectLevel))
       SetGrey(ui.GiftBagBuyBtn, its->bought > 0 || Level() < CurrentSelectLevel);
     if (!VipGiftsTaken::Has(m_player, CurrentSelectLevel)) return;

@@ -20,12 +20,12 @@ struct VipGiftPanelManifest {
   WIDGET(TriggerListener, m_Exit);
 };
 
-// What a VIP level gives each day. Opened with the level; only the player's own can be taken.
+// The daily gift of a VIP level. Opened with the level. The player can only take the gift of the own level.
 class VipGiftPanel : public UIBase {
   HANDLER(ItemClick);
   VipGiftPanelManifest ui;
   int curShowVipLevel = 0;
-  bool mayTake = true;  // until the server says otherwise
+  bool mayTake = true;  // until the server says no
 
   void Init() override {
     ReadManifest(ui);
@@ -61,9 +61,9 @@ struct RenewRecommendPanelManifest {
   WIDGET(Text, YearPrice);
 };
 
-// The three cards that one pays for, once more.
+// Offers the three paid VIP cards again.
 class RenewRecommendPanel : public UIBase {
-  HANDLER(BecomeVip);  // of the buttons "buy_1", the month, to "buy_3"
+  HANDLER(BecomeVip);  // for the buttons "buy_1", the month card, to "buy_3"
   HANDLER(Exit);
   RenewRecommendPanelManifest ui;
 
@@ -88,13 +88,13 @@ class RenewRecommendPanel : public UIBase {
 };
 REGISTER(RenewRecommendPanel);
 
-// Notices that a trial begins or is over: they close by themselves.
+// Tells that a VIP trial begins or has ended. The panel closes by itself.
 class VipNotice : public UIBase {
   HANDLER(OnClickClosePanel);
 
  protected:
   void OnStart() override { OnEnable(); }
-  void OnEnable() override {  // again, when something has hidden it
+  void OnEnable() override {  // the panel appears again after something has hidden it
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
@@ -108,7 +108,8 @@ class VipNotice : public UIBase {
     Close();
   }
 };
-// Opened with "Experience" when it comes by itself: then there is nowhere to go.
+// Opened with "Experience" when the trial begins by itself. The button then only closes the panel. Otherwise it also
+// opens the VIP page.
 class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
   bool LeadsToVip() { return Given<TellVipTrial>().state.value_or("Recharge") == "Recharge"; }
@@ -137,7 +138,8 @@ struct VIPPromptUIPanelManifest {
   WIDGET(TriggerListener, m_close);
 };
 
-// One more entry into an instance, as far as the VIP level allows it. Opened with the kind of allowance and the event.
+// Sells one more entry into an instance, within the limits of the VIP level. Opened with the kind of limit and the
+// event.
 class VIPPromptUIPanel : public UIBase {
   VIPPromptUIPanelManifest ui;
   ActionType kind_{};
@@ -160,7 +162,7 @@ class VIPPromptUIPanel : public UIBase {
         NetObject::RecordCallback{this,
             [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int column,
                 const Variant& before) {
-      const bool isDone = column == VipLimits::Column(&VipLimits::done);  // midnight takes it back to 0
+      const bool isDone = column == VipLimits::Column(&VipLimits::done);  // at midnight the value goes back to 0
       if (isDone && VipLimits::Of(player)[row].done > before.GetInt())
         GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
@@ -176,7 +178,7 @@ class VIPPromptUIPanel : public UIBase {
   }
   bool IsForTemple() const { return kind_ == ActionType::VIP_TYPE_CLONE_GENIE; }
 
-  // Entries that he has already must be used first.
+  // False while the player has entries left, which must be used first.
   bool HasUsedHisOwn() {
     if (IsForTemple()) return MainPlayer()->Get(prop::StageTempleCount) < RuleUtils::EntriesOfDay();
     const char* panels[] = {"EmoshenyuanPanel", "PaoxiaoClonePanel", "HeroFightPanel"};

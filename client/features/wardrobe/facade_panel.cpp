@@ -20,7 +20,7 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
-// The surface around the figure: a drag turns it. The list has one, too, and turns its own pages.
+// The area around the figure. A drag turns the figure. The list has one, too, but turns its pages by itself.
 class FacadeSlide : public Component, public PointerReceiver {
  public:
   FIELD(bool, IsPlayerRotate);
@@ -40,7 +40,7 @@ class FacadeSlide : public Component, public PointerReceiver {
 };
 REGISTER(FacadeSlide);
 
-// One look.
+// A look in the list.
 class FacadePanelCell : public Component {
  public:
   bool IsLock() const { return isLock; }
@@ -56,7 +56,7 @@ class FacadePanelCell : public Component {
     isLock = shown;
     SetActive({node, "lock"}, shown);
   }
-  void ShowStar(int num) {  // each stands in a slot of its own
+  void ShowStar(int num) {  // each star is in its own slot
     if (const Ref<Node> slots = node->FindChild("star"))
       for (auto& slot : slots->Children()) {
         slot->SetActive(slot->SiblingIndex() < num);
@@ -69,7 +69,7 @@ class FacadePanelCell : public Component {
 };
 REGISTER(FacadePanelCell);
 
-// A page of nine of them.
+// A page with nine looks.
 class FacadeItemsCell : public LoopViewPoolCell {
  public:
   void Reset() override {
@@ -84,16 +84,16 @@ REGISTER(FacadeItemsCell);
 struct FacadePanelManifest {
   WIDGET(FacadeSlide, m_slide);
   WIDGET(LoopHorizontalScrollView, horizontalScroolview, FacadeItemsCell);
-  WIDGET(Rect, page);                  // a dot for each, with a "select"
-  WIDGET(Rect, select);                // the tabs by the names of SeletcType, each with a cursor, "select"
+  WIDGET(Rect, page);                  // a dot for each page, with a "select"
+  WIDGET(Rect, select);                // the tabs, named after SeletcType, each with a mark "select"
   WIDGET(TriggerListener, mountListener);
   WIDGET(TriggerListener, suitListener);
   WIDGET(TriggerListener, wingListener);
   WIDGET(TriggerListener, beautyListener);
   WIDGET(TriggerListener, catListener);
   WIDGET(TriggerListener, weaponListener);
-  WIDGET(Text, show_text);             // the title of the tab
-  WIDGET(Animator, anim);              // folds the side area while "ishide", or else that is hidden
+  WIDGET(Text, show_text);             // the tab's title
+  WIDGET(Animator, anim);              // folds the side area while "ishide" is set
   WIDGET(Rect, side);
   WIDGET(TriggerListener, showListener);
   WIDGET(TriggerListener, hideListener);
@@ -101,9 +101,9 @@ struct FacadePanelManifest {
   WIDGET(TriggerListener, small);
   WIDGET(TriggerListener, geton);
   WIDGET(TriggerListener, getoff);
-  WIDGET(Rect, information);           // the name of the chosen look, its "name"
-  WIDGET(Text, name);                  // what is to say about it
-  WIDGET(Rect, show_unlock);           // the first child of these two has the number
+  WIDGET(Rect, information);           // contains "name", the name of the selected look
+  WIDGET(Text, name);                  // the description of the look
+  WIDGET(Rect, show_unlock);           // the first child of this and the next is the number
   WIDGET(Rect, show_resolve);
   WIDGET(Text, get_text);
   WIDGET(TriggerListener, get_button);
@@ -115,8 +115,8 @@ struct FacadePanelManifest {
   WIDGET(Text, power);
 };
 
-// The wardrobe: looks of every kind, tried on by a copy of the player where he stands. Only what he keeps reaches the
-// server, and what is marked as worn is what that has said.
+// The wardrobe. A copy of the player tries on looks of all kinds. Only saved looks are sent to the server. The mark for
+// worn looks shows what the server has confirmed.
 class FacadePanel : public UIBase {
   OPERATION(HideAllPanel);
   HANDLER(CloseClick);
@@ -130,7 +130,7 @@ class FacadePanel : public UIBase {
   HANDLER(Fashion_Click);
   HANDLER(Open_FashionWatchPanel);
 
-  FIELD(int, m_slideDis);  // these two are known to sheets; the list turns its pages without them
+  FIELD(int, m_slideDis);  // some sheets set these two, but they aren't used
   FIELD(int, maxMovedis);
   static constexpr int pageCount = 9;
   FacadePanelManifest ui;
@@ -138,14 +138,14 @@ class FacadePanel : public UIBase {
   std::optional<FittingStage> stage;
   OutOfSight others, mainScreen;
   SeletcType current_type = SeletcType::suit;
-  Looks looks;                            // of the open tab
-  std::map<SeletcType, int> SelectDic;    // the place of the chosen look in its tab; -1: none
-  std::set<SeletcType> opened;            // since the wardrobe is open
-  std::map<SeletcType, int> StartEnterDic;  // as he was then
-  std::map<int, bool> mountStateDic;      // whether the copy rides that mount
-  int m_currentMountID = 0, CurrentCat = 0;  // tried on
-  int keptMount = 0;                         // marked as worn also while he walks
-  Ref<FacadePanelCell> m_currentcell;     // of the chosen look, while its page is there
+  Looks looks;  // looks of the open tab
+  std::map<SeletcType, int> SelectDic;  // the index of the selected look in each tab; -1: none
+  std::set<SeletcType> opened;  // tabs opened since the wardrobe was opened
+  std::map<SeletcType, int> StartEnterDic;  // what the player wore then
+  std::map<int, bool> mountStateDic;  // whether the copy rides that mount
+  int m_currentMountID = 0, CurrentCat = 0;  // the mount and cat that are tried on
+  int keptMount = 0;  // the mount marked as worn, even while the player walks
+  Ref<FacadePanelCell> m_currentcell;  // the cell of the selected look, while its page is shown
   int m_currentPage = 0, m_allPage = 1;
 
   void Init() override {
@@ -156,7 +156,7 @@ class FacadePanel : public UIBase {
     ui.horizontalScroolview->SetHandler({this, &FacadePanel::ItemShow});
     Ref<UICenterOnChild> pages = ui.horizontalScroolview->node->GetOrAdd<UICenterOnChild>();
     pages->pages = true;
-    pages->canDrag = [this](const Ref<Node>&, Vec2 way) {  // there is nothing before the first page, or behind the last
+    pages->canDrag = [this](const Ref<Node>&, Vec2 way) {  // doesn't scroll beyond the first and the last page
       return way.x > 0 ? m_currentPage > 0 : m_currentPage + 1 < m_allPage;
     };
     pages->onChildCenterFinished = {this, [this](Ref<Node> page) {
@@ -255,7 +255,8 @@ class FacadePanel : public UIBase {
     stage->Frame();
     Zoom(false);
   }
-  // What he wears, if it is his, and whatever the copy does later.
+  // Selects a look of the open tab: at first the one that the player wears, if it is owned. Later the one that the copy
+  // tries on.
   void Select() {
     const bool isFirst = opened.insert(current_type).second;
     if (current_type == SeletcType::mount) {
@@ -266,7 +267,7 @@ class FacadePanel : public UIBase {
       SelectDic[current_type] = looks.Owns(start) ? looks.IndexOf(start) : -1;
     } else SelectDic[current_type] = looks.IndexOf(Tried());
   }
-  int Tried() const {  // by the copy, of the open tab
+  int Tried() const {  // the look that the copy tries on, for the open tab
     switch (current_type) {
       case SeletcType::mount: return m_currentMountID;
       case SeletcType::suit: return stage->Look()->Get(prop::FashionCloth);
@@ -277,7 +278,7 @@ class FacadePanel : public UIBase {
     }
     return 0;
   }
-  int Chosen() const {  // 0: none
+  int Chosen() const {  // the selected look; 0: none
     auto place = SelectDic.find(current_type);
     const bool is = place != SelectDic.end() && place->second >= 0 && place->second < int(looks.all.size());
     return is ? looks.all[size_t(place->second)] : 0;
@@ -287,7 +288,7 @@ class FacadePanel : public UIBase {
     for (int i = 0; i < ui.page->node->ChildCount(); ++i) SetActive({ui.page->node->Child(i), "select"}, i == page);
   }
 
-  // ---- the looks
+  // ---- the list of looks
 
   bool HasTimes() const { return current_type == SeletcType::suit || current_type == SeletcType::weapon; }
   bool IsWorn(int look) const {
@@ -394,7 +395,7 @@ class FacadePanel : public UIBase {
 
   // ---- trying on
 
-  void InitState() {  // the stage of a tab
+  void InitState() {  // prepares the stage for the open tab
     const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;
     if (current_type != SeletcType::cat) stage->Look()->Set(prop::CutePet, 0);
     if (isAlone) stage->Ride(0);
@@ -428,7 +429,7 @@ class FacadePanel : public UIBase {
     mountStateDic[m_currentMountID] = rides;
     stage->Ride(rides ? m_currentMountID : 0);
   }
-  // As he was when he opened the wardrobe.
+  // Restores what the player wore when the wardrobe was opened.
   void Reset_Click() {
     if (!stage) return;
     const bool isCat = current_type == SeletcType::cat;
@@ -445,7 +446,7 @@ class FacadePanel : public UIBase {
     ShowRide();
   }
 
-  // ---- keeping
+  // ---- saving
 
   void Save_Click() {
     const int look = Chosen();
@@ -483,7 +484,7 @@ class FacadePanel : public UIBase {
     if (current_type == SeletcType::weapon) stage->Hold(0);
   }
 
-  // ---- the view, and the player's taste
+  // ---- the view and the side area
 
   void Zoom(bool near) {
     stage->Near(near);
@@ -497,7 +498,7 @@ class FacadePanel : public UIBase {
     SetActive(ui.showListener, !open);
   }
 
-  void HideAllPanel() {  // a shop that has closed above it may have shown them again
+  void HideAllPanel() {  // hides the panels again, because a shop may have shown them when it closed
     OutOfSight::Panels hidden;
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide != 0 && name != uiName) hidden.insert(name);
@@ -506,7 +507,7 @@ class FacadePanel : public UIBase {
   void HideOthers() {
     OutOfSight::Panels seen{uiName, "GuidePanel"};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-      if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
+      if (row.AllowHide == 0) seen.insert(name);  // except panels with messages
     others.HideAllBut(std::move(seen));
   }
 

@@ -9,7 +9,7 @@ struct FashionActivationPanelManifest {
   WIDGET(SImage, m_fashion_photo);
   WIDGET(SImage, m_fashion_frame);
   WIDGET(SImage, m_fashion_bg);
-  WIDGET(SImage, m_need_photo);  // one more of it
+  WIDGET(SImage, m_need_photo);  // the piece that is needed
   WIDGET(SImage, m_need_frame);
   WIDGET(SImage, m_need_bg);
   WIDGET(Text, m_need_count);
@@ -21,7 +21,7 @@ struct FashionActivationPanelManifest {
   WIDGET(TriggerListener, closeBtn);
 };
 
-// Gives a piece to the player's wardrobe: the first makes it his, two more make it better. Opened with the piece.
+// Adds a piece to the wardrobe. The first one unlocks it, two more raise it. Opened with the piece.
 class FashionActivationPanel : public UIBase {
   FashionActivationPanelManifest m_manifest;
   int curFashionId = 0;

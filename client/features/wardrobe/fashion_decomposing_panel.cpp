@@ -14,7 +14,7 @@ struct FashionDecomposingPanelManifest {
   WIDGET(Text, fashionValue);
 };
 
-// Silk, patterns and pieces that the wardrobe has no more use for turn into taste, all at once.
+// Salvages silk, patterns and unneeded pieces for fashion experience, all at once.
 class FashionDecomposingPanel : public UIBase {
   HANDLER(ItemIconClick);
   FashionDecomposingPanelManifest ui;

@@ -17,12 +17,12 @@ struct FashionMainPanelManifest {
   WIDGET(Slider, expSlider);
   WIDGET(Text, m_exp_value_text);
   WIDGET(Text, m_fashion_level_text);
-  WIDGET(Rect, m_fashion_attribute);          // lines, "property_1" and on: all that fashion gives
-  WIDGET(TriggerListener, m_clothes_button);  // what there is for each place
+  WIDGET(Rect, m_fashion_attribute);          // lines "property_1" and so on: the total bonus of fashion
+  WIDGET(TriggerListener, m_clothes_button);  // this and the next three list the pieces for a slot
   WIDGET(TriggerListener, m_weapon_button);
   WIDGET(TriggerListener, m_foot_button);
   WIDGET(TriggerListener, m_wing_button);
-  WIDGET(Rect, m_cloth);           // what he wears there: "icon", "frame" and "quality_bg"
+  WIDGET(Rect, m_cloth);           // this and the next three show the worn piece: "icon", "frame" and "quality_bg"
   WIDGET(Rect, m_weapon);
   WIDGET(Rect, m_foot);
   WIDGET(Rect, m_wing);
@@ -31,14 +31,14 @@ struct FashionMainPanelManifest {
   WIDGET(Toggle, hideFashionToggleBtn);
 };
 
-// What the player wears for its looks, and what his taste in it gives him.
+// The fashion that the player wears, and the bonus of the fashion level.
 class FashionMainPanel : public UIBase {
   HANDLER(ClickFashionIcon);
   HANDLER(Close_Click);
   FashionMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
 
-  // as Fashion::Places
+  // In the order of Fashion::Places.
   std::array<Ref<Rect>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }
   std::array<Ref<TriggerListener>, 4> Buttons() const {
     return {ui.m_clothes_button, ui.m_weapon_button, ui.m_foot_button, ui.m_wing_button};

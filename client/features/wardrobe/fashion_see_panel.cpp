@@ -16,7 +16,7 @@ struct FashionCellManifest {
   WIDGET(Rect, m_gem_1);
   WIDGET(Rect, m_gem_2);
   WIDGET(Rect, m_gem_3);
-  WIDGET(Rect, m_used);  // he wears it
+  WIDGET(Rect, m_used);  // shown if the player wears it
 };
 class FashionCell : public CellOf<FashionCellManifest> {};
 REGISTER(FashionCell);
@@ -28,7 +28,7 @@ struct FashionSeePanelManifest {
   WIDGET(TriggerListener, closeBtn);
 };
 
-// All that there is to wear in one place, beside the player as he is dressed now. Opened with the place.
+// All fashion pieces for a slot, beside the player's current look. Opened with the slot.
 class FashionSeePanel : public UIBase {
   HANDLER(IconClick);
   FashionSeePanelManifest m_manifest;

@@ -27,14 +27,14 @@ struct FashionShowPanelManifest {
   WIDGET(TriggerListener, closeBtn);
 };
 
-// The whole collection, worn by somebody who looks like the player. A trail is not seen on him.
+// The whole collection of fashion, shown on a figure that looks like the player. Trails are not visible on it.
 class FashionShowPanel : public UIBase {
   HANDLER(IconClick);
   FashionShowPanelManifest m_manifest;
   ListRows<Row<EquipMainCfg>> pieces;
   Ref<NetObject> netobject = NetObjectManager::CreateClientObject(0);
-  int place = 0;                   // of Fashion::Places
-  int curSelectFashionID = 0;      // stays while he looks at another place
+  int place = 0;                   // an index into Fashion::Places
+  int curSelectFashionID = 0;      // kept while the player looks at another slot
 
   void Init() override {
     ReadManifest(m_manifest);
@@ -50,13 +50,13 @@ class FashionShowPanel : public UIBase {
     ShowPlace(place);
     Tabs()[size_t(place)]->DoSelect();
   }
-  std::array<Ref<TriggerListener>, 4> Tabs() const {  // as Fashion::Places
+  std::array<Ref<TriggerListener>, 4> Tabs() const {  // in the order of Fashion::Places
     return {
         m_manifest.m_clothes_button, m_manifest.m_weapon_button, m_manifest.m_foot_button, m_manifest.m_wing_button};
   }
   void OnClose() override { ClearRenderTexture(); }
 
-  void Dress(int fashion) {  // in nothing else than that; a trail changes nothing
+  void Dress(int fashion) {  // dresses the figure in this piece only; trails change nothing
     const std::string worn = std::array{"Body", "Weapon", "", "Wing"}[size_t(place)];
     if (fashion > 0 && worn.empty()) return;
     for (const char* own : {"RoleKey", "Prof", "Weapon", "Wing", "Body"})

@@ -7,10 +7,10 @@ struct FashionWatchManifest {
   WIDGET(Text, leveltext);
   WIDGET(Slider, fashionslider);
   WIDGET(Text, fashionvalue, "top/fashion_num/progress_text");
-  WIDGET(Rect, m_fashion_attribute);  // lines, "Attribute1" and on: what this level gives, and the next
+  WIDGET(Rect, m_fashion_attribute);  // lines "Attribute1" and so on: the bonus of this level and of the next
 };
 
-// What the player's taste gives him now, and at its next level.
+// The bonus of the player's fashion level, and of the next one.
 class FashionWatchPanel : public UIBase {
   HANDLER(Open_DecomposingPanel);
   HANDLER(Close_Click);

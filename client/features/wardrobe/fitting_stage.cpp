@@ -28,12 +28,12 @@ FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::Cr
 }
 
 FittingStage::~FittingStage() {
-  if (!NetObjectManager::Existing()) return;  // the game ends
+  if (!NetObjectManager::Existing()) return;  // the game is closing
   if (copy_) copy_->RemoveNow();
   if (above_) Scene::DestroyNow(above_);
   MainViewLayers::End(MainView::Stage);
   if (!camera_) return;
-  camera_->minDistance = std::trunc(before_.minDistance);  // in whole metres and degrees
+  camera_->minDistance = std::trunc(before_.minDistance);  // rounded down to whole metres and degrees
   camera_->maxDistance = std::trunc(before_.maxDistance);
   camera_->SetTargetDistance(std::trunc(before_.targetDistance));
   camera_->targetYRotation = std::trunc(before_.targetYRotation);

@@ -8,17 +8,17 @@
 // The tabs of the wardrobe.
 ENUM(SeletcType, mount, suit, wing, beauty, cat, weapon);
 
-// The looks of one tab, by their config ids.
+// The looks of a tab, by config ID.
 struct Looks {
   std::vector<int> all, owned;
   static Looks Of(SeletcType tab);
 
-  int IndexOf(int look) const;  // -1: it isn't there
+  int IndexOf(int look) const;  // -1: not in the tab
   bool Owns(int look) const { return std::ranges::find(owned, look) != owned.end(); }
 };
 
-struct LookRow {  // of its table
+struct LookRow {  // a look's row in its table
   std::string photo;
-  int color = 0, power = 0;  // the latter for whoever gets it
+  int color = 0, power = 0;  // power: the fight power that the look gives
 };
 LookRow FindLookRow(SeletcType tab, int look);

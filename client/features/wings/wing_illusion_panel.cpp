@@ -15,7 +15,7 @@ struct WingIllusionPanelCellManifest {
   WIDGET(Text, m_name);
   WIDGET(SImage, m_icon);
   WIDGET(SImage, m_bg);
-  WIDGET(Rect, m_lock);  // one of these four
+  WIDGET(Rect, m_lock);  // only one of these four is shown
   WIDGET(TriggerListener, activeBtn);
   WIDGET(TriggerListener, huanBtn);
   WIDGET(TriggerListener, huanCancelBtn);
@@ -29,7 +29,7 @@ struct WingIllusionPanelManifest {
   WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
   WIDGET(RenderRotation, m_render);
   WIDGET(Text, m_name);
-  WIDGET(TriggerListener, m_see_button);  // the list, or what there is to say about the chosen ones
+  WIDGET(TriggerListener, m_see_button);  // switches between the list and the details of the selected wings
   WIDGET(TriggerListener, m_total_button);
 
   WIDGET(Rect, m_information_panel);
@@ -38,13 +38,14 @@ struct WingIllusionPanelManifest {
   WIDGET(SImage, m_riding_bg);
   WIDGET(Text, m_riding_name_text);
   WIDGET(Text, m_riding_state_text);
-  WIDGET(Rect, m_active_prop_list);  // lines, each with a "num": what the chosen ones give
+  WIDGET(Rect, m_active_prop_list);  // the bonus of the selected wings, in lines with a "num"
 
   WIDGET(Rect, m_total_prop);
-  WIDGET(Rect, m_total_prop_list);  // and all together
+  WIDGET(Rect, m_total_prop_list);  // the bonus of all wings
 };
 
-// Wings that are worn for their looks: each is given to the wardrobe up to three times, and gives more every time.
+// Wings for the player's look. The player adds each pair to the wardrobe up to three times, and gets a larger bonus
+// each time.
 class WingIllusionPanel : public UIBase {
   HANDLER(OnCellClick);
   HANDLER(OnClickActiveBtn);
@@ -87,7 +88,7 @@ class WingIllusionPanel : public UIBase {
         {ui.m_see_button->node, "DeselectLabel"}, GetLanguageText(on ? "RidingPanel_text_13" : "RidingPanel_text_14"));
   }
 
-  // ---- the list
+  // ---- the list of wings
 
   void OnWingIllusionPanelCellShow(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& wings, int index) {
     auto& its = cell.As<WingIllusionPanelCell>()->ui;
@@ -119,7 +120,7 @@ class WingIllusionPanel : public UIBase {
   void OnClickPutOnBtn(int, Ref<Node> button) { Send(WearFashion{WingsOf(button)}); }
   void OnClickPutOffBtn(int, Ref<Node> button) { Send(TakeOffFashion{WingsOf(button)}); }
 
-  // ---- the chosen ones
+  // ---- the selected wings
 
   const EquipMainCfg* Chosen() const {
     return curIndex < m_fashionWingList.Count() ? &*m_fashionWingList.Rows()[size_t(curIndex)] : nullptr;
@@ -155,7 +156,7 @@ class WingIllusionPanel : public UIBase {
     const int times = Fashion::TimesOf(wings->ID);
     SetText(ui.m_riding_state_text, GetLanguageText(times < 1 ? "PetMainPanel_text_1" : "PetMainPanel_text_2"));
     std::vector<int64_t> gains;
-    AddGains(gains, *wings, std::max(1, times));  // of those that are not his, as a taste
+    AddGains(gains, *wings, std::max(1, times));  // for wings that the player doesn't have, shows the first bonus
     ShowGains(ui.m_active_prop_list, gains);
     const int64_t power = GameItemUtil::GetFightPowerByPropList(gains);
     ShowInDigits(ui.m_fightPowerScrollView, power);

@@ -23,23 +23,22 @@ struct WingMainPanelManifest {
   WIDGET(UIModel, RawImage, "RawImage");
   WIDGET(Rect, effect, "effect");
   WIDGET(Rect, upgradeEffect, "upgradeEffect");
-  WIDGET(Rect, activate, "activate");  // of those that have to be woken first
-  WIDGET(Rect, line, "activate/attribute");  // the pattern of all lines
+  WIDGET(Rect, activate, "activate");  // for wings that aren't awake yet
+  WIDGET(Rect, line, "activate/attribute");  // the template for all lines
   WIDGET(Rect, ActiveContent, "activate/ScrollView/Viewport/ActiveContent");
-  WIDGET(Rect, attribute, "attribute");  // of those that are awake
+  WIDGET(Rect, attribute, "attribute");  // for wings that are awake
   WIDGET(Rect, AttributeContent, "attribute/ScrollView/Viewport/AttributeContent");
   WIDGET(Rect, star, "attribute/star");
   WIDGET(Rect, SkillExample, "attribute/SkillExample");
 };
 
-// Wings that grow with the player, step by step or for as long as there is something to feed them. One pair of them is
-// seen on him.
+// Wings that the player raises, step by step or automatically. The player wears one pair.
 class WingMainPanel : public UIBase {
-  HANDLER(OnClickEvent);  // of everything, by its name
+  HANDLER(OnClickEvent);  // for all buttons, told apart by name
   WingMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Ref<NetObject>> m_wingNetList;
-  Ref<NetObject> m_curPetNetObject;  // the chosen ones, also when it opens again
+  Ref<NetObject> m_curPetNetObject;  // the selected wings; kept for the next opening
   bool m_isActive = false, m_isAutoPlay = false;
   int m_curSkillId = 0;
   Subscriptions followed;
@@ -69,7 +68,7 @@ class WingMainPanel : public UIBase {
     Follow();
   }
   void UnRegister() override { followed.EndAll(); }
-  void OnDisable() override { m_isAutoPlay = false; }  // nobody would see what it spends
+  void OnDisable() override { m_isAutoPlay = false; }  // otherwise it would spend items unseen
   void Follow() {
     followed.EndAll();
     if (!m_curPetNetObject) return;
@@ -95,7 +94,7 @@ class WingMainPanel : public UIBase {
     if (name == prop::Exp && m_isAutoPlay) SendUpgradeMsg();
   }
 
-  // ---- the list
+  // ---- the list of wings
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     const Companion wings(m_wingNetList.at(size_t(index)));
@@ -108,7 +107,7 @@ class WingMainPanel : public UIBase {
   void Choose(const Ref<NetObject>& wings) {
     if (wings == m_curPetNetObject || !Companion(wings)) return;
     m_curPetNetObject = wings;
-    m_isAutoPlay = false;  // it was for the others
+    m_isAutoPlay = false;  // automatic raising was for the other wings
     Follow();
     GetGrowthUpgradeCfg();
     ui.VerticalScrollView->Refresh();
@@ -127,7 +126,7 @@ class WingMainPanel : public UIBase {
     m_isAutoPlay = false;
   }
 
-  // ---- the chosen ones
+  // ---- the selected wings
 
   bool IsWorn(const NetObject& wings) const { return m_player->Get(prop::Wing) == wings.ConfigID(); }
   void ShowWhetherWorn() { SetGrey({ui.attribute->node, "combat_state/button_combat"}, IsWorn(*m_curPetNetObject)); }
@@ -151,7 +150,7 @@ class WingMainPanel : public UIBase {
     ShowGrowth(content, lines, "increase");
     for (auto& line : content->node->Children()) SetActive({line, "increase"}, content == ui.AttributeContent);
   }
-  void ShowGains(const Companion& wings) const {  // what they have of each is in the same row of the record
+  void ShowGains(const Companion& wings) const {  // the current values are in the same rows of the record
     std::vector<GrowthLine> lines = PromiseOf(wings);
     const std::vector<int64_t> gains = wings.Gains();
     const auto has = AddedProperties::Of(wings.object);

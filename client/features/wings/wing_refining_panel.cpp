@@ -21,20 +21,20 @@ struct WingRefiningPanelManifest {
   WIDGET(SImage, m_wingIcon);
   WIDGET(SImage, m_wingFrame);
   WIDGET(SImage, m_wingBg);
-  WIDGET(Text, m_wingZizhi);                 // their talent
+  WIDGET(Text, m_wingZizhi);                 // the wings' talent
   WIDGET(RenderRotation, m_wingRender);
   WIDGET(
-      Rect, m_propPart);  // lines, "property_0" and on: what they have by luck, and between what a refining adds to it
-  WIDGET(Rect, m_needItem);  // slots, "item_0" and on
+      Rect, m_propPart);  // lines "property_0" and so on: the random stats, each with the range that refining can add
+  WIDGET(Rect, m_needItem);  // slots "item_0" and so on
   WIDGET(TriggerListener, m_refineButton);
-  WIDGET(TriggerListener, m_wingAdd);  // others from the bag
+  WIDGET(TriggerListener, m_wingAdd);  // opens the list of other wings in the bag
   WIDGET(Rect, m_select);
   WIDGET(LoopVerticalScrollView, m_selectScrollView, CompoundWingSelectItemCell);
   WIDGET(TriggerListener, m_selectCloseBtn);
   WIDGET(Rect, m_effect);
 };
 
-// The worn wings, and what refining them costs and brings. Borrowed ones learn nothing.
+// Refines the worn wings. Shows the price and the gains. Borrowed wings can't be refined.
 class WingRefiningPanel : public UIBase {
   HANDLER(OnSelectWingClick);
   HANDLER(ShowWingTips);
@@ -46,7 +46,7 @@ class WingRefiningPanel : public UIBase {
   Subscriptions luck;
 
   static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? FindPiece(wings->ConfigID()) : nullptr; }
-  static constexpr int back = 11;  // the place of worn wings
+  static constexpr int back = 11;  // the equipment slot of wings
   static Ref<NetObject> Worn() {
     Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);
     return RowOf(wings) && RowOf(wings)->IsAddTime != 1 ? wings : nullptr;
@@ -85,7 +85,7 @@ class WingRefiningPanel : public UIBase {
 
   void RefreshShowInfo() {
     Ref<NetObject> wings = Worn();
-    if (std::exchange(followed, wings) != wings) {  // what they have by luck arrives after them
+    if (std::exchange(followed, wings) != wings) {  // the random stats arrive later than the wings
       luck.EndAll();
       if (wings) luck.Listen<WingLuck>(wings, {this, &WingRefiningPanel::RefreshShowInfo});
     }
@@ -104,7 +104,7 @@ class WingRefiningPanel : public UIBase {
     ShowRolls(wings, refine);
     ShowNeeds(CostOf(wings));
   }
-  void ShowNeeds(const Things& cost) {  // what has nothing in it is locked
+  void ShowNeeds(const Things& cost) {  // slots without an item are locked
     for (size_t place = 0; place < size_t(ui.m_needItem->node->ChildCount()); ++place) {
       const Ref<Node> slot = ui.m_needItem->node->Find("item_" + std::to_string(place));
       const bool isUsed = place < cost.size();
@@ -130,7 +130,7 @@ class WingRefiningPanel : public UIBase {
   void ClickRefine() {
     for (const ThingCount& part : CostOf(Worn()))
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
-    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // also borrowed ones
+    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // may be borrowed wings, too
     if (!worn) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");
     if (worn->Get(prop::WingTalent) >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");
     Send(RefineWornWings());

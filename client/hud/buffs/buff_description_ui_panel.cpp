@@ -9,19 +9,19 @@
 
 REGISTER(PassiveCell);
 
-// The passive skills and buffs of the player. Whoever opens it says which: CallPanel("BuffDescriptionUIPanel",
+// The player's passive skills and buffs. The caller says which ones to show: CallPanel("BuffDescriptionUIPanel",
 // "Resume", {id, id}).
 
 struct BuffDescriptionUIPanelManifest {
   WIDGET(Rect, content);
-  WIDGET(Rect, pool);  // rows that are not shown; the first child stays there
+  WIDGET(Rect, pool);  // unused rows; the first child stays there
   WIDGET(PassiveCell, cell, "pool/cell");
 };
 
 class BuffDescriptionUIPanel : public UIBase {
   BuffDescriptionUIPanelManifest manifest;
   Ref<NetObject> m_player = MainPlayer();
-  std::vector<int> m_passiveSkillID;  // that are shown, in this order
+  std::vector<int> m_passiveSkillID;  // the ones shown, in this order
 
   void Init() override {
     ReadManifest(manifest);
@@ -40,7 +40,7 @@ class BuffDescriptionUIPanel : public UIBase {
   }
   void OnUpdate() override { UpdateBufferCD(); }
 
-  // ---- rows, each named after its id
+  // ---- rows, each named after its skill or buff
 
   OPERATION(Resume);
   void Resume(QuickVarList& args) {
@@ -75,7 +75,7 @@ class BuffDescriptionUIPanel : public UIBase {
     return row ? row->Get<PassiveCell>() : nullptr;
   }
 
-  // ---- what they say
+  // ---- the texts of a row
 
   void OnPassiveItemShow(const Ref<PassiveCell>& row, int id) {
     row->node->name = std::to_string(id);

@@ -19,14 +19,14 @@ std::string BuffTimeText(const Buffs& buff) {
   return GameItemUtil::GetLanguageThenFormat("BuffTime", {seconds});
 }
 
-// ---- what a buff does
+// ---- the effects of a buff
 
 static RuleList ExeMidifyPropertyValid(RuleList changes) {
   std::erase_if(changes, [](const Ref<RuleCfg>& change) { return ParseBool(change->GetProp("is_control")); });
   return changes;
 }
 
-// "rule.SkillValue": what the player's level of the skill gives.
+// Replaces "rule.SkillValue" by what the skill gives at the player's level of it.
 static float GetSkillUpgradeInfo(int skillID, const std::string& allProp) {
   const auto known = StyleSkills::Find(MainPlayer(), &StyleSkills::skill, skillID);
   const auto upgrade =
@@ -50,7 +50,7 @@ static std::string ChangeText(const RuleCfg& change, int buff) {
                     gain = "<color=#fedfb0>{0}</color><color=#00ff4e>" + sign + "{1}";
   if (ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) != 1)
     return Format(gain + "</color>", {name, NumberText(float(amount))});
-  constexpr double inexact = 1e-4;  // of 0.07 * 100
+  constexpr double inexact = 1e-4;  // rounding error, as in 0.07 * 100
   return Format(gain + "%</color>", {name, int(std::ceil(amount * 100 - inexact))});
 }
 

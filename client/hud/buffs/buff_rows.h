@@ -1,4 +1,4 @@
-#pragma once  // To know what a buff of the player does, and how long it still does: DescribeBuff, BuffTimeText
+#pragma once  // To know what a buff of the player does, and how long it still lasts: DescribeBuff, BuffTimeText
 #include <string>
 #include <vector>
 
@@ -6,6 +6,6 @@
 
 class RuleCfg;
 
-std::string BuffTimeText(const Buffs& buff);  // what is left of it; "" once it is over
-// What a buff of the player does, a line for each thing.
+std::string BuffTimeText(const Buffs& buff);  // the time left; "" once it is over
+// What a buff of the player does, one line for each effect.
 std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff);

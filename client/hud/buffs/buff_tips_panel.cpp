@@ -3,7 +3,7 @@
 #include "ui/lists/plain_lists.h"
 #include "ui/panel.h"
 
-// What works on the player now: the sign and name of each buff, what it does, and for how long.
+// The player's current buffs: the icon and name of each, its effects, and the time left.
 
 struct BuffTipsPanelManifest {
   WIDGET(ItemPool, title_pool);
@@ -20,7 +20,7 @@ struct BuffTipsInfo {
 };
 
 class BuffTipsPanel : public UIBase {
-  FIELD(Ref<Rect>, view);  // as high as the lines need, up to the stick; more of them are scrolled
+  FIELD(Ref<Rect>, view);  // as high as the lines need, but it ends above the stick; longer lists scroll
   BuffTipsPanelManifest manifest;
   std::vector<BuffTipsInfo> buffTipsList;
   Ref<NetObject> m_player = MainPlayer();
@@ -31,7 +31,7 @@ class BuffTipsPanel : public UIBase {
   }
   void Register() override {
     Listen<Buffs>(m_player, {this, &BuffTipsPanel::RefreshBuffer});
-    if (buffTipsList.empty()) RefreshBuffer();  // Init comes too early to close it
+    if (buffTipsList.empty()) RefreshBuffer();  // here, because a panel can't close yet in Init
   }
   void OnUpdate() override {
     constexpr float most = 880;

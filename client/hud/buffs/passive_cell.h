@@ -2,7 +2,7 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"
 
-// A passive skill or a buff in a list: its sign, its name, what it does, and how long it still works, if it ends.
+// A passive skill or a buff in a list: its icon, name and effects, and the time left, if it ends.
 
 struct PassiveCellManifest {
   WIDGET(Text, nameText);

@@ -15,7 +15,7 @@ float ChatGround::Top() {
 void AboveChat::OnLateUpdate() {
   constexpr float gap = 5;
   const float top = ChatGround::Top();
-  if (top < -1e5f) return;  // there is no chat
+  if (top < -1e5f) return;  // no chat is shown
   const Rect& rect = *node->GetRect();
   const float foot = node->Parent()->ToLocal({0, top, 0}).y + gap, now = node->LocalPosition().y + rect.Area().y;
   if (std::abs(foot - now) > 0.5f) node->SetLocalPosition(node->LocalPosition() + Vec3(0, foot - now, 0));

@@ -1,9 +1,9 @@
-#pragma once  // To have something stand on the chat at the foot of the screen, however high that is: AboveChat, ChatGround
+#pragma once  // To keep a widget above the chat, however high the chat is: AboveChat, ChatGround
 #include "platform/scene/rect.h"
 
 class ChatGround : public Component {
  public:
-  static float Top();  // of the highest that is shown, in the world of the interface
+  static float Top();  // the upper edge of the highest chat that is shown, in the interface's world units
 
  protected:
   void OnEnable() override { shown_.push_back(this); }

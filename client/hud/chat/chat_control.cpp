@@ -8,7 +8,7 @@ void ChatControl::Add() {
 }
 
 void ChatControl::OnLateUpdate() {
-  if (std::exchange(hasNewSize_, false)) FillUp();  // a panel that opens has none at first
+  if (std::exchange(hasNewSize_, false)) FillUp();  // a panel that has just opened has no size yet
   if (std::exchange(staysAtEnd_, false)) ToEnd();
   wasAtEnd_ = verticalNormalizedPosition() <= 0.01f;
 }

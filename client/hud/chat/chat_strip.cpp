@@ -71,7 +71,8 @@ void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
   else if (isOurs && ChatModuleManager::CheckChatData(channel, speaker)) Refill();
 }
 
-// Lines of a channel that he has hidden stay hidden when another one comes. A single channel shows each line, in words.
+// Hides the lines of channels that the player has switched off. A strip of a single channel shows all its lines, voice
+// messages as text.
 void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   auto& row = *cell.As<ChatInCityCell>();
   const bool isThere = index >= 0 && index < int(Lines().size());

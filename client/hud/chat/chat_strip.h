@@ -7,15 +7,16 @@
 #include "ui/widgets/shortcuts.h"
 
 struct ChatInCityCellManifest {
-  WIDGET(Rect, chatTrans);  // what was typed,
+  WIDGET(Rect, chatTrans);  // holds a written message
   WIDGET(UGUIRichText, text);
   WIDGET(SImage, channelIcon);
-  WIDGET(Rect, voiceLayout);  // or said
+  WIDGET(Rect, voiceLayout);  // holds a voice message
   WIDGET(UGUIRichText, voiceSpeakerName);
   WIDGET(Text, voiceDuration);
 };
 
-// A line of the strip: who, and what. A tap on a link follows it, one beside it opens the line's channel.
+// A line of the strip: the sender and the message. A tap on a link follows it. A tap beside it opens the line's
+// channel.
 class ChatInCityCell : public LoopViewPoolCell {
  public:
   ChatInCityCellManifest cellmanifest;
@@ -30,8 +31,8 @@ class ChatInCityCell : public LoopViewPoolCell {
   int chanel = 0;
 };
 
-// The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself.
-// Stands on the panel that it belongs to.
+// The last lines of all channels, or of one, in a small window. The player can enlarge it by a step; a tap opens the
+// full chat. Add it to the panel's node:
 //
 //   strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);     in Init
 //   strip->Follow();                                                 in Register
@@ -39,7 +40,7 @@ class ChatStrip : public Component {
  public:
   struct Manifest {
     WIDGET(ChatControl, chatView);
-    WIDGET(Rect, chatbg);  // both grow
+    WIDGET(Rect, chatbg);  // this and the next grow with the strip
     WIDGET(Rect, chatRectTransform);
     WIDGET(TriggerListener, chatbgBtn);
     WIDGET(TriggerListener, expandChatBtn);
@@ -49,12 +50,12 @@ class ChatStrip : public Component {
 
   void SetUp(const Manifest& widgets, CHAT_CHANNEL channel = CHAT_CHANNEL::Integrated);
   void Follow();
-  void Fill();  // with what has been said; it is asked for first, where that hasn't come yet
+  void Fill();  // shows the messages so far; asks the server for them first if they haven't arrived
   void ChangeChatArea(bool expand);
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
-  float value1 = Step;   // how much it grows; known before it is set up
-  bool isPlain = false;  // that of the old main screen: each line as it came, without voices
+  float value1 = Step;   // how much it grows; to be set before SetUp
+  bool isPlain = false;  // for the old main screen: shows lines unchanged, and no voice messages
 
  private:
   void Refill() { ui.chatView->Resume(int(Lines().size())); }
@@ -63,13 +64,13 @@ class ChatStrip : public Component {
   void OnLateUpdate() override {
     if (KeepHeight()) onResized();
   }
-  bool KeepHeight();  // also when the screen takes another size; whether it had another one
+  bool KeepHeight();  // returns whether the height changed, as with another screen size
 
   const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetChatData(int(channel_)); }
 
   Manifest ui;
   CHAT_CHANNEL channel_ = CHAT_CHANNEL::Integrated;
-  bool isExpanded_ = false;  // at first as its sheet has it
-  float height_ = 0, listHeight_ = 0;  // of the small one
+  bool isExpanded_ = false;  // at first as in the sheet
+  float height_ = 0, listHeight_ = 0;  // while it is small
   Subscriptions changes_;
 };

@@ -6,7 +6,7 @@
 REGISTER(ChatView);
 
 void ChatView::Resume(int count) {
-  if (rect && rect->content && !rect->content->node->Get<LayoutPart>()) {  // its sheet leaves the lines to it
+  if (rect && rect->content && !rect->content->node->Get<LayoutPart>()) {  // the sheet has no layout for the lines
     rect->content->node->Add<VerticalLayout>()->controlHeight = true;
     rect->content->node->Add<SizeFitter>()->height = FitTo::Preferred;
   }

@@ -10,22 +10,22 @@
 struct CityChatTabCellManifest {
   WIDGET(Text, btnlabel);
 };
-class CityChatTabCell : public CellOf<CityChatTabCellManifest> {};  // named by its channel
+class CityChatTabCell : public CellOf<CityChatTabCellManifest> {};  // named after its channel
 REGISTER(CityChatTabCell);
 
 struct CityChatUIPanelManifest {
   ChatStrip::Manifest strip;
   WIDGET(TriggerListener, settingBtn);
-  WIDGET(UGUIRichText, richText);  // what somebody has paid for
+  WIDGET(UGUIRichText, richText);  // paid messages
   WIDGET(Rect, richTrans);
 
-  WIDGET(Rect, voiceObj);  // shown while the player talks
-  WIDGET(Text, channelText);  // who hears what is said
+  WIDGET(Rect, voiceObj);  // shown while the player records a voice message
+  WIDGET(Text, channelText);  // the channel that gets the voice message
   WIDGET(Rect, channelTrans);
   WIDGET(LoopVerticalScrollView, tabscrollview, CityChatTabCell);
 };
 
-// The chat below the world: its last lines, what somebody has paid for, and a button that is held to talk to a channel.
+// The chat at the bottom of the main screen: its last lines, paid messages, and a button to hold for voice messages.
 class CityChatUIPanel : public UIBase {
   HANDLER(OnPressVoiceBtn);
   HANDLER(OnVoiceBtnUp);
@@ -35,14 +35,14 @@ class CityChatUIPanel : public UIBase {
   HANDLER(OnChannelExitBtnClick);
   HANDLER(OnTabBtnClick);
 
-  static constexpr float kBannerTime = 5;  // seconds after the last line of anybody
+  static constexpr float kBannerTime = 5;  // seconds that the banner stays after the last paid message
 
   CityChatUIPanelManifest ui;
   Ref<ChatStrip> strip;
   Ref<TalkRecorder> talk;
   bool hasMicrophone_ = false;
   double bannerUntil_ = 0;
-  float bannerHeight_ = 0;  // above the small strip
+  float bannerHeight_ = 0;  // the banner's height above the small strip
   int m_channel = int(CHAT_CHANNEL::World);
   std::vector<int> m_chatTabList;
 
@@ -78,12 +78,12 @@ class CityChatUIPanel : public UIBase {
     Listen<SystemLine>({this, &CityChatUIPanel::KeepBanner});
   }
 
-  // ---- the player's voice
+  // ---- voice messages
 
   void OnPressVoiceBtn() {
     if (VoiceManager::AudioToolsIsRecording() || HasMicrophone()) talk->Press();
   }
-  bool HasMicrophone() {  // else its owner is asked, and what he says now is lost
+  bool HasMicrophone() {  // if not, asks for the permission; the current voice message is lost
     static const std::string microphone = "android.permission.RECORD_AUDIO";
     if (!hasMicrophone_) hasMicrophone_ = HostBridge::Call("CheckSelfPermission", {microphone});
     if (hasMicrophone_) return true;
@@ -106,7 +106,7 @@ class CityChatUIPanel : public UIBase {
   void OnChannelOpenBtnClick() {
     using enum CHAT_CHANNEL;
     m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
-    std::erase_if(m_chatTabList, [](int channel) {  // where nobody can speak, or not to those
+    std::erase_if(m_chatTabList, [](int channel) {  // channels that players can't write to, or that need a receiver
       return std::ranges::count(
                  std::initializer_list{int(Visualrange), int(Scene), int(TeamInfo), int(System), int(Paid)}, channel) >
           0;
@@ -116,7 +116,7 @@ class CityChatUIPanel : public UIBase {
   }
   void OnTabBtnClick(int, Ref<Node> tab) { SetChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
 
-  // ---- what somebody has paid for
+  // ---- paid messages
 
   void SetPaidChat(const PaidChat& paid) {
     ui.richText->SetText(ChatModuleManager::PaidText(paid));
@@ -137,14 +137,14 @@ class CityChatUIPanel : public UIBase {
     SetCityFunctionLimitPos();
   }
 
-  // ---- its size
+  // ---- the size of the chat
 
   void OnResized() {
     ui.richTrans->SetAnchoredPosition(
         {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (strip->IsExpanded() ? ChatStrip::Step : 0)});
     SetCityFunctionLimitPos();
   }
-  void SetCityFunctionLimitPos() {  // what stands above it makes room
+  void SetCityFunctionLimitPos() {  // moves up the widgets above the chat
     const bool hasBanner = ui.richTrans->node->IsActiveSelf();
     CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), hasBanner});
   }

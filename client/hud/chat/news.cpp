@@ -1,5 +1,4 @@
-// What comes from other players: lines that they have paid for, invitations and requests, red packets, flowers and
-// proposals.
+// Shows what comes from other players: paid messages, invitations and requests, red packets, flowers and proposals.
 #include "hud/chat/system_message_panel.h"
 #include "records/red_packets.h"
 #include "records/team.h"
@@ -39,9 +38,9 @@ void SystemMessagePanel::ShowNewRedPack() {
   if (!GetPanel("RedPacketPanel")) SetActive(ui.redPacket, true);
 }
 
-// First the plate with the name comes in and stays at the mark; after a moment the strip runs up to there.
+// First the plate with the sender's name slides in to the mark. After a moment the message follows.
 void SystemMessagePanel::UpdatePaid() {
-  constexpr float paidSpeed = 200, trumpet_min_time = 0.5f;  // canvas units a second, seconds
+  constexpr float paidSpeed = 200, trumpet_min_time = 0.5f;  // canvas units per second, seconds
   if (!ui.marquee || !ui.namePlate || !ui.strip || !ui.message || !ui.endMark) return;
   Node &plate = *ui.namePlate->node, &strip = *ui.strip->node;
   const float end = ui.endMark->node->Position().x;

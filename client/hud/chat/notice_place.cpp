@@ -6,7 +6,7 @@
 
 REGISTER(NoticePlace);
 
-// Between title and purses, as long as a notice has room there.
+// Places notices between the window's title and its purses, if there is enough room.
 void NoticePlace::OnLateUpdate() {
   constexpr float gap = 16, least = 420, head = 200, news = 48;
   Rect& own = *node->GetRect();
@@ -15,7 +15,7 @@ void NoticePlace::OnLateUpdate() {
   if (!title || !canvas) return own.SetOffsets({0, 0}, {0, 0});
   const Box2 screen = ScreenArea(*node->Parent()->GetRect()), slip = ScreenArea(*title->node->GetRect());
   const float unit = canvas->PixelsPerUnit();
-  const bool isLow = screen.Top() - slip.Top() > head * unit;  // there is room above
+  const bool isLow = screen.Top() - slip.Top() > head * unit;  // there is room above the window
   if (!beside || isLow || !title->node->GetAbove<BookFrame>()) return own.SetOffsets({0, 0}, {0, higher});
   const WindowPurses* purses = WindowPurses::Uppermost();
   const float left = (slip.Right() - screen.x) / unit + gap,

@@ -1,12 +1,12 @@
-#pragma once  // To have notices above a window that is open, or beside its title, where they cover nothing of its page
+#pragma once  // To keep notices off the page of an open window: NoticePlace
 #include "platform/scene/rect.h"
 
-// On the node around them: over the world they stand where the sheet has them.
+// Add it to the node around the notices. Without an open window they stay where the sheet has them.
 class NoticePlace : public Component {
  public:
-  FIELD(float, higher);  // how much, where a book or dialog is open: to the edge of the screen
-  FIELD(bool, beside);  // the title of a book, when there is room for a notice
-  FIELD(Refs<Node>, below);  // what may run along that edge
+  FIELD(float, higher);  // how far they move up to the edge of the screen when a book or dialog is open
+  FIELD(bool, beside);  // allows the place beside a book's title, if a notice fits there
+  FIELD(Refs<Node>, below);  // lines that may scroll along that edge; the notices stay below them
 
  protected:
   void OnLateUpdate() override;

@@ -25,9 +25,9 @@ void SystemMessagePanel::Register() {
   FollowNews();
 }
 
-// ---- notices that float
+// ---- floating notices
 
-// The new line is the last one. When all are shown, the oldest makes room.
+// Adds a notice at the end. If all lines are in use, the oldest goes.
 void SystemMessagePanel::ShowSystemMessage(const std::string& text) {
   if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
   Ref<Node> line = ui.lines->node->Child(0);
@@ -39,7 +39,8 @@ void SystemMessagePanel::ShowSystemMessage(const std::string& text) {
   line->SetAsLast();
   line->SetActive(true);
 }
-// What is too long for the place has two lines, about as long as one another. That may change: a book opens.
+// Breaks a text that is too long into two lines of about the same length. Called again when the room changes, as when a
+// book opens.
 void SystemMessagePanel::Wrap(WidgetOf<Text> text) const {
   constexpr float beside = 160, share = 0.6f;
   if (!text) return;
@@ -48,7 +49,7 @@ void SystemMessagePanel::Wrap(WidgetOf<Text> text) const {
   text->node->GetOrAdd<LayoutElement>()->preferred = Vec2(whole > most ? std::min(most, whole * share) : -1, -1);
 }
 void SystemMessagePanel::UpdateLines() {
-  constexpr float shown = 2;  // seconds
+  constexpr float shown = 2;  // seconds that a notice is shown
   if (!ui.lines) return;
   for (auto& line : ui.lines->node->Children()) {
     if (!line->IsActiveSelf()) continue;
@@ -57,10 +58,10 @@ void SystemMessagePanel::UpdateLines() {
   }
 }
 
-// ---- tips
+// ---- scrolling tips
 
 void SystemMessagePanel::UpdateTip() {
-  constexpr float speed = 500;  // canvas units a second
+  constexpr float speed = 500;  // canvas units per second
   if (!ui.tip || !ui.tipBox || (tipTime_ < 0 && tips_.empty())) return;
   if (tipTime_ < 0) {
     SetText(ui.tip, tips_.front());
@@ -76,7 +77,7 @@ void SystemMessagePanel::UpdateTip() {
   if (tips_.empty()) SetActive(ui.tipBox, false);
 }
 
-// Kind 1 scrolls, kind 2 floats; others are not for players. The arguments may be keys too.
+// Kind 1 scrolls and kind 2 floats. Other kinds are not shown. The arguments may be language keys.
 void SystemMessagePanel::ShowSysMessage(const SystemNotice& notice) {
   const bool scrolls = notice.kind == SystemNotice::Scrolls;
   if (!scrolls && notice.kind != SystemNotice::Floats) return;
@@ -92,6 +93,6 @@ void SystemMessagePanel::ShowSysMessage(const SystemNotice& notice) {
   if (text.empty()) text = key;
   if (scrolls) return tips_.push_back(text);
   ShowSystemMessage(text);
-  // this message says that the bag of runes is full: there is the place to make room
+  // This message says that the rune bag is full, so the screen where the player can make room opens.
   if (key == "system_92001053" && values.empty()) OpenPanel(SeeRunes{.page = "RuneDecomposePanel"});
 }

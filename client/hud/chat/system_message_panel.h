@@ -9,35 +9,35 @@
 #include "ui/text/ugui_rich_text.h"
 
 struct SystemMessagePanelManifest {
-  WIDGET(Rect, lines);  // holds three of them, each with its text in "Text"
+  WIDGET(Rect, lines);  // holds three lines, each with its text in "Text"
   WIDGET(Rect, tipBox);
-  WIDGET(Text, tip);  // scrolls through it
+  WIDGET(Text, tip);  // scrolls through the box
 
-  WIDGET(Rect, marquee);  // lines that somebody has paid for
+  WIDGET(Rect, marquee);  // paid messages
   WIDGET(Rect, namePlate);
   WIDGET(Text, sender);
   WIDGET(Rect, strip);
   WIDGET(UGUIRichText, message);
-  WIDGET(Rect, endMark);  // as far as the plate and the strip go
+  WIDGET(Rect, endMark);  // where the plate and the message stop
 
   WIDGET(TriggerListener, invitations);
   WIDGET(TriggerListener, requests);
   WIDGET(TriggerListener, redPacket);
-  WIDGET(Rect, marrySuccessEffect);  // where the effects of both play
+  WIDGET(Rect, marrySuccessEffect);  // this and the next are where the effects play
   WIDGET(Rect, flowers);
 };
 
-// Lies above everything in every scene: short notices that float for a moment, tips of the server and paid lines that
-// run by one after the other, and buttons that tell of invitations, of requests, and of a new red packet. It also
-// answers what the server asks of couples.
+// Lies above everything in every scene. It shows short floating notices, the server's tips and paid messages, which
+// scroll past one by one, and buttons for invitations, requests and new red packets. It also answers the server's
+// questions to couples.
 //
-// Files: system_message_panel.cpp has what the game says, news.cpp what comes from other players.
+// Files: system_message_panel.cpp shows the game's messages, news.cpp those of other players.
 class SystemMessagePanel : public UIBase {
   OPERATION(ShowSystemMessage);
 
  public:
-  FIELD(float, left_Add);   // how much faster the plate gets on its way,
-  FIELD(float, right_Add);  // and the strip
+  FIELD(float, left_Add);   // acceleration of the plate
+  FIELD(float, right_Add);  // acceleration of the message
 
  private:
   void Init() override;
@@ -60,16 +60,16 @@ class SystemMessagePanel : public UIBase {
   void BeGiveGiftSuccessed(const FlowersArrived& flowers);
   void ShowNewRedPack();
 
-  enum class Step { Idle, Name, Pause, Line, End };  // of a paid line
+  enum class Step { Idle, Name, Pause, Line, End };  // the stages of showing a paid message
   void Begin(Step step) {
     step_ = step;
     stepTime_ = 0;
   }
 
   SystemMessagePanelManifest ui;
-  std::map<const Node*, float> shownFor_;  // seconds, by line
+  std::map<const Node*, float> shownFor_;  // seconds, for each line
   std::deque<std::string> tips_;
-  float tipTime_ = -1;  // since it began to scroll; below 0: none does
+  float tipTime_ = -1;  // seconds since it began to scroll; below 0: no tip is shown
   Step step_ = Step::Idle;
   float stepTime_ = 0;
 };

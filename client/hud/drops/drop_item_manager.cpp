@@ -28,7 +28,7 @@ void DropItemManager::InitManager() {
   subscriptions_.Listen(GameEventTypes::ExitScene, {this, &DropItemManager::OnExitScene});
 }
 
-// ---- coming and going
+// ---- adding and removing drops
 
 void DropItemManager::OnDrops(const ThingsOnGround& ground) {
   for (const LyingThing& lies : ground.things)
@@ -95,7 +95,7 @@ void DropItemManager::OnUpdate() {
   std::erase_if(flights_, [](auto& picked) { return picked.way->Finished() && picked.End(); });
   for (size_t i = 0; i < drops_.size(); ++i) {
     drops_[i]->lifetime -= FrameClock::FrameTime();
-    if (drops_[i]->lifetime < 0) {  // those behind it wait for the next frame
+    if (drops_[i]->lifetime < 0) {  // other expired drops wait for the next frame
       DestroyItem(drops_[i]->key);
       break;
     }
@@ -115,7 +115,8 @@ bool DropItemManager::MayTake(DroppedItem& drop) {
   return may;
 }
 
-// A drop is asked for again every ten seconds, an automatic one from the sixth second on, and all the time near its end.
+// Asks for a drop again every ten seconds. Automatic drops are asked for after six seconds already, and in each frame
+// of their last six seconds.
 void DropItemManager::Age(DroppedItem& drop) {
   if (drop.autoPickup && drop.lifetime < 6) {
     if (!MayTake(drop)) return;
@@ -133,7 +134,7 @@ void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
   const Vec2 way(drop.position.x - player.x, drop.position.z - player.z);
   const bool wasNear = std::exchange(drop.isNear, glm::dot(way, way) <= drop.pickupRange * drop.pickupRange);
   if (!drop.isNear) return;
-  if (!wasNear) drop.isRefused = false;  // whoever comes back is told again
+  if (!wasNear) drop.isRefused = false;  // a player who comes back gets the message again
   if (MayTake(drop) && !std::exchange(drop.inRangePick, true)) Send(PickUpThing{drop.key});
 }
 
@@ -152,7 +153,7 @@ bool DropItemManager::CanPickUP(const DroppedItem& drop) {
   return TeamMembers::Has(player, drop.owner);
 }
 
-// ---- what one wants to have
+// ---- which drops the player wants
 
 DropItemManager::Drop DropItemManager::FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius) {
   for (auto& drop : Drops())
@@ -170,7 +171,7 @@ bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLIN
   return !choice || choice->on == 1;
 }
 
-// ---- it is his
+// ---- the player has got a drop
 
 void DropItemManager::OnPickedUp(const FindsThing& found) {
   constexpr int sound = 20000136, flight = 2000005, light = 8200008;

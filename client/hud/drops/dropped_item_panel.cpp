@@ -30,13 +30,13 @@ void DroppedItemPanel::OnLateUpdate() {
   if (!world) return;
   for (auto& [key, label] : labels_) {
     const Vec3 seen = world->WorldToScreen(label.place);
-    label.cell->node->SetActive(seen.z > 0);  // behind the camera it would stand before him, mirrored
+    label.cell->node->SetActive(seen.z > 0);  // hidden behind the camera, or it would appear mirrored in front
     if (auto at = ScreenToLocal(*node, Vec2(seen), *PanelManager::uiCamera()))
       label.cell->node->GetRect()->SetAnchoredPosition(*at);
   }
 }
 
-// The scene lists the drops, too; one that leaves the list is gone.
+// The scene's record lists the drops too. One that leaves that list is gone.
 void DroppedItemPanel::Register() {
   Listen<LyingKeys>(NetObjectManager::Scene(), {this, &DroppedItemPanel::OnDropsChanged});
 }

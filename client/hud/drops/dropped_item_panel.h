@@ -5,7 +5,7 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panels/ui_base.h"
 
-// The names of what lies on the ground, each over its place. The drop manager adds and removes them.
+// The names of the drops on the ground, each above its drop. The DropItemManager adds and removes them.
 
 struct DroppedItemCellManifest {
   WIDGET(Text, labelText);
@@ -36,7 +36,7 @@ class DroppedItemPanel : public UIBase {
     Ref<DroppedItemCell> cell;
   };
   DroppedItemPanelManifest ui;
-  std::map<int64_t, Label> labels_;  // by the drop's key
+  std::map<int64_t, Label> labels_;  // by the drop's `key`
 
   void Init() override { ReadManifest(ui); }
   void Register() override;

@@ -23,7 +23,7 @@ void AutoFight::Touch() {
   Begin();
 }
 void AutoFight::TakeHand() {
-  constexpr double rest = 3;  // seconds
+  constexpr double rest = 3;  // seconds until auto-fight resumes
   if (!Player() || !Player()->HasSmart()) return;
   Player()->StopSmart();
   SetActive(begin, false);
@@ -36,7 +36,7 @@ void AutoFight::Update() {
   if (IsDue(resumeTime_) && Player() && !Player()->HasSmart()) press();
 }
 
-// ---- what the button shows
+// ---- the button's look
 
 void AutoFight::Show(bool isOn) {
   SetActive(begin, !isOn);

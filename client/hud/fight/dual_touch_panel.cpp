@@ -36,8 +36,8 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 
-// What a player's thumbs need in the world: the stick on the left, the skills on the right, and round them what
-// goes with a fight: fighting by itself, the next enemy, the other fighting styles.
+// The fight controls: the stick on the left and the skills on the right. Around them are the buttons for auto-fight,
+// the next enemy and the other fighting styles.
 
 struct DualTouchPanelManifest {
   WIDGET(Rect, joyStick);
@@ -60,8 +60,8 @@ struct DualTouchPanelManifest {
 };
 
 class DualTouchPanel : public UIBase {
-  FIELD(Ref<Node>, autoAttack);    // shown while he fights by himself,
-  FIELD(Ref<Node>, escortAttack);  // or escorts
+  FIELD(Ref<Node>, autoAttack);    // shown during auto-fight
+  FIELD(Ref<Node>, escortAttack);  // shown during an escort
   FIELD(Ref<Node>, m_autoAttack);
   FIELD(Ref<Node>, m_changeSkill);
   FIELD(Refs<SImage>, m_factionIcon);
@@ -79,7 +79,7 @@ class DualTouchPanel : public UIBase {
   StyleSwitch styles;
   TargetSwitch targets;
   Ref<AddSkillInfo> info;
-  Ref<NetView> skills, bag;     // that it follows
+  Ref<NetView> skills, bag;     // the views whose changes it follows
   double showLinkKillTime = 0;
   struct GiveEquipInfo {
     int id, count;
@@ -149,7 +149,7 @@ class DualTouchPanel : public UIBase {
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    const bool isShown = m_player->GetPropBool(prop::FacadePlayerClone);  // a screen dresses him
+    const bool isShown = m_player->GetPropBool(prop::FacadePlayerClone);  // another screen changes the player's clothes
     if (name == prop::Faction && !SceneDataManager::IsCreateRole() && !isShown) styles.OnStyleChanged(now.GetInt());
     if (name == prop::TransferProfessionLevel || name == prop::Prof || name == prop::Faction) OnSetSkillOperation();
     if (name == prop::LinkKill) ShowLinkKill(now.GetInt());
@@ -166,7 +166,7 @@ class DualTouchPanel : public UIBase {
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) ShowHit(false);
   }
 
-  // ---- the skill buttons
+  // ---- skill buttons
 
   void OnEvent(GameEventTypes, QuickVarList&) { OnSetSkillOperation(); }
   void OnSkillsChanged(Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { OnSetSkillOperation(); }
@@ -199,7 +199,7 @@ class DualTouchPanel : public UIBase {
     if (added > 0) FlyIn(added, AskPanel<Ref<Rect>>("CityFunctionIconUIPanel", "GetSkillBtnRect"), {});
   }
 
-  // A new skill comes to its button, but not while an instance goes on.
+  // Lets a new skill fly to its button, but not in an instance.
   void FlyIn(int skill, Ref<Rect> target, Callback<void(Ref<Rect>, int, bool)> onFinish) {
     info = New<AddSkillInfo>();
     info->skillID = skill;
@@ -216,13 +216,13 @@ class DualTouchPanel : public UIBase {
     cell->InitCell(skill, isLock, m_player->Get(prop::Faction));
   }
 
-  OPERATION(GetAllSkillCell);  // adds them
+  OPERATION(GetAllSkillCell);  // adds them to the arguments
   OPERATION(GetNorSkillCell);
   void GetAllSkillCell(QuickVarList& args) {
     for (auto& cell : skillCells) args.AddObject(cell);
   }
   void GetNorSkillCell(QuickVarList& args) { args.AddObject(normalCell); }
-  OPERATION(GetDefenseSkillCell);  // adds the button of the guard
+  OPERATION(GetDefenseSkillCell);  // adds the button of the guard skill
   void GetDefenseSkillCell(QuickVarList& args) {
     constexpr int defenseSkill = 5422;
     for (auto& cell : skillCells)
@@ -239,7 +239,7 @@ class DualTouchPanel : public UIBase {
   OPERATION(SetFaction);
   OPERATION(SetFly);
   OPERATION(showExp);
-  OPERATION(IsTimer);  // adds whether he has to wait for another style
+  OPERATION(IsTimer);  // adds whether the player must wait before changing the style
   static void PlayShow(const Ref<Node>& frame) {
     if (auto show = frame ? frame->Get<ReplayTweenOnShow>() : nullptr) show->Replay();
   }
@@ -269,12 +269,12 @@ class DualTouchPanel : public UIBase {
   }
   void IsTimer(QuickVarList& args) { args.AddBool(styles.IsTimer()); }
 
-  void OnHidden(GameEventTypes, QuickVarList& args) {  // behind a screen that covers the world: he stops
+  void OnHidden(GameEventTypes, QuickVarList& args) {  // the player stops moving when a screen covers the world
     if (const auto [panel] = ArgumentsAs<std::string>(args); panel != node->name) return;
     for (auto axis : {InputManager::touchXAxisName, InputManager::touchYAxisName}) InputManager::UpdateAxis(axis, 0);
   }
 
-  // ---- fighting by himself
+  // ---- auto-fight
 
   void OnMainUIReady(GameEventTypes, QuickVarList&) {
     OnSetSkillOperation();
@@ -297,8 +297,8 @@ class DualTouchPanel : public UIBase {
   void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
   void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
 
-  OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment
-  OPERATION(SetAutoMationLabelChange);  // he steers meanwhile
+  OPERATION(ChangeAutoToTemporary);  // the player interrupts auto-fight for a moment
+  OPERATION(SetAutoMationLabelChange);  // the player steers during auto-fight
   OPERATION(ResetAutoLabelText);
   void ChangeAutoToTemporary() { autoFight.TakeHand(); }
   void SetAutoMationLabelChange() {
@@ -311,7 +311,8 @@ class DualTouchPanel : public UIBase {
     if (change == NetViewChangeTypes::Add && slot >= bag->Capacity() - 1 && player && player->HasSmart())
       SendWith<SellThings>(ThingsIn(VIEW_ID_EQUIP_BAG, &DualTouchPanel::MaySell));
   }
-  // Of another profession, or no better than what he wears; no gem or washed line goes with it.
+  // True for pieces of another profession, and for those no better than what the player wears. Pieces with gems or
+  // rerolled stats are never sold.
   static bool MaySell(const Ref<NetObject>& thing) {
     constexpr int everybody = 99;
     const Row<EquipMainCfg> piece = FindPiece(thing->ConfigID());
@@ -319,7 +320,7 @@ class DualTouchPanel : public UIBase {
     if (piece->Prof != everybody && piece->Prof != MainPlayer()->Get(prop::Prof)) return true;
     return std::ranges::any_of(ThingsIn(VIEW_ID_EQUIP), [&](const Ref<NetObject>& worn) {
       const Row<EquipMainCfg> its = FindPiece(worn->ConfigID());
-      const int grade = thing->Get(prop::Grade);  // 0: nobody knows yet
+      const int grade = thing->Get(prop::Grade);  // 0: the server hasn't sent it yet
       return its && its->EquipType == piece->EquipType && grade > 0 && worn->Get(prop::Grade) >= grade;
     });
   }
@@ -358,7 +359,7 @@ class DualTouchPanel : public UIBase {
 
   // ---- kills in a row
 
-  void ShowHit(bool isShown) {  // with no digit yet
+  void ShowHit(bool isShown) {  // without digits at first
     for (auto& digit : ui.content->node->Children()) digit->SetActive(false);
     SetActive(ui.hit, isShown);
   }
@@ -408,7 +409,7 @@ class DualTouchPanel : public UIBase {
     if (HasChangeStrong() && !GetPanel("ChangeStrongPanel")) OpenPanel("ChangeStrongPanel");
   }
 
-  // ---- equipment for newcomers
+  // ---- equipment for new players
 
   const GiveEquipInfo* Gift() {
     auto found = giveEquipDic.find(m_player->Get(prop::CurEquipGiveLevel));
@@ -435,7 +436,7 @@ class DualTouchPanel : public UIBase {
     if (MayTakeGift()) Send(TakeNewcomerGift{});
   }
 
-  // ---- those who pass on their strength; the work panel reads them from the record
+  // ---- players who offer their strength; the work panel reads them from the record
 
   void InitContributionRecDataList() {
     constexpr const char* work = "CityTheWorkUiPanel";

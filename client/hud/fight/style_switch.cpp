@@ -17,7 +17,7 @@ void StyleSwitch::ShowSlots() {
   constexpr int flight = 1000;
   Ref<NetObject> player = MainPlayer();
   styles_ = {};
-  lastSlot_ = -1;  // the one in use may stand in no place any more
+  lastSlot_ = -1;  // the current style may no longer be in a slot
   for (int slot = 0; slot < int(styles_.size()); ++slot)
     if (const int style = StylesInUse::Of(player)[slot].style; style > 0 && style != flight)
       styles_[size_t(slot)] = style;

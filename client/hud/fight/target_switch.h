@@ -1,6 +1,6 @@
 #pragma once
 
-// Means one enemy after the other, the nearest first. After two seconds it begins anew.
+// Selects the next enemy, beginning with the nearest. After two seconds without a tap it begins again.
 class TargetSwitch {
  public:
   void Next();

@@ -10,11 +10,11 @@ struct CombatPromotePanelManifest {
   WIDGET(Text, m_fightPower);
 };
 
-// "+400", for a moment, when the player has become stronger.
+// Shows "+400" for a moment when the player has become stronger.
 class CombatPromotePanel : public UIBase {
   CombatPromotePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  Ref<Animator> m_fightAnimator;  // none: the pop-up moves by its tween
+  Ref<Animator> m_fightAnimator;  // none: a tween moves the pop-up
 
   void Init() override {
     ReadManifest(ui);
@@ -41,7 +41,7 @@ class CombatPromotePanel : public UIBase {
       m_fightAnimator->SetTrigger("play");
     }
   }
-  HANDLER(PlayEffect);  // its clip calls them at their marks
+  HANDLER(PlayEffect);  // the clip calls both at its marks
   HANDLER(OnAnimationFinish);
   void PlayEffect(int) { PlayUIEffect(8000044, ui.m_effect, SortTypeEnum::FRONT, true); }
   void OnAnimationFinish(int) { SetActive(ui.m_mainView, false); }

@@ -1,5 +1,4 @@
-// To let a thing that the player has just gained fly over the screen: CallPanel("ModelGetPanel", "AddItemShow",
-// {thing})
+// To let an item that the player has just gained fly over the screen: CallPanel("ModelGetPanel", "AddItemShow", {item})
 #include <deque>
 #include <set>
 
@@ -26,15 +25,15 @@
 
 struct ModelGetPanelManifest {
   WIDGET(Rect, content);
-  WIDGET(Rect, exp_lable);   // where experience rises from,
-  WIDGET(Rect, item_lable);  // and things
+  WIDGET(Rect, exp_lable);  // where experience rises from
+  WIDGET(Rect, item_lable);  // where items rise from
   WIDGET(LoopViewPool, ExpPool, XPCell);
   WIDGET(LoopViewPool, itemPool, PickItemCell);
   WIDGET(LoopViewPool, spPool, XPCell);
   WIDGET(LoopViewPool, xpPool, XPCell);
 };
 
-// What waits for its turn: one after the other, however much comes at once.
+// A queue that hands out its entries one at a time, with a pause between them.
 template <class T>
 class OneByOne {
  public:
@@ -42,7 +41,7 @@ class OneByOne {
   void Add(T entry) { waiting_.push_back(std::move(entry)); }
   void Clear() { waiting_.clear(); }
   size_t Count() const { return waiting_.size(); }
-  std::optional<T> Next(double passed) {  // once its time has come
+  std::optional<T> Next(double passed) {  // the next entry, if it is time for it
     if (waiting_.empty() || (left_ -= passed) > 0) return {};
     left_ = interval_;
     T next = std::move(waiting_.front());
@@ -56,8 +55,8 @@ class OneByOne {
   double left_;
 };
 
-// Everything that the player gains floats over the screen for a moment: experience, points, things. Who fights by
-// himself reads once a minute how much experience came of it. What was picked up in an instance is there for its end.
+// Everything that the player gains floats over the screen for a moment: experience, points, items. During auto-fight it
+// sums up the experience once a minute. It also lists the items picked up in an instance, for the result screen.
 class ModelGetPanel : public UIBase {
   enum EXP_LOG {
     ADDEXP_TYPE_NORMAL,
@@ -81,7 +80,7 @@ class ModelGetPanel : public UIBase {
   bool sumsUp = false, isInstance = false;
   int64_t m_minExp = 0;
   double minute = 0;
-  std::vector<int> m_cloneDropList;  // as they came
+  std::vector<int> m_cloneDropList;  // in the order in which they were picked up
 
   static float Bonus(const char* key) { return float(ToNumber<double>(SystemValue("exp", key)).value_or(0)); }
   bool IsSeen() const { return node->IsActive(); }
@@ -121,7 +120,7 @@ class ModelGetPanel : public UIBase {
 
   // ---- experience
 
-  std::string MoreForMonsters() const {  // "30%", or empty
+  std::string MoreForMonsters() const {  // such as "30%", or empty
     const int members = TeamMembers::Of(m_player).Count();
     float sum = members >= 2 && members <= 4 ? Bonus(members == 2 ? "team2" : members == 3 ? "team3" : "team4") : 0;
     for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"})
@@ -130,7 +129,7 @@ class ModelGetPanel : public UIBase {
     return sum - 0.01f > 0 ? std::to_string(int(std::lround(sum * 100))) + "%" : "";
   }
   float VipBonus() const {
-    constexpr size_t experience = 7;  // its place among the privileges
+    constexpr size_t experience = 7;  // its place among the VIP privileges
     const int level = m_player->Get(prop::VIPLevel);
     const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
     if (level > 0 && VipInfoManager::IsVipVaild() && privileges.size() > experience)
@@ -162,9 +161,9 @@ class ModelGetPanel : public UIBase {
     if (IsSeen()) sps.Add(gain.amount);
   }
 
-  // ---- things
+  // ---- items
 
-  OPERATION(AddItemShow);  // by its config id
+  OPERATION(AddItemShow);  // `thing` is the item's config ID
   void AddItemShow(int thing) {
     if (items.Count() > 10) return;
     if (auto piece = FindPiece(thing)) {
@@ -188,7 +187,7 @@ class ModelGetPanel : public UIBase {
       AddItemShow(thing);
     }
   }
-  // "20210001,5;20210002,1,0": each thing once, and how many; whatever else stands behind is not for the player.
+  // Reads "20210001,5;20210002,1,0": item and count. Adds up repeated items and ignores further values.
   static Things CountsIn(const std::string& list) {
     Things counts;
     for (std::string_view entry : Split(list, ';'))
@@ -222,19 +221,19 @@ class ModelGetPanel : public UIBase {
     if (isInstance) m_cloneDropList.push_back(found.thing);
     if (IsSeen() && (FindPiece(found.thing) || GameItemUtil::GetItemMainCfg(found.thing))) AddItemShow(found.thing);
   }
-  OPERATION(GetCloneDrops);  // for the end of an instance: what was picked up, in its order
+  OPERATION(GetCloneDrops);  // the items picked up in an instance, in that order, for its result screen
   void GetCloneDrops(QuickVarList& drops) {
     for (int thing : m_cloneDropList) drops.AddInt(thing);
   }
 
-  OPERATION(FactionShow);  // a fighting style, once the player stands on his own feet
+  OPERATION(FactionShow);  // shows a new fighting style, once the player isn't mounted
   void FactionShow(int style) {
     if (m_player->Get(prop::MountFacadeState) != 0)
       BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
     CallLater(0.1, {this, [style] { OpenPanel(PreviewStyle{.style = style}); }});
   }
 
-  // ---- shown, one kind beside the other
+  // ---- showing, a queue for each kind
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();

@@ -4,21 +4,21 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
-// A thing that the player has come by: it flies along a way, fades, and goes back to its pool by itself.
+// An item that the player has just gained. It flies along a curve, fades, and returns to its pool by itself.
 
 struct PickItemCellManifest {
   WIDGET(SImage, photo);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
-  WIDGET(Rect, star);  // a child for each
+  WIDGET(Rect, star);  // a child for each star
   WIDGET(Text, rankText);
 };
 
 class PickItemCell : public LoopViewPoolCell {
  public:
   FIELD(Ref<SimpleTween>, m_tween);
-  FIELD(std::vector<Curve>, m_itemAni);  // of its way, and of its fading
-  FIELD(Ref<LoopViewPool>, m_pool);      // none: the one that it came from
+  FIELD(std::vector<Curve>, m_itemAni);  // curves of its position and opacity
+  FIELD(Ref<LoopViewPool>, m_pool);      // none: returns to the pool that it came from
 
   void Init() override;
   void Reset() override;

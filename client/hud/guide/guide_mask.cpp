@@ -31,7 +31,7 @@ void GuideMask::OnUpdate() {
   MarkChanged();
 }
 
-// The dark part is a ring: the outline of the hole, and the same far outside the screen.
+// The dark part is a ring between the outline of the hole and the same outline far outside the screen.
 void GuideMask::Build(GraphicMesh& mesh) {
   constexpr float far = 10'000;
   const Vec2 half = glm::max(half_, Vec2(1));
@@ -76,6 +76,6 @@ void UIGuide::PlayGuide(const Ref<Node>& target, float radius) {
   const auto [low, high] = AreaOf(*target);
   const Vec2 center = (low + high) / 2.0f, screen = node->GetRect()->Size() / 2.0f;
   guideDiameter = radius != 0 ? radius : glm::length(high - low) / 2;
-  shown_ = std::max(shown_, glm::length(glm::abs(center) + screen));  // to the furthest corner
+  shown_ = std::max(shown_, glm::length(glm::abs(center) + screen));  // as far as the furthest corner
   CloseIn(target, Vec2(shown_), Vec2(guideDiameter));
 }

@@ -3,8 +3,8 @@
 #include "platform/widgets/passes_touches.h"
 #include "platform/widgets/pointer.h"
 
-// Darkens the screen around one widget: a hole closes in on it from the whole screen. Wherever somebody touches, only
-// that widget can get the touch, and gets it also when something lies on it.
+// Darkens the screen except for a hole, which shrinks to one widget. Only that widget can receive touches, even if
+// another one covers it.
 class GuideMask : public Graphic, public PassesTouches {
  public:
   void Build(GraphicMesh& mesh) override;
@@ -12,8 +12,9 @@ class GuideMask : public Graphic, public PassesTouches {
 
  protected:
   GuideMask(int corners, float smoothTime) : corners_(corners), smoothTime_(smoothTime) {}
-  void CloseIn(const Ref<Node>& target, Vec2 from, Vec2 to);  // half of the hole's width and height
-  std::pair<Vec2, Vec2> AreaOf(const Node& target) const;     // its lower left and upper right corner here
+  void CloseIn(const Ref<Node>& target, Vec2 from, Vec2 to);  // `from` and `to` are half the hole's width and height
+  // The widget's lower left and upper right corner, in this node's coordinates.
+  std::pair<Vec2, Vec2> AreaOf(const Node& target) const;
   Ref<Node> target_;
 
  private:
@@ -23,7 +24,7 @@ class GuideMask : public Graphic, public PassesTouches {
   Vec2 center_{0}, half_{0}, goal_{0}, speed_{0};
 };
 
-// A rectangle as large as the widget. One with the name "polygon" is the finer shape of its parent. A
+// A rectangular hole of the widget's size. If the widget is named "polygon", it is the exact shape of its parent. A
 // "VerticalScrollView" can't be clicked, so any touch ends its guide.
 class UIGuideRect : public GuideMask, public PointerReceiver {
  public:
@@ -34,12 +35,13 @@ class UIGuideRect : public GuideMask, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 };
 
-class UIGuide : public GuideMask {  // a circle
+class UIGuide : public GuideMask {  // a round hole
  public:
   UIGuide() : GuideMask(48, 0.3f) {}
-  void PlayGuide(const Ref<Node>& target, float radius);  // lasting. 0: it goes through the widget's corners
-  float guideDiameter = 0;                                // the radius
+  // Lasting. `radius` 0: the circle goes through the widget's corners.
+  void PlayGuide(const Ref<Node>& target, float radius);
+  float guideDiameter = 0;                                // the hole's radius
 
  private:
-  float shown_ = 0;  // of the guide before
+  float shown_ = 0;  // the size of the guide before
 };

@@ -11,8 +11,9 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 
-// The tutorial's hints, over all other panels. A guide ends when the player has clicked the widget that its table
-// names; the server then says so, and this goes. Whoever waits for five seconds sees the click done for him.
+// The tutorial's hints, above all other panels. A guide ends when the player clicks the widget that its table names.
+// The client then tells the server, and the hints go. After five seconds without a click the guide clicks the widget
+// itself.
 
 struct GuidePanelManifest {
   WIDGET(Rect, m_hand);
@@ -26,32 +27,32 @@ struct GuidePanelManifest {
 };
 
 class GuidePanel : public UIBase {
-  struct CheckPosition {  // a hint stays at its widget
+  struct CheckPosition {  // keeps a hint at its widget
     Ref<Node> m_guideObject, m_targetObject;
-    Vec2 offset;          // to the right, and up
-    bool fits = false;    // a frame as large as the widget
+    Vec2 offset;          // to the right and upwards
+    bool fits = false;    // the hint is a frame of the widget's size
   };
 
   GuidePanelManifest m_manifest;
   Ref<NetObject> mainPlayer;
   std::vector<Ref<GuideShowArgs>> curGuideShowList;
-  bool is_need_check = false;     // the steps are not all shown yet
-  std::string curGuidePanelName;  // that they point into
+  bool is_need_check = false;     // some steps are not shown yet
+  std::string curGuidePanelName;  // the panel that the hints point into
   std::vector<CheckPosition> m_checkList;
-  bool is_need_show_skip = false;  // the way out and the mask are to come
+  bool is_need_show_skip = false;  // the skip button and the mask are still to be shown
   float delay_time = 0.3f, show_guide_time = 0;
-  double trigger_time = 0;  // since when the steps are shown; 0: not yet
+  double trigger_time = 0;  // when the steps appeared; 0: not yet
   std::string lastClickWidgetName;
 
-  std::string curGuideObjArgs;  // in a list, perhaps, which must not slip away
+  std::string curGuideObjArgs;  // the widget, whose list must not scroll away
   float show_guide_time_1 = 0;
   bool is_have_set_slide = false, is_old_horizontal = true, is_old_vertical = true;
-  Ref<ScrollRect> slideObject;  // locked
+  Ref<ScrollRect> slideObject;  // the locked list
 
   int Guide() const { return mainPlayer ? mainPlayer->Get(prop::GuideID) : 0; }
   Row<GuideMainCfg> GuideRow() const { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide()); }
   bool PausesFight() const { return GuideRow() && GuideRow()->PauseKill > 0; }
-  std::string FinishingPath() const {  // "" when no widget ends this guide
+  std::string FinishingPath() const {  // "" if no widget ends this guide
     Row<ConditionCfg> row = ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(Guide());
     return row ? row->ClickWidgetName : "";
   }
@@ -68,7 +69,7 @@ class GuidePanel : public UIBase {
     ClearTimes();
     ClickLater();
   }
-  void OnEnable() override { ClickLater(); }  // a talk or a film has hidden it meanwhile
+  void OnEnable() override { ClickLater(); }  // a dialogue or film may have hidden the panel
   void Register() override {
     Listen(GameEventTypes::ClickWidget, {this, &GuidePanel::OnClickWidget});
     Listen(GameEventTypes::LongPressGuide, {this, &GuidePanel::OnLongPressGuide});
@@ -87,7 +88,7 @@ class GuidePanel : public UIBase {
     for (int i = 0; i < newSteps.Count(); ++i)
       if (auto step = newSteps.GetObject<GuideShowArgs>(i)) curGuideShowList.push_back(step);
   }
-  OPERATION(is_have_city_guide);  // the main screen stays as it is
+  OPERATION(is_have_city_guide);  // if so, the main screen doesn't fold
   bool is_have_city_guide() const { return curGuidePanelName.starts_with("City"); }
 
   void OnUpdate() override {
@@ -103,7 +104,7 @@ class GuidePanel : public UIBase {
 
   void ShowWayOut() {
     Ref<Node> widget = FindWidget(FinishingPath());
-    if (!widget || !widget->GetRect()) return;  // perhaps in the next frame
+    if (!widget || !widget->GetRect()) return;  // it may be there in the next frame
     is_need_show_skip = false;
     SetActive(m_manifest.m_skip_button, true);
     SetActive(m_manifest.m_guideBg, true);
@@ -112,7 +113,8 @@ class GuidePanel : public UIBase {
 
   void Place(const CheckPosition& hint) {
     if (!hint.m_targetObject) return;
-    hint.m_guideObject->Parent()->SetActive(hint.m_targetObject->IsActive());  // its page may be behind another
+    // The widget's page may be covered by another one.
+    hint.m_guideObject->Parent()->SetActive(hint.m_targetObject->IsActive());
     const auto corners = hint.m_targetObject->GetRect()->WorldCorners();
     hint.m_guideObject->SetLocalPosition(Vec3(0));
     if (hint.fits) hint.m_guideObject->GetRect()->SetSize(hint.m_targetObject->GetRect()->Size());
@@ -120,7 +122,7 @@ class GuidePanel : public UIBase {
         node->ToLocal((corners[0] + corners[2]) / 2.0f) * Vec3(1, 1, 0) + Vec3(hint.offset, 0));
   }
 
-  // All at once, as soon as every widget is there.
+  // Shows all steps at once, when all their widgets are there.
   void ShowSteps() {
     bool areShown = true;
     m_checkList.clear();
@@ -152,7 +154,7 @@ class GuidePanel : public UIBase {
     const std::string panel = step.guidePanelName();
     if (!panel.empty()) curGuidePanelName = panel;
     if (!CheckGuideObject(step)) return false;
-    // not before: while he waits for his widget, talks may lead to it
+    // only now, because dialogues may be needed to reach the widget
     if (!panel.empty() && panel != chat && GetPanel(chat)) ClosePanel(chat);
     if (step.is_need_skip > 0 && !is_need_show_skip) {
       is_need_show_skip = true;
@@ -218,7 +220,7 @@ class GuidePanel : public UIBase {
     else tween.Reset();
   }
 
-  // ---- the list that the widget is in
+  // ---- the list that contains the widget
 
   void SetSlide(bool restores) {
     if (restores) {
@@ -236,7 +238,7 @@ class GuidePanel : public UIBase {
     is_old_vertical = std::exchange(slideObject->vertical, false);
   }
 
-  // ---- done
+  // ---- the end of a guide
 
   bool Finishes(const std::string& widget) const {
     return !widget.empty() && FinishingPath().find(widget) != std::string::npos;

@@ -1,4 +1,4 @@
-// Why each button is there, and the buttons of activities, of recharging and of what the calendar brings.
+// The conditions of all buttons, and the buttons of activities, payments and calendar events.
 #include "core/open_with.h"
 #include "core/texts/numbers.h"
 #include "figures/show_models.h"
@@ -28,31 +28,31 @@ enum Activity {
   DailyFirstRecharge = 10016,
   SuperRechargeGift = 21017
 };
-// The first part of an activity whose reward has not been claimed; none as well when it isn't open.
+// Returns the first part of an activity whose reward can be claimed, or none. Also none if the activity isn't open.
 Ref<INewActvity> FirstToClaim(int activity) {
   if (!Manage::IsActivityOpen(activity)) return nullptr;
   for (auto& part : *Manage::GetSubActivityInfoS(activity))
     if (part->Status != NewActivityStatus::Completed) return part;
   return nullptr;
 }
-bool CountsLevels() {  // the event of the scene
+bool CountsLevels() {  // the event of the scene counts levels
   const Ref<RuleCfg> event = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
 }
-// Some activity is open there; the same, in no instance.
+// True if an activity is open at `place`. OutsideAt also requires that the player is in no instance.
 std::function<bool()> At(ActivityPos place) {
   return [place] { return Manage::ShowActPosBtn(place); };
 }
 std::function<bool()> OutsideAt(ActivityPos place) {
   return [place] { return !IsFBScene() && Manage::ShowActPosBtn(place); };
 }
-// Another activity than the gifts of the opening, or one of these that is left.
+// True if an opening activity is on, or if one of its gifts is left.
 bool IsOpeningOn() {
   return Manage::ShowActPosBtn(ActivityPos::BelongCarnival) ||
       std::ranges::any_of(Manage::OpenAt(ActivityPos::OpenServerActivity),
           [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
 }
-// The first of the menu there, if it is open.
+// True if the first fashion activity of the menu is open.
 bool IsFashionOn() {
   const auto& menu = ConfigManager::Get<PloyMenuLoader>()->GetData();
   const auto first = std::ranges::find(menu, ActivityPos::FashionActive, &INewActivityXmlLoader::ShowInActivityList);
@@ -75,15 +75,15 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
     return CountsLevels() ? ui.DailyRechargeeBtn->node->IsActiveSelf() : Manage::IsActivityRecharge(DailyRecharge);
   };
   conditions = {
-      // upper rows
+      // the upper rows
       {"kaifuhuodong", IsOpeningOn},
       {"emperorship_open", [this] { return Relics::Of(m_player)[0].active == 0; }},
       {"Transfer", [this] { return m_player->Get(prop::IsTransfer) >= 1; }},
       {"ZeroYuan", [] { return Manage::IsActivityOpen(ZeroYuanGift); }},
       {"FashionActive", IsFashionOn},
-      // functions of the player
+      // the player's functions
       {"ArtifactBtn", [this] { return Relics::Of(m_player)[0].active != 0; }},
-      // what the calendar brings
+      // calendar events
       {"ActivityLimiteBtn", OutsideAt(TimeLimteTool), {NewScene, NewFiles}},
       {"LocalActivityLimiteBtn", OutsideAt(TimeLimteLocal), {NewScene, NewFiles}},
       {"DailyRechargeeBtn", isDailyOn, {NewScene, NewFiles}},
@@ -127,7 +127,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
     }});
 }
 
-// What is new counts as seen, but for the places whose own panels tell of it.
+// Tells the server that new activities were seen, except those that have a panel of their own to tell it.
 void CityFunctionIconUIPanel::OnStartActivities() {
   for (const NewActivities& its : NewActivities::Of(m_player)) {
     const int activity = its.activity;
@@ -157,10 +157,10 @@ void CityFunctionIconUIPanel::OnActChange(ActivityUpdateType, Ref<INewActvity>, 
   ShowTimedButtons(activity);
   if (activity != SevenDaysGift) return;
   ShowSevenDays();
-  if (!IsFBScene()) SwitchHideTopButton(m_isTopInfoVisible, true);  // its row shows it again
+  if (!IsFBScene()) SwitchHideTopButton(m_isTopInfoVisible, true);  // laying out its row shows it again
 }
 
-// When a scene begins.
+// Called when a scene begins.
 void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowRechargeButton();
   ShowTimedButtons(NewScene);
@@ -192,9 +192,9 @@ void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   }
 }
 
-// ---- each by itself
+// ---- single buttons
 
-// One of two, in the same place.
+// Shows one of two buttons that share a place.
 void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   const bool isOver = VipInfoManager::HasGetFirstRechargeReward();
   const Ref<Node> shown = isOver ? ui.Recharge->node : ui.FirstRecharge->node,
@@ -205,7 +205,7 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   shown->SetPosition(hidden->Position());
 }
 
-// The first purchase and its sword, on a card below the button.
+// Shows or hides the first payment's gift, a sword, on a card below the button.
 void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
   if (!node->IsActive()) return;
   if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
@@ -216,7 +216,7 @@ void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
 void CityFunctionIconUIPanel::ShowSevenDays() {
   const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);
   SetShowType(ui.SevenDays, day ? FunctionIconShowType::AnimShowByUnlock : FunctionIconShowType::AlwaysHide);
-  SetActive(ui.SevenDays, false);  // its row shows it
+  SetActive(ui.SevenDays, false);  // laying out its row shows it
   if (!day) return;
   SetActive({ui.SevenDays->node, "tomorrow"}, day->Status == NewActivityStatus::Init);
   SetActive({ui.SevenDays->node, "today"}, day->Status == NewActivityStatus::Suc);
@@ -246,7 +246,7 @@ void CityFunctionIconUIPanel::UpdateLimitTime() {
   SetText(ui.limitBuyTime, GameItemUtil::TimeFloatParseString(float(left)));
 }
 
-// ---- what the template calls
+// ---- called by templates
 
 void CityFunctionIconUIPanel::OpenVIPPanel() { OpenWith("RechargeSelectUIPanel", "SelectVip"); }
 void CityFunctionIconUIPanel::OpenVipIndex(int index) { OpenWith("RechargeSelectUIPanel", "SelectVipIndex", {index}); }

@@ -27,7 +27,7 @@ std::vector<Window> WindowsOf(const ActiveTimeCfg& event) {
       {event.BeginInform2, event.BeginTime2, Announced}, {event.BeginInform3, event.BeginTime3, Announced},
       {event.BeginTime2, event.EndTime2, Running}, {event.BeginTime3, event.EndTime3, Running}};
 }
-int SecondsOf(std::string_view time) {  // "19:30", of the day
+int SecondsOf(std::string_view time) {  // "19:30" as seconds since midnight
   const auto parts = Split(time, ':');
   return parts.size() < 2 ? 0 : ParseInt(parts[0]) * 3600 + ParseInt(parts[1]) * 60;
 }

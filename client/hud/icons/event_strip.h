@@ -5,8 +5,8 @@
 #include "platform/scene/node.h"
 #include "tables/daily_activities.h"
 
-// The events of the day, on the node whose children are their buttons, each named by its event: one is there from
-// the moment when it is announced until it ends, and counts down to its start, then to its end. A tap leads there.
+// The events of the day. Add it to the node whose children are their buttons, each named after its event. A button is
+// shown from the announcement to the end of its event. It counts down to the start, then to the end. A tap leads there.
 class EventStrip : public Component {
  public:
   void GoTo(const Ref<Node>& button);
@@ -14,9 +14,9 @@ class EventStrip : public Component {
  private:
   void OnUpdate() override;
   void Check();
-  std::string TimeOf(const ActiveTimeCfg& event, int id);  // "": it is neither announced nor does it run
+  std::string TimeOf(const ActiveTimeCfg& event, int id);  // "" if the event is neither announced nor running
   void ShowTime(const Ref<Node>& button, int id, const std::string& time);
   std::map<int, int> m_activeShowStatus;
-  std::set<int> told_;  // that they are on
+  std::set<int> told_;  // events whose start the player has been told
   double lastCheckTime = -1;
 };

@@ -26,12 +26,12 @@ Routine FunctionIcon::AnimPlay() {
 }
 
 void FunctionIcon::OnDisable() {
-  // a clip that is cut short jumps to its end, so that the icon stands where it belongs
+  // A clip that is cut short jumps to its end, so that the icon reaches its place.
   if (Ref<ClipPlayer> anim = node->Get<ClipPlayer>(); anim && anim->IsPlaying()) anim->Step(1000);
   Finish();
 }
 
-// It may hide the icon, or play another clip.
+// The action may hide the icon, or play another clip.
 void FunctionIcon::Finish() {
   if (Callback<void()> action = std::exchange(onAction_, {})) action();
 }

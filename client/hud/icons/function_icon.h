@@ -2,15 +2,15 @@
 #include "base/enum_names.h"
 #include "platform/anim/clip_player.h"
 
-// How a button of the icon bar comes and goes with its row.
+// How a button of the icon bar appears and disappears with its row.
 ENUM(FunctionIconShowType,
-    AlwaysShow = 0,          // whether its function is open or not
+    AlwaysShow = 0,          // even if its function is locked
     AnimShow = 1,            // only while the rows are unfolded
-    AlwaysShowByUnlock = 2,  // folded too
-    AnimShowByUnlock = 3,    // as AnimShow
+    AlwaysShowByUnlock = 2,  // even while they are folded
+    AnimShowByUnlock = 3,    // like AnimShow
     AlwaysHide = 4);
 
-// On each button that stands in a row of the icon bar: it moves to its place and away again.
+// On each button of the icon bar's rows. It moves the button to its place and away again.
 class FunctionIcon : public Component {
  public:
   FIELD(FunctionIconShowType, showType);
@@ -21,8 +21,8 @@ class FunctionIcon : public Component {
   bool StaysFolded() const {
     return showType == FunctionIconShowType::AlwaysShow || showType == FunctionIconShowType::AlwaysShowByUnlock;
   }
-  // Once the clip has ended, or the icon is hidden, `onFinish` comes; another clip takes its place.
-  void PlaceAt(Vec3 place);  // without a movement
+  // `onFinish` is called when the clip has ended or the icon is hidden. A new clip replaces the current one.
+  void PlaceAt(Vec3 place);  // without an animation
   void PlayAnmation(const Ref<AnimationClip>& clip, const Callback<void()>& onFinish);
 
  protected:

@@ -8,7 +8,7 @@
 
 REGISTER(GroupGround);
 
-// What has to be dragged into sight doesn't count yet.
+// The visible area of a button. Parts that must be scrolled into view don't count.
 static Box2 SeenOf(const Node& button) {
   const Box2 area = WorldAreaOf(button, button.GetRect()->Area());
   const Ref<RectMask> window = button.GetAbove<RectMask>();
@@ -28,7 +28,7 @@ void GroupGround::OnLateUpdate() {
   for (const Ref<Node>& group : groups) {
     if (!group || !group->IsActive()) continue;
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
-      if (button->node->Parent()->GetAbove<TriggerListener>()) continue;  // of a card that hangs on a button
+      if (button->node->Parent()->GetAbove<TriggerListener>()) continue;  // belongs to a card below a button
       const Box2 area = SeenOf(*button->node);
       if (area.width <= 0 || area.height <= 0 || IsClear(*button->node)) continue;
       const Vec2 corner(above.ToLocal({area.x, area.y, 0})), opposite(above.ToLocal({area.Right(), area.Top(), 0}));

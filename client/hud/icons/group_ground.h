@@ -1,11 +1,13 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// On a ground behind buttons that come and go: it is as large as those that are there, and gone without any.
+// A background behind buttons that appear and disappear. It is as large as the visible ones, and hidden if there are
+// none.
 class GroupGround : public Component {
  public:
-  FIELD(Refs<Node>, groups);  // with the buttons on them or below them
-  FIELD(float, from);  // only those whose middle lies between the two, below the upper edge of the node above
+  FIELD(Refs<Node>, groups);  // nodes that are buttons or contain them
+  // Counts only buttons whose centre is between `from` and `to`, measured from the parent's upper edge.
+  FIELD(float, from);
   FIELD(float, to, 2000.0f);
   FIELD(Vec2, margin, 10.0f, 10.0f);
 
@@ -13,5 +15,5 @@ class GroupGround : public Component {
   void OnLateUpdate() override;
 
  private:
-  std::pair<int, Vec2> seen_{-1, 0};  // the changes on its canvas, and how large that is
+  std::pair<int, Vec2> seen_{-1, 0};  // the canvas's count of changes, and its size
 };

@@ -38,7 +38,7 @@ constexpr const char *fight = "DualTouchPanel", *prompts = "CityPromptUIPanel";
 const auto withTopRows = {"hide", "Content", "first_row", "second_row", "top_icon", "right_icon"};
 }  // namespace
 
-// ---- the panel's life
+// ---- start and end of the panel
 
 void CityFunctionIconUIPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
@@ -48,7 +48,7 @@ void CityFunctionIconUIPanel::Init() {
   BindButtons();
   InitActivityButtons();
   ui.LimitActivities->node->GetOrAdd<EventStrip>();
-  StateSetLimitPos(true, false);  // until the chat says where it stands
+  StateSetLimitPos(true, false);  // until the chat reports its height
   node->GetOrAdd<VipSigns>()->Show(
       ui.VIPValue_One, ui.VIPValue_Two, ui.vip_give, ui.VIPExperienceTransform, ui.VIPExperienceTime);
   node->GetOrAdd<IconBarReplies>()->Follow(ui.privateChatBtn);
@@ -60,7 +60,7 @@ void CityFunctionIconUIPanel::Init() {
 
 void CityFunctionIconUIPanel::OnStart() {
   OnStartActivities();
-  // the panel may be opened in the middle of a scene, after the activities have begun
+  // The panel may open in the middle of a scene, after the activities have begun.
   RefreshActivityButtons();
   ShowFunctionHint();
   const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;
@@ -69,7 +69,7 @@ void CityFunctionIconUIPanel::OnStart() {
     SetActive(Ref<Node>(only), isAway);
   for (const char* path : withTopRows) SetActive({node, path}, !isAway);
   if (isAway) SetActive({node, "show"}, false);
-  SetActive(ui.backPack, !isAway);  // the other bag has its place there
+  SetActive(ui.backPack, !isAway);  // the cross-server bag takes its place
   SetRightHideTrans(!isCross);
   SetActive(ui.vip_give, !isAway && !isInstance && !GameInfoManager::IsVerifyClient());
   SetActive(ui.LimitActivities, !isInstance && !isCross);
@@ -107,7 +107,8 @@ void CityFunctionIconUIPanel::OnEnable() {
   SetCloneInfoActive(m_isDownInfoVisible, false);
   KeepTopButtons();
 }
-// All stands as it stood; in an instance, as it will stand.
+// Lays out the upper rows again in their current state. In an instance it only flips `m_isTopInfoVisible`, for the next
+// layout.
 void CityFunctionIconUIPanel::KeepTopButtons() {
   m_isTopInfoVisible = !m_isTopInfoVisible;
   if (!IsFBScene()) SwitchHideTopButton(!m_isTopInfoVisible, false);
@@ -132,7 +133,7 @@ void CityFunctionIconUIPanel::PropertyCallback(
     SetInitialRechargeStatus(true);
 }
 
-// What is open to the player, whenever a scene begins.
+// Shows the functions that are open to the player. Called when a scene begins.
 void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
@@ -167,7 +168,7 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
 
 // ---- the player's functions
 
-// They stand where the skills were.
+// Unfolds or folds them. They take the place of the skill buttons.
 void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   if (m_isDownInfoVisible && FrameClock::Now() - m_clickCloseFunctionTime <= 3) return;
   m_isDownInfoVisible = !m_isDownInfoVisible;
@@ -183,11 +184,11 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   SetCloneInfoActive(m_isDownInfoVisible, is_forbid_animation);
   SetContentState(m_isDownInfoVisible);
   if (IsFBScene()) return FoldInstance(is_forbid_animation);
-  m_isTopInfoVisible = !m_isDownInfoVisible;  // stays so on a cross server
+  m_isTopInfoVisible = !m_isDownInfoVisible;  // on a cross server the next call returns at once, so this is set here
   SwitchHideTopButton(m_isDownInfoVisible, is_forbid_animation);
 }
 
-// In an instance its own screens stand where the upper rows are, while those are folded.
+// In an instance, its own screens take the place of the folded upper rows.
 void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
   HideOrShowFunctionHint(false);
   SwitchHideTopButton(m_isDownInfoVisible && !m_isTopInfoVisible, is_forbid_animation);
@@ -208,7 +209,7 @@ void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_a
     SetActive({node, "show"}, isActive);
     SetActive({node, "hide"}, !isActive);
   }
-  // wherever the sheet has put them
+  // the buttons may be anywhere in the sheet
   for (const Ref<Rect>& button : Refs<Rect>{ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn,
            ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn, ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn,
            ui.GodBeastBtn, ui.Wing, ui.MarriageBtn, ui.QMSHTBtn}) {
@@ -269,7 +270,7 @@ Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
 // ---- what the buttons open
 
 void CityFunctionIconUIPanel::BindButtons() {
-  constexpr bool mayBeLocked = true;  // then a tap tells what opens it
+  constexpr bool mayBeLocked = true;  // a tap on a locked button tells how to unlock it
   struct Door {
     WidgetOf<Node> button;
     const char* screen;
@@ -286,7 +287,7 @@ void CityFunctionIconUIPanel::BindButtons() {
       {ui.timeShop, "TimeLimitShopPanel"}, {ui.timeDraw, "TimeLimitDrawUIPanel"},
       {ui.dailyrecharge, "DailyFirstRechargePanel"}, {ui.tongxingzheng, "TongxingzhengSelectUIPanel"},
       {ui.FortuneCat, "FortuneCatPanel"}, {ui.crossBagBtn, "CrossServerBackpackPanel"},
-      // the functions of the player
+      // the player's functions
       {ui.RoleBtn, "RoleSelectPanel"}, {ui.PetBtn, "PetSelectPanel", mayBeLocked}, {ui.SkillBtn, "SkillSelectPanel"},
       {ui.BeautyBtn, "BeautySelectPanel", mayBeLocked}, {ui.DragonBtn, "DragonMainPanel", mayBeLocked},
       {ui.horcruxBtn, "HorcruxMainPanel", mayBeLocked}, {ui.RuneBtn, "RunestonesSelectPanel", mayBeLocked},

@@ -11,16 +11,16 @@
 #include "tables/new_functions.h"
 #include "ui/panel.h"
 
-// The icon bar of the main screen: a button for every function of the game. Folded, only the most wanted stand in its
-// upper rows; unfolded, all that is open to the player is there, in the place of the fight buttons. The server
-// opens functions, the calendar and the activities bring buttons of their own.
+// The icon bar of the main screen: a button for every function of the game. While it is folded, only the most important
+// buttons stand in the upper rows. Unfolded, it shows all open functions in the place of the fight buttons. The server
+// opens functions; calendar and activities add buttons of their own.
 //
-// The panel is open wherever the player is, so it answers some messages that have nothing to do with icons, too:
-// see hud/replies. Files: icon_bar.cpp folds and opens, top_rows.cpp places the upper icons, activity_buttons.cpp
-// says why each button is there, new_function_shows.cpp presents what has opened, and what comes next.
+// This panel is always open, so it also answers some messages that have nothing to do with icons: see hud/replies.
+// Files: icon_bar.cpp folds and opens, top_rows.cpp places the upper icons, activity_buttons.cpp has the conditions of
+// the buttons, new_function_shows.cpp presents functions that have just opened, and the next one to come.
 
 struct CityFunctionIconUIPanelManifest {
-  // What folds and unfolds, and the bag.
+  // The parts that fold and unfold, and the bag.
   WIDGET(Rect, rightShowTrans);
   WIDGET(Rect, rightHideTrans);
   WIDGET(Rect, topShowTrans);
@@ -76,7 +76,7 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(Text, limitBuyTime);
   WIDGET(RenderRotation, weaponModel);
 
-  // The functions of the player.
+  // The player's functions.
   WIDGET(Rect, RoleBtn);
   WIDGET(Rect, PetBtn);
   WIDGET(Rect, SkillBtn);
@@ -103,11 +103,11 @@ struct CityFunctionIconUIPanelManifest {
 
 class CityFunctionIconUIPanel : public UIBase {
  public:
-  FIELD(Refs<FunctionIcon>, FirstRowButtons);   // in the order of their places
+  FIELD(Refs<FunctionIcon>, FirstRowButtons);  // in the order of their places
   FIELD(Refs<FunctionIcon>, SecondRowButtons);
   FIELD(Ref<Rect>, m_firstRow);
   FIELD(Ref<Rect>, m_secondRow);
-  // How they come and go, by their places; without one it is done here.
+  // Clips that show and hide the buttons, by place. Where one is missing, the code makes it.
   FIELD(Refs<AnimationClip>, FirstRowShowClips);
   FIELD(Refs<AnimationClip>, FirstRowHideClips);
   FIELD(Refs<AnimationClip>, SecondRowShowClips);
@@ -117,16 +117,17 @@ class CityFunctionIconUIPanel : public UIBase {
 
   // ---- for other panels, by name
 
-  OPERATION(IsTopInfoVisible);  // the upper rows are unfolded,
-  OPERATION(IsDownInfoVisible);  // or the functions of the player
+  OPERATION(IsTopInfoVisible);  // the upper rows are unfolded
+  OPERATION(IsDownInfoVisible);  // the player's functions are unfolded
   bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
   bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
-  OPERATION(IsInSecondRow);  // a button, by name
+  OPERATION(IsInSecondRow);  // `button` is a node's name
   bool IsInSecondRow(const std::string& button) const;
   OPERATION(IsFunctionOpen);
   bool IsFunctionOpen(const std::string& button) const;
 
-  OPERATION(SwitchHideTopButton);  // whether unfolded, and whether at once; without values as they are now, at once
+  // Arguments: unfolded, at once. Without arguments it lays out the current state at once.
+  OPERATION(SwitchHideTopButton);
   void SwitchHideTopButton(QuickVarList& args);
   void SwitchHideTopButton(bool active, bool is_forbid_animation);
   OPERATION(HideTopFunctionIcon);
@@ -144,18 +145,18 @@ class CityFunctionIconUIPanel : public UIBase {
   void SetContentState(bool state);
   OPERATION(SetVipState);
   void SetVipState(bool state) { SetActive(ui.vip, state); }
-  OPERATION(ForceFlickForGuide);    // a guide needs the player's functions for a while
+  OPERATION(ForceFlickForGuide);  // unfolds the player's functions for a guide
   OPERATION(UnForceFlickForGuide);
   void ForceFlickForGuide();
   void UnForceFlickForGuide() {
     if (m_isDownInfoVisible) DoHideOrShowDownInfo(true);
   }
-  OPERATION(GetSkillBtnRect);  // a new skill flies there
+  OPERATION(GetSkillBtnRect);  // where a new skill flies to
   Ref<Rect> GetSkillBtnRect();
 
-  OPERATION(IsfuncShow);    // a new function is being presented
-  OPERATION(IsInvokeShow);  // one will be; until it is over, what the player would do next waits:
-  OPERATION(InvokeEvent);   // a Box<Callback<void()>>, called once
+  OPERATION(IsfuncShow);  // a new function is being presented
+  OPERATION(IsInvokeShow);  // a new function will be presented; until then the player's next action waits
+  OPERATION(InvokeEvent);  // takes a Box<Callback<void()>>, which is called once when that is over
   bool IsfuncShow() const { return m_isfuncShow; }
   bool IsInvokeShow() const { return m_isInvokeShow; }
   void InvokeEvent(const Ref<Box<Callback<void()>>>& action) {
@@ -163,8 +164,8 @@ class CityFunctionIconUIPanel : public UIBase {
   }
   OPERATION(OnClickCloseFunctionOpen);
   OPERATION(OnFunctionFinished);
-  void OnClickCloseFunctionOpen();  // the icon of a new function flies,
-  void OnFunctionFinished();        // and is there
+  void OnClickCloseFunctionOpen();  // makes the icon of a new function fly
+  void OnFunctionFinished();  // the icon has arrived
 
   OPERATION(SetInitialRechargeStatus);
   void SetInitialRechargeStatus(bool is_show);
@@ -172,10 +173,10 @@ class CityFunctionIconUIPanel : public UIBase {
   void SetVIPExperienceActiveHide(bool isChange);
   OPERATION(SwitchShowWeddingBtn);
   void SwitchShowWeddingBtn();
-  OPERATION(ChangeActivitiesBtnByUpdateStateEvent);  // other activities have been loaded
+  OPERATION(ChangeActivitiesBtnByUpdateStateEvent);  // to be called when other activities have been loaded
   void ChangeActivitiesBtnByUpdateStateEvent();
-  OPERATION(StateSetLimitPos);  // whether the chat is folded, and whether a banner stands over it
-  void StateSetLimitPos(bool state, bool value);  // the events of the day stand above both
+  OPERATION(StateSetLimitPos);  // arguments: the chat is folded, a banner is shown above it
+  void StateSetLimitPos(bool state, bool value);  // moves the events of the day above chat and banner
 
  private:
   CityFunctionIconUIPanelManifest ui;
@@ -209,7 +210,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenFacdePanel();
   void OpenWeddingInvitationCard();
 
-  // What templates bind to buttons of their own.
+  // Handlers that templates bind to buttons of their own.
   HANDLER(DoHideOrShowTopInfoClick);
   HANDLER(DoHideOrShowTopInfo);
   HANDLER(OpenToBeStrongSelectPanel);
@@ -234,10 +235,10 @@ class CityFunctionIconUIPanel : public UIBase {
   void DoOpenFriendPrivateChat();
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
-  bool m_isReady = false;             // its widgets are bound
-  std::vector<Ref<Node>> m_putAway;  // of what the calendar brings, until the rows stand again
+  bool m_isReady = false;  // its widgets are bound
+  std::vector<Ref<Node>> m_putAway;  // calendar buttons that are hidden until the rows are shown again
   IdleFold m_idle;
-  double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them
+  double m_clickCloseFunctionTime = -10;  // when a guide last unfolded the functions
 
   // ---- top_rows.cpp
 
@@ -246,13 +247,13 @@ class CityFunctionIconUIPanel : public UIBase {
   void LayOutThirdRow(bool is_forbid_animation);
   void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip, Vec3 place,
       bool is_forbid_animation, Callback<void()> onAnimFinish, bool activity);
-  bool IsBossMeant() const;  // by the player, as his target
+  bool IsBossMeant() const;  // the player's target is a boss
   void HideTopButtons();
 
   // ---- activity_buttons.cpp
 
-  // Why a button is there, once its function is open. Those of the upper rows and of the player are asked as they are
-  // laid out, the others when something changes: one of these, or an activity, by its number.
+  // The condition of a button whose function is open. Conditions of the upper rows and of the player's functions are
+  // checked at each layout. The others are checked after a Change, or when an activity changes, given by its ID.
   enum Change { NewScene = -1, NewFiles = -2 };
   struct Condition {
     std::string button;
@@ -260,7 +261,7 @@ class CityFunctionIconUIPanel : public UIBase {
     std::vector<int> changes;
   };
   std::vector<Condition> conditions;
-  bool IsThere(const std::string& button) const;  // also who has no condition
+  bool IsThere(const std::string& button) const;  // also true for buttons without a condition
   void ShowTimedButtons(int change);
 
   void InitActivityButtons();
@@ -314,10 +315,10 @@ class CityFunctionIconUIPanel : public UIBase {
   void ShowFunctionHintDetails();
   void ShowFunctionHelp(bool visible);
   void OnFunctionHintPanelOpen();
-  int m_curShowSwitchType = 0;  // the next function to come
-  int m_shownFunction = 0;  // that is being presented
-  std::set<int> m_reported;  // the server may not have marked them yet
-  int m_InvokeShow = -1;  // the row of the one that others wait for
+  int m_curShowSwitchType = 0;  // the next function to open
+  int m_shownFunction = 0;  // the function that is being presented
+  std::set<int> m_reported;  // functions reported as seen, until the server marks them
+  int m_InvokeShow = -1;  // the row of the function that other actions wait for
   bool m_isfuncShow = false, m_isInvokeShow = false;
   Callback<void()> m_invokeEvent;
   double m_endTime = 0;

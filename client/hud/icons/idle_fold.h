@@ -3,8 +3,8 @@
 #include "core/panels.h"
 #include "play/input/input_manager.h"
 
-// When the player's functions fold by themselves: at a touch of the world, or after ten seconds in which nobody
-// has opened one. They stay while a new function is presented; a guide that points at them only keeps the seconds.
+// Decides when the player's functions fold by themselves: at a touch of the world, or after ten seconds without a
+// choice. They stay open while a new function is presented. While a guide is open, the ten seconds don't run.
 //
 //   if (idle_.IsOver(isUnfolded, isPresenting)) Fold();      every frame
 class IdleFold {

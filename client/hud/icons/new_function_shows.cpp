@@ -1,4 +1,4 @@
-// Functions that have just opened are presented one after the other; the next one to come stands beside the icons.
+// Presents functions that have just opened, one by one, and shows the next one to come beside the icons.
 #include "figures/render_texture_manager.h"
 #include "hud/icons/icon_bar.h"
 #include "figures/show_models.h"
@@ -22,12 +22,12 @@ void CityFunctionIconUIPanel::RegisterFunction() {
 }
 
 void CityFunctionIconUIPanel::OnStartFunction() {
-  if (!GetPanel(flight)) m_isfuncShow = false;  // else it has begun already
+  if (!GetPanel(flight)) m_isfuncShow = false;  // otherwise a presentation is already running
   ShowFunctionHint();
   UpdateFunction();
 }
 
-// ---- presented
+// ---- presenting a function
 
 void CityFunctionIconUIPanel::UpdateFunction() {
   if (m_isfuncShow) return;
@@ -59,7 +59,7 @@ void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
   SwitchHideTopButton(false, true);
 }
 
-// The record may be another one by now: what was presented counts. The next one follows at once.
+// Reports the function that was presented, since the record may have changed meanwhile. Then the next one follows.
 void CityFunctionIconUIPanel::OnFunctionFinished() {
   if (!m_isfuncShow) return;
   m_isfuncShow = false;
@@ -92,7 +92,7 @@ void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
   std::exchange(m_invokeEvent, {})();
 }
 
-// ---- the next one
+// ---- the hint to the next function
 
 void CityFunctionIconUIPanel::ShowFunctionHint() {
   m_curShowSwitchType = NewFunctions::Next();

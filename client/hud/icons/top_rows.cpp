@@ -1,4 +1,4 @@
-// The upper rows of the icon bar: whoever is there takes the next place of its row, so that no gap is left.
+// The upper rows of the icon bar. Each visible button takes the next place in its row, so there are no gaps.
 #include "core/update/client_config.h"
 #include "entity/base/base_entity.h"
 #include "entity/npcs/npc_kind.h"
@@ -14,7 +14,7 @@
 using enum FunctionIconShowType;
 
 namespace {
-// From one place to another, in a moment; "face" is what stands on a button.
+// Moves a button from one place to another in a moment. "face" is the button's visible part.
 Ref<AnimationClip> MakeClip(const std::string& name, std::vector<Vec3> positions, Vec3 from, Vec3 to) {
   Ref<AnimationClip> clip = New<AnimationClip>();
   clip->name = name;
@@ -23,7 +23,7 @@ Ref<AnimationClip> MakeClip(const std::string& name, std::vector<Vec3> positions
   clip->tracks.push_back({.bone = "face", .scales = {from, to}});
   return clip;
 }
-// That of the sheet, if it has one for this place.
+// The sheet's clip for this place, or a new one.
 Ref<AnimationClip> ClipFor(const std::vector<Ref<AnimationClip>>& own, int index, bool shows, const Vec3* place) {
   constexpr Vec3 small(0.6f, 0.6f, 1), whole(1, 1, 1), away(70, 0, 0);
   if (index < int(own.size()) && own[size_t(index)]) return own[size_t(index)];
@@ -49,11 +49,11 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   m_isTopInfoVisible = active;
   SetActive({node, "top_icon/Switch_show"}, !active);
   SetActive({node, "top_icon/Switch_hide"}, active);
-  if (!IsFBScene()) {  // they have gone with a boss's other icons
+  if (!IsFBScene()) {  // they were hidden together with other icons because of a boss
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
-  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, true);  // no row brings these back
+  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, true);  // no row shows these again
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
@@ -67,7 +67,7 @@ void CityFunctionIconUIPanel::HideTopFunctionIcon() {
   SetContentState(false);
 }
 
-// The rows begin beside the bosses, once these are open to the player.
+// The rows begin beside the boss buttons, once those are open to the player.
 void CityFunctionIconUIPanel::FirstDeal() {
   constexpr Vec2 m_vecL(-915, -535), m_vecR(-800, -535);
   const bool hasBosses = IsFunctionOpen(ui.BossHome->node->name);
@@ -77,7 +77,7 @@ void CityFunctionIconUIPanel::FirstDeal() {
 
 void CityFunctionIconUIPanel::LayOutRow(
     int row, const std::vector<Ref<FunctionIcon>>& icons, bool is_forbid_animation) {
-  constexpr size_t recharge = 2;  // never among the first two of the second row
+  constexpr size_t recharge = 2;  // this button is never among the first two of the second row
   const auto& clips = row == 1 ? (m_isTopInfoVisible ? FirstRowShowClips : FirstRowHideClips)
                                : (m_isTopInfoVisible ? SecondRowShowClips : SecondRowHideClips);
   int taken = 0;
@@ -89,7 +89,7 @@ void CityFunctionIconUIPanel::LayOutRow(
     if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, taken + 1, place)) continue;
     const std::string& name = icon->node->name;
     const bool isSure = icon->showType == AlwaysShow || (icon->showType != AlwaysHide && IsFunctionOpen(name));
-    // in the second row those that are always shown have no condition
+    // in the second row, buttons that are always shown have no condition
     const bool isAsked = row == 1 || icon->showType != AlwaysShow;
     if (!isSure || (isAsked && !IsThere(name))) {
       icon->node->SetActive(false);
@@ -124,7 +124,7 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& i
   }
 }
 
-// The timed buttons in the content area. The last four of those that are there neither come nor go.
+// Shows and hides the timed buttons of the content area. The last four visible ones always stay.
 void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
   constexpr int standing = 4;
   Refs<Node> shown;

@@ -9,7 +9,7 @@
 
 REGISTER(VipSigns);
 
-enum CardState { Waiting = 0, Ready = 1, Taken = 2 };  // and above
+enum CardState { Waiting = 0, Ready = 1, Taken = 2 };  // this and all higher values
 
 void VipSigns::OnCreate() { changes_.Listen(player_, {this, &VipSigns::OnPlayer}); }
 
@@ -73,13 +73,13 @@ void VipSigns::ShowCard(const char* name, bool waits, int64_t secondsLeft, int s
   else StopUIEffect(glow, {card, "Button/effect"});
 }
 
-// ---- the trial
+// ---- the VIP trial
 
 void VipSigns::ShowVIPExperienceTime() {
   const int64_t end = player_->Get(prop::VIPProbationTime);
   const bool isOn = end > ServerTimeManager::GetServerTime() && player_->Get(prop::VIPLevel) <= 1;
   SetActive(trial_, isOn);
-  if (trial_) {  // the time that is left stands in the place of its caption
+  if (trial_) {  // the time left replaces the caption
     SetActive({trial_->Parent(), "caption"}, !isOn);
     SetActive({trial_->Parent(), "level/name"}, isOn);
   }

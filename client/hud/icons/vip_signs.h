@@ -2,13 +2,14 @@
 #include "net/subscriptions.h"
 #include "ui/widgets/shortcuts.h"
 
-// What the icon bar shows of VIP: the level, the cards that a new player gets for staying, and how long a trial lasts.
+// The VIP part of the icon bar: the player's level, the cards that new players get for staying, and the time left of a
+// trial.
 //
-// Of the three cards one is there at a time: the first ten minutes after the first login, the second half an hour
-// later, the third on the next day. Each counts down until it is ready, and then glows until it has been taken.
+// There are three cards, one at a time: the first ten minutes after the first login, the second half an hour later, the
+// third on the next day. Each counts down until it is ready, then glows until the player takes it.
 class VipSigns : public Component {
  public:
-  // The digits, the node with the cards "day1", "hour" and "day2", the trial and its text.
+  // `cards` holds the nodes "day1", "hour" and "day2".
   void Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node> cards, WidgetOf<Node> trial,
       WidgetOf<Text> trialTime);
   void ShowMainPlayerVIPLevel();

@@ -6,7 +6,7 @@
 
 REGISTER(FunctionFlight);
 
-static constexpr const char* ground = "bg/bg1";  // behind it while it waits
+static constexpr const char* ground = "bg/bg1";  // the background while the icon waits
 
 void FunctionFlight::SetUp(WidgetOf<SimpleTween> icon, WidgetOf<SImage> image, WidgetOf<Node> effect) {
   icon_ = icon;

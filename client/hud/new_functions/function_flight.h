@@ -3,8 +3,8 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
-// The icon of a function that has just opened: it waits in the middle of the screen until a finger, or whoever opens
-// the panel, sends it to its button. On the node that holds it.
+// The icon of a function that has just opened. It waits in the middle of the screen until a tap or a call of Fly sends
+// it to its button. Add it to the node that holds the icon.
 //
 //   flight->SetUp(ui.tween, ui.image, ui.effect);
 //   flight->Finished().Add({this, &CityUIPanel::OnFunctionFinished});
@@ -13,7 +13,7 @@ class FunctionFlight : public Component {
  public:
   void SetUp(WidgetOf<SimpleTween> icon, WidgetOf<SImage> image, WidgetOf<Node> effect);
   void Wait(const FunctionHintCfg& function, Vec3 target);
-  bool Fly();  // false when it flies already
+  bool Fly();  // returns false if it is already flying
   CallbackList<>& Finished() { return icon_->finished; }
 
  private:

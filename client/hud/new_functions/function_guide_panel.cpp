@@ -11,10 +11,10 @@ struct FunctionGuidePanelManifest {
   WIDGET(TriggerListener, m_closeBtn);
 };
 
-// The next task waits for a higher level: what the player can do meanwhile.
+// Suggests what the player can do while the next quest needs a higher level.
 class FunctionGuidePanel : public UIBase {
   enum V_TYPE { V_TYPE_BOUNTY_TASK = 1, V_TYPE_CLONE_EXP = 2, V_TYPE_OFFLINE = 12, V_TYPE_SPY_WAR = 18 };
-  static constexpr int blessing = 1004, toBlessing = 17000023;  // an activity, and the link that leads there
+  static constexpr int blessing = 1004, toBlessing = 17000023;  // an activity, and the link to it
 
   FunctionGuidePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();

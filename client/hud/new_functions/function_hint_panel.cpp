@@ -3,7 +3,7 @@
 #include "ui/openings/new_functions.h"
 #include "ui/panel.h"
 
-// What a function that is still to come is good for, and what opens it. Opened with its id.
+// Describes a function that isn't open yet, and what opens it. Opened with the function's ID.
 class FunctionHintPanel : public UIBase {
   void OnStart() override {
     auto function = FindFunction(Given<TellOfNextFunction>().function);

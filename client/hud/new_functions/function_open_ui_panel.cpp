@@ -9,13 +9,13 @@ struct FunctionOpenUIPanelManifest {
   WIDGET(Rect, m_funcEffect);
 };
 
-// A function that has just opened: a screen of its own, if it has one, then its icon, which flies to its button in
-// the icon bar. The icon bar opens it, and tells the server when the icon is there.
+// Presents a function that has just opened: first its own screen, if it has one, then its icon, which flies to the icon
+// bar. The icon bar opens this panel, and tells the server when the icon has arrived.
 class FunctionOpenUIPanel : public UIBase {
   static constexpr const char *icons = "CityFunctionIconUIPanel", *show = "FunctionShowUIPanel";
   FunctionOpenUIPanelManifest ui;
   Ref<FunctionFlight> flight;
-  Vec3 m_pos{0};  // of the button, in the world of the interface
+  Vec3 m_pos{0};  // the button's place, in the interface's world units
   Row<FunctionHintCfg> m_functionCfg;
 
   void Init() override {

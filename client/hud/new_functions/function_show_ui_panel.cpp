@@ -21,8 +21,8 @@ struct FunctionShowUIPanelManifest {
   WIDGET(Rect, describe);
 };
 
-// What has just opened, over the whole screen: its picture and name for a moment; or the mount or companion that it
-// brings, with what that is worth. Afterwards its icon flies to its button. A companion goes along at once.
+// Presents what has just opened, over the whole screen: its picture and name for a moment, or the mount or companion
+// that comes with it, and its stats. Then the icon flies to its button. A companion follows the player at once.
 class FunctionShowUIPanel : public UIBase {
   enum Function { Mounts = 3, Pets = 10, Companions = 11, Styles = 14 };
   static constexpr const char* flight = "FunctionOpenUIPanel";
@@ -30,7 +30,7 @@ class FunctionShowUIPanel : public UIBase {
   FunctionShowUIPanelManifest ui;
   Row<FunctionShowCfg> m_functionShowCfg;
   std::vector<int64_t> propList;
-  int showBeautyId = 0, showPetId = 0;  // to be taken along; 0: none
+  int showBeautyId = 0, showPetId = 0;  // the companion or pet that will follow the player; 0: none
   float m_shownFor = 0;
 
   void Init() override { ReadManifest(ui); }
@@ -53,7 +53,7 @@ class FunctionShowUIPanel : public UIBase {
     m_shownFor = isNormal ? 2.0f : 5.0f;
     OnEnable();
   }
-  void OnEnable() override {  // again, when a choice has hidden it
+  void OnEnable() override {  // the panel appears again after a choice has hidden it
     StopRoutine("exit");
     if (m_functionShowCfg) StartRoutine(AutoExitClick(m_shownFor), "exit");
   }
@@ -82,7 +82,7 @@ class FunctionShowUIPanel : public UIBase {
     SetText(Ref<Node>(ui.describe->node), GetLanguageText(m_functionShowCfg->OpenText));
   }
 
-  // The player, showing the skills of his style.
+  // A copy of the player that shows the skills of the fighting style.
   static Ref<NetObject> FighterOfStyle() {
     Ref<NetObject> player = MainPlayer(), fighter = NetObjectManager::CreateClientObject(0);
     for (const char* property : {"RoleKey", "Head", "Sex", "Body", "Faction"})
@@ -138,7 +138,8 @@ class FunctionShowUIPanel : public UIBase {
   static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::optional<int> comesFree = {}) {
     Ref<NetView> box = companion != 0 ? NetObjectManager::GetView(view) : nullptr;
     Ref<NetObject> found = box ? box->GetViewObjectByID(companion) : nullptr;
-    if (!found || found->Get(prop::Level) > 1) return;  // it has come along before; now it would cost something
+    // The companion has been out before; now it would cost something.
+    if (!found || found->Get(prop::Level) > 1) return;
     Send(RaiseCompanion{int(view), box->IndexOf(found), comesFree});
   }
 };

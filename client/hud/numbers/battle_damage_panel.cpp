@@ -12,8 +12,8 @@
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
 
-// The numbers of a fight, over the heads of those concerned: what the player and his companion do to others, what he
-// suffers and regains. One begins in each frame.
+// The numbers over heads in a fight: damage that the player and the companion deal, and damage and healing of the
+// player. At most one new number appears per frame.
 
 struct BattleDamagePanelManifest {
   WIDGET(LoopViewPool, itemPool, BattleItemCell);
@@ -34,7 +34,7 @@ class BattleDamagePanel : public UIBase {
   std::deque<FlyFontInfo> m_FlyFontQueue;
   Ref<NetObject> m_player = MainPlayer();
   Ref<NetObject> m_beauty;  // the player's companion
-  bool isInClone = false;   // where everybody's hits are shown
+  bool isInClone = false;   // an instance that shows everybody's hits
   bool isOpenFullScreenPanel = false;
   std::minstd_rand dice{FrameTime::NewSeed()};
 
@@ -70,7 +70,7 @@ class BattleDamagePanel : public UIBase {
     return entity && entity->ID() == id;
   }
 
-  // ---- what happens
+  // ---- events that add a number
 
   static bool IsLowQuality() { return GraphicsQualityManager::Quality() == GraphicsQuality::Low; }
   void Add(int64_t over, Kind kind, int64_t value, Way way) {
@@ -90,7 +90,7 @@ class BattleDamagePanel : public UIBase {
       else if (!isLow && IsBeauty(attacker)) Add(target, Kind::Beauty, damage, Way::Beauty);
     } else if (attacker == 0) {
       if (!isLow) Add(target, Kind::Beauty, damage, Way::Beauty);
-    } else if (target != me) {  // what he suffers himself comes with his health
+    } else if (target != me) {  // the player's own damage is shown when the health changes
       if (!isVal && !isCir) Add(target, isPar ? Kind::PAR : Kind::DAMAGE, damage, Way::MONSTER);
       else if (!isLow) Add(target, isVal ? Kind::VA : Kind::CIR, damage, Way::VACRA);
     }
@@ -131,7 +131,7 @@ class BattleDamagePanel : public UIBase {
     return "";
   }
 
-  // ---- what is shown
+  // ---- showing the numbers
 
   void OnUpdate() override {
     constexpr int mostInLowQuality = 10;

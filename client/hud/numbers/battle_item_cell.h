@@ -4,14 +4,14 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
-// One number over a head. Its kind has a label of its own, which is all that is written; at its end it goes back to
-// its pool.
+// A number over a head. Each kind has its own label, and only that one is filled. When the animation ends, the cell
+// returns to its pool.
 
-// VA, PAR, CIR: deadly, parried, critical
+// VA, PAR, CIR: deadly hit, parried hit, critical hit
 enum class FlyFontTypeEnum { DAMAGE, ADDHP, ADDMP, VA, PAR, CIR, Clone = 97, Beauty, MISS };
 enum class AnimationCurveEnum { PLAY, MONSTER, Drag, Beauty, VACRA };
 
-// How a number flies: its way, its size and its opacity over time; in sheets with "/" between them.
+// How a number moves: its position, size and opacity over time. Sheets separate the three by "/".
 struct FlyCurves {
   Curve way, size, opacity;
   FlyCurves() {}
@@ -22,11 +22,11 @@ void Read(MsgReader& in, FlyCurves& curves);
 void Write(MsgWriter& out, const FlyCurves& curves);
 
 struct BattleItemCellManifest {
-  WIDGET(Text, playerlabel);  // what the player suffers
+  WIDGET(Text, playerlabel);  // damage that the player takes
   WIDGET(Text, beautylabel);
   WIDGET(Text, playerValabel);
   WIDGET(Text, playerCIRlabel);
-  WIDGET(Text, monsterlabel);  // what he does to others
+  WIDGET(Text, monsterlabel);  // damage that the player deals
   WIDGET(Text, HPdraglabel);
   WIDGET(Text, MPdraglabel);
   WIDGET(Text, Clonelabel);
@@ -40,7 +40,7 @@ class BattleItemCell : public LoopViewPoolCell {
   FIELD(FlyCurves, m_VRAni);
   FIELD(FlyCurves, m_beautyAni);
   FIELD(Ref<SimpleTween>, m_tween);
-  FIELD(Ref<LoopViewPool>, m_pool);  // none: the one that it came from
+  FIELD(Ref<LoopViewPool>, m_pool);  // none: returns to the pool that it came from
 
   void Execute(AnimationCurveEnum curves, FlyFontTypeEnum type, const std::string& text,
       const std::vector<Vec2>& scales, const std::vector<Vec2>& positions, const std::vector<float>& alphas);

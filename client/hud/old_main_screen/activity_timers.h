@@ -3,11 +3,11 @@
 
 #include "base/date_time.h"
 
-// Tells the log when an activity of the day is about to begin, and when it does, for players who may take part.
+// Logs when an activity of the day is about to begin, and when it begins, if the player may take part.
 class ActivityTimers {
  public:
-  void Build();   // from the table "active_time_cfg"; whoever has begun is told of once
-  void Update();  // every frame
+  void Build();   // reads the table "active_time_cfg"; each activity that has begun is logged once
+  void Update();  // to be called every frame
 
  private:
   struct Timer {
@@ -16,5 +16,5 @@ class ActivityTimers {
   };
   static bool IsArmed(const Timer& timer, DateTime now);
   std::vector<Timer> timers_;
-  int second_ = -1;  // of the day, told last
+  int second_ = -1;  // the second of the day that was checked last
 };

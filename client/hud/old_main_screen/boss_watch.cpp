@@ -39,7 +39,7 @@ void BossWatch::OnUpdate() {
   };
   std::erase_if(m_cloneBoss_, [](auto& boss) { return RangeOf(boss) <= 0; });
   if (target_ && RangeOf(target_) > 0 && isNear(target_)) return;
-  if (isShown_) Hide();  // it has gone, or is too far away
+  if (isShown_) Hide();  // the boss is gone or too far away
   auto near = std::find_if(m_cloneBoss_.rbegin(), m_cloneBoss_.rend(), isNear);
   if (near != m_cloneBoss_.rend()) Show(Ref<BaseEntity>(*near));
 }
@@ -82,12 +82,12 @@ void BossWatch::Hide() {
 void BossWatch::HPChanged(Ref<NetObject> boss, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t health = now.GetInt64();
   if (name != prop::HP || health == before.GetInt64()) return;
-  if (health == boss->Get(prop::MaxHP)) return Show(Ref<BaseEntity>(target_));  // it begins anew
+  if (health == boss->Get(prop::MaxHP)) return Show(Ref<BaseEntity>(target_));  // the fight has begun again
   if (health < 1) {
     std::erase(m_cloneBoss_, target_);
     return Hide();
   }
-  // One that has just been emptied counts until the next is begun.
+  // A section that has just been emptied counts until the next one loses health.
   const int left = int(std::min<int64_t>(sections_.count, health / sections_.size + 1)),
             previous = std::exchange(left_, left);
   bar_->Show(left);

@@ -4,7 +4,7 @@
 #include "net/subscriptions.h"
 #include "ui/manifest.h"
 
-// The health of the boss that the player is near, whether he means it or not.
+// Shows the health of the boss near the player, even if it isn't the player's target.
 class BossWatch : public Component {
  public:
   struct Manifest {
@@ -14,8 +14,8 @@ class BossWatch : public Component {
     WIDGET(Image, tailBlood);
   };
   void SetUp(const Manifest& widgets);
-  void Begin();  // with the bosses that are here
-  const Ref<BaseEntity>& Target() const { return target_; }  // none: nothing is shown
+  void Begin();  // lists the bosses that are already there
+  const Ref<BaseEntity>& Target() const { return target_; }  // none: no boss is shown
 
  protected:
   void OnUpdate() override;
@@ -32,10 +32,10 @@ class BossWatch : public Component {
 
   Manifest ui;
   Ref<BossBar> bar_;
-  std::vector<Ref<BaseEntity>> m_cloneBoss_;  // the newest goes first
+  std::vector<Ref<BaseEntity>> m_cloneBoss_;  // the last one is the newest, and shown first
   Ref<BaseEntity> target_;
   BossSections sections_;
-  int left_ = 0;  // sections
+  int left_ = 0;  // the number of sections left
   bool isShown_ = false;
   Subscriptions entities_, health_;
 };

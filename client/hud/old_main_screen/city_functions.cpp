@@ -1,4 +1,5 @@
-// The buttons of the main screen: a group above and one at the right fold and unfold, others always stand there.
+// The buttons of the main screen. One group at the top and one at the right fold and unfold; the others are always
+// shown.
 #include "core/open_with.h"
 #include "hud/old_main_screen/city_ui_panel.h"
 #include "play/input/input_manager.h"
@@ -8,7 +9,7 @@
 #include "ui/openings/achievements.h"
 #include "ui/openings/forge.h"
 
-// Some may still be locked: then a tap tells why.
+// Opens `panel` at a tap. If `mayBeLocked` and the function is locked, the tap tells why.
 void CityUIPanel::Opens(const Ref<TriggerListener>& button, const char* panel, bool mayBeLocked) {
   SetBtnClick(button, {this, [this, panel, mayBeLocked](int, Ref<Node> tapped) {
     if (!mayBeLocked || !IsLocked(uiName, tapped->name)) OpenPanel(panel);
@@ -73,7 +74,7 @@ void CityUIPanel::DoHideOrShowDownInfo() {
   CallPanel("DualTouchPanel", m_isDownInfoVisible ? "HideSkillUI" : "ShowSkillUI");
   SetCloneInfoActive(m_isDownInfoVisible);
   const bool isInstance = IsFBScene();
-  if (!isInstance) m_isTopInfoVisible = !m_isDownInfoVisible;  // the upper group goes the same way
+  if (!isInstance) m_isTopInfoVisible = !m_isDownInfoVisible;  // the upper group folds and unfolds the other way round
   else if (!m_isDownInfoVisible) m_isTopInfoVisible = true;
   DoHideOrShowTopInfo();
   if (!isInstance) return;
@@ -106,7 +107,7 @@ Ref<Rect> CityUIPanel::GetRoleBtnRect() {
   return ui.m_RoleBtn ? ui.m_RoleBtn->node->Get<Rect>() : nullptr;
 }
 
-// ---- what the server tells
+// ---- changes that the server sends
 
 void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;

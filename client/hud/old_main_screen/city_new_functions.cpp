@@ -62,7 +62,7 @@ void CityNewFunctions::OnFunctionFinished() {
   UpdateFunction();
 }
 
-// ---- the next one
+// ---- the hint to the next function
 
 void CityNewFunctions::ShowHint(bool isFolded) {
   isFolded_ = isFolded;

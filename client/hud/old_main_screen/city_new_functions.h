@@ -2,15 +2,15 @@
 #include "hud/new_functions/function_flight.h"
 #include "net/subscriptions.h"
 
-// In the main screen's panel: a function that has just opened flies to its button, one after the other, and the next
-// one to come is told. A button that the panel lacks keeps those behind it waiting.
+// Part of the old main screen. Functions that have just opened fly to their buttons one by one. A hint shows the next
+// function to come. If the panel lacks a button, the functions behind it must wait.
 class CityNewFunctions : public Component {
  public:
   void SetUp(const Ref<Node>& flight, const Ref<Node>& hint, Callback<void()> fold);
-  void Begin();                 // in a scene
-  void ShowHint(bool isFolded);  // it stands where the functions unfold
+  void Begin();                 // to be called when a scene begins
+  void ShowHint(bool isFolded);  // the hint is shown only while the functions are folded
   bool IsShowing() const { return isShowing_; }
-  void OnClickFuncBtn();        // the icon that waits is sent off; the functions fold
+  void OnClickFuncBtn();        // sends off the icon that waits, and folds the functions
 
  private:
   void OnCreate() override;

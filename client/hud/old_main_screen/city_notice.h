@@ -4,7 +4,7 @@
 #include "ui/manifest.h"
 #include "ui/widgets/shortcuts.h"
 
-// Says that an activity of the day runs, or that a boss is about to come, and leads the player there.
+// Announces an activity of the day that is running, or a boss that is about to appear. A tap leads there.
 class CityNotice : public Component {
  public:
   struct Manifest {
@@ -15,8 +15,8 @@ class CityNotice : public Component {
     WIDGET(Text, m_bossText);
   };
   void SetUp(const Manifest& widgets);
-  void Follow();  // the player's record of the day's activities
-  void Check();   // shows the first that runs
+  void Follow();  // listens to the player's record of the day's activities
+  void Check();   // shows the first one that is running
   void Reset();
   void ShowBoss(const Ref<BossInfo>& boss);
 
@@ -26,7 +26,7 @@ class CityNotice : public Component {
   void StartActiveBtn();
   void OnBossBtnClick();
   void ActiveExitBtn();
-  void CloseNotice();  // the server need not remind of it again
+  void CloseNotice();  // also tells the server not to remind the player again
 
   Manifest ui;
   int curActiveNoticeId = 0;  // 0: none

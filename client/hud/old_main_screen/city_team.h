@@ -1,7 +1,7 @@
 #pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "hud/tracker/cells.h"
 
-// The members of the player's team, and how near they are.
+// The members of the player's team, and how far away they are.
 class CityTeam : public Object {
  public:
   struct Manifest {
@@ -9,13 +9,13 @@ class CityTeam : public Object {
     WIDGET(LoopVerticalScrollView, m_teamList, CityPanelTeamCell);
     WIDGET(TriggerListener, m_createTeamBtn);
     WIDGET(TriggerListener, m_leaveTeamBtn);
-    WIDGET(Rect, m_teamMember);  // marks for them, each with "show" and "far"
+    WIDGET(Rect, m_teamMember);  // the marks of the members, each with "show" and "far"
     WIDGET(Rect, m_teamMember1);
     WIDGET(Rect, m_teamMember2);
     WIDGET(Rect, m_teamMember3);
     WIDGET(Rect, m_teamMember4);
     WIDGET(Text, m_teamExp);
-    WIDGET(Rect, m_teamRed);     // somebody invites him
+    WIDGET(Rect, m_teamRed);     // somebody has invited the player
   };
   void SetUp(const Manifest& widgets, const Ref<Node>& tab);
   void Begin();

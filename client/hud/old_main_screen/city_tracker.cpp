@@ -28,14 +28,14 @@ void StopWhatHeDoes() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
 }
 
-// A talk has them only with somebody: what else is done at a place leads to whoever waits for the task.
+// False for a step at a place without a person. It uses the links to the person who takes the quest back.
 bool HasLinksOfItsOwn(int task, TaskType step) {
   constexpr int withSomebody = 1;
   return step != TaskType::TASKTYPE_INTERACTIVE ||
       ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task)->TalkType == withSomebody;
 }
 
-// The link of a task's present step, or the one by which flying shoes lead there. 0: none.
+// The link to a quest's present step, or with `flies` the one for flying shoes. 0: none.
 int LinkOf(int id, bool flies) {
   const auto task = TaskBook::Find(id);
   Row<TaskMainCfg> row = FindTask(id);
@@ -57,7 +57,7 @@ void BeginStep(int id) {
     GoOn(step->walks);
 }
 
-// ---- what a row says
+// ---- the texts of a row
 
 using GameItemUtil::GetLanguage, GameItemUtil::GetLanguageThenFormat;
 
@@ -158,7 +158,7 @@ void CityTracker::Begin() {
   if (team_->Count() > 0) DoTaskTrackerTeam();
 }
 
-// ---- tasks
+// ---- quests
 
 void CityTracker::InitTaskTrace() {
   m_taskIDList_.clear();
@@ -209,7 +209,7 @@ void CityTracker::OnTaskChange(const TaskChange& change) {
   if (change.what == Changed || change.what == StepChanged || change.what == Reached) {
     auto at = std::ranges::find(m_taskIDList_, change.task);
     if (at != m_taskIDList_.end()) ui.m_taskTrackerLVSV->Change(int(at - m_taskIDList_.begin()));
-  } else if (change.what != Accepted) {  // it is listed with its first step
+  } else if (change.what != Accepted) {  // an accepted quest is listed when its first step begins
     InitTaskTrace();
   }
   if (change.what == Accepted && row && row->IsAcceptHrefevent == 1) {

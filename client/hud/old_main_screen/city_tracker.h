@@ -5,8 +5,8 @@
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
 
-// At the side of the main screen: what the player is at, and his team. A tap on a task runs its present step; some
-// steps begin by themselves.
+// The tracker at the side of the old main screen: the player's quests and team. A tap on a quest starts its present
+// step. Some steps start by themselves.
 class CityTracker : public Component {
  public:
   struct Manifest {
@@ -15,10 +15,10 @@ class CityTracker : public Component {
     WIDGET(Rect, m_taskEffect);
     CityTeam::Manifest team;
   };
-  static constexpr int m_taskBranchIDCanAccept = -2000;  // one row for all side tasks that could be taken
+  static constexpr int m_taskBranchIDCanAccept = -2000;  // a row for all side quests that the player could accept
 
-  void SetUp(const Manifest& widgets, const Ref<Node>& root);  // the node "6" of the panel
-  void Begin();   // with the records of the scene
+  void SetUp(const Manifest& widgets, const Ref<Node>& root);  // `root` is the panel's node "6"
+  void Begin();   // to be called when the scene's records are there
   void OnTaskTraceTalk(const Ref<Node>& button);
   void OnTaskFlyingShoesTraceTalk(const Ref<Node>& button);
   void OnTaskCJGTrace() { ring_->Follow(); }
@@ -29,7 +29,7 @@ class CityTracker : public Component {
   void InitTaskTrace();
   void ReadSharedPlace();
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);
-  int TaskOf(const Ref<Node>& button);  // 0: none; its owner stops what he does by himself
+  int TaskOf(const Ref<Node>& button);  // 0: none; also stops auto-fight and auto-walk
   void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
 
   void DoTaskTrackerHide();
@@ -45,7 +45,7 @@ class CityTracker : public Component {
   Ref<CityTeam> team_ = New<CityTeam>();
   Ref<RingBar> ring_ = New<RingBar>();
   std::vector<int> m_taskIDList_;
-  int m_taskBountyID_ = 0;  // a spy's errand takes the place of a bounty, and the other way round
+  int m_taskBountyID_ = 0;  // a bounty or a spy's errand; they share one place in the list
   bool m_isTrackerTaskVisible_ = true;
   Subscriptions changes_;
 };

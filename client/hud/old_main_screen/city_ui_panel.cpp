@@ -88,7 +88,7 @@ void CityUIPanel::OnUpdate() {
   CountExpAdd();
 }
 
-// ---- who the player is
+// ---- name, level and health
 
 void CityUIPanel::InitPlayerInfo() {
   ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
@@ -133,7 +133,7 @@ void CityUIPanel::CheckCanRelive() {
   if (place->ReliveCount < 1 || left >= 1) OpenPanel(TellFallen{.left = left});
 }
 
-// While he fights by himself, outside of instances, each minute.
+// Shows the experience that auto-fight gives per minute. Not in instances.
 void CityUIPanel::CountExpAdd() {
   constexpr float minute = 60;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();

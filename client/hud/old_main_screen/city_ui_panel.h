@@ -13,11 +13,11 @@
 #include "hud/role/power_digits.h"
 #include "ui/panel.h"
 
-// The old main screen, all in one panel, for servers that still name it. The newer set is made of the same components:
+// The old main screen, all in one panel, for servers that still open it. The newer panels use the same components, so
 // never preload both.
 
 struct CityUIPanelManifest {
-  // who the player is
+  // the player's name, level and health
   WIDGET(Text, m_rolename);
   WIDGET(SImage, m_headIcon);
   WIDGET(SImage, m_proficon);
@@ -28,7 +28,7 @@ struct CityUIPanelManifest {
   WIDGET(Text, m_hpValue);
   WIDGET(Text, m_mpValue);
   WIDGET(Rect, m_expEffect);
-  WIDGET(Rect, ExpAddStatus);  // what a minute of fighting by himself gives
+  WIDGET(Rect, ExpAddStatus);  // the experience that a minute of auto-fight gives
   WIDGET(Text, ExpAddText);
   WIDGET(Text, m_relationTxt);
   WIDGET(Rect, m_modeSelect);
@@ -37,7 +37,7 @@ struct CityUIPanelManifest {
   WIDGET(LoopViewPool, m_bufferPool, CityPanelBufferCell);
   WIDGET(Rect, m_bufferParent);
 
-  // the upper group of functions
+  // the upper group of buttons
   WIDGET(TriggerListener, m_openbtn);
   WIDGET(TriggerListener, m_closebtn);
   WIDGET(TriggerListener, m_shop);
@@ -52,9 +52,10 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_store);
   WIDGET(TriggerListener, m_newactbtn);
   WIDGET(TriggerListener, m_transferBtn);
-  WIDGET(TriggerListener, m_TransferBtn);  // goes as they fold; as a rule the same one
+  // Hidden while the group is folded; usually the same button as the one before.
+  WIDGET(TriggerListener, m_TransferBtn);
 
-  // the right one
+  // the right group of buttons
   WIDGET(TriggerListener, m_rightopenbtn);
   WIDGET(TriggerListener, m_rightclosebtn);
   WIDGET(TriggerListener, m_RoleBtn);
@@ -68,7 +69,7 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_settingBtn);
   WIDGET(TriggerListener, m_strongBtn);
 
-  // single ones
+  // single buttons
   WIDGET(TriggerListener, m_RoleIconBtn);
   WIDGET(TriggerListener, m_bagBtn);
   WIDGET(TriggerListener, m_friend);
@@ -76,7 +77,7 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_chatbtn);
   WIDGET(TriggerListener, m_modeSow);
   WIDGET(TriggerListener, m_achievement);
-  WIDGET(Rect, m_temporarilyBag);  // things wait that did not fit into the bag
+  WIDGET(Rect, m_temporarilyBag);  // items that didn't fit into the bag
   WIDGET(TriggerListener, m_temporarilyBagBtn);
   WIDGET(Rect, dailyRedPoint);
 
@@ -94,7 +95,7 @@ struct CityUIPanelManifest {
 
 class CityUIPanel : public UIBase {
  public:
-  // ---- for others, by name
+  // ---- for other panels, by name
   OPERATION(IsTopInfoVisible);
   OPERATION(IsDownInfoVisible);
   OPERATION(ChangeCloneMode);
@@ -108,7 +109,7 @@ class CityUIPanel : public UIBase {
   bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
   void ChangeCloneMode();
   void ResetActiveNotice() { notice->Reset(); }
-  Ref<Rect> GetRoleBtnRect();  // unfolds the right group
+  Ref<Rect> GetRoleBtnRect();  // also unfolds the right group
   void ShowAutoAttack(bool isSmart) { SetActive(ui.autoAttack, isSmart); }
   void PlayExpEffect();
   void RefreshPlayerFightPower(int before, int now) {
@@ -122,7 +123,7 @@ class CityUIPanel : public UIBase {
   void Register() override;
   void OnUpdate() override;
 
-  // ---- who the player is
+  // ---- name, level and health
   void InitPlayerInfo();
   void ShowExperience();
   void RefreshProfIcon();
@@ -133,7 +134,7 @@ class CityUIPanel : public UIBase {
   void CountExpAdd();
   void CheckCanRelive();
 
-  // ---- functions: city_functions.cpp
+  // ---- buttons, in city_functions.cpp
   void BindButtons();
   void Opens(const Ref<TriggerListener>& button, const char* panel, bool mayBeLocked = false);
   HANDLER(DoOpenMapPanel);
@@ -204,8 +205,8 @@ class CityUIPanel : public UIBase {
   ActivityTimers activities;
 
   Refs<TriggerListener> m_topBtnList, m_rightBtnList;
-  bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;  // unfolded
-  IdleFold idle;           // of the right group
-  float curTime = 0;       // of the minute whose experience is counted
-  int64_t startExp = -1;   // at its beginning; -1: none runs
+  bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;  // the group is unfolded
+  IdleFold idle;           // folds the right group
+  float curTime = 0;       // seconds of the current minute, for the experience count
+  int64_t startExp = -1;   // experience when the minute began; -1: not counting
 };

@@ -12,7 +12,7 @@
 
 REGISTER(EquipmentOffer);
 
-// Whether the bag has been looked through: that is done once in a game.
+// Remembers that the bag has been searched. That happens once per run of the game.
 class FirstEquipmentSearch : public ManagerTemplate<FirstEquipmentSearch> {
  public:
   bool isDone = false;
@@ -22,7 +22,7 @@ REGISTER(FirstEquipmentSearch);
 using BetterEquipment::IsForPlayer;
 using BetterEquipment::RowOf;
 
-static Equip_Type TypeOf(const Ref<NetObject>& piece) {  // whether he may put it on as he is
+static Equip_Type TypeOf(const Ref<NetObject>& piece) {  // Wear if the player may put the piece on now, otherwise See
   const bool isOwn = piece->GetPropInt("Prof") == MainPlayer()->Get(prop::Prof);
   const bool isTooHigh = isOwn && piece->GetPropInt("ProfRank") > MainPlayer()->Get(prop::TransferProfessionLevel);
   const auto lacks = [&](const char* need) { return EquipCheck::Missing(piece->GetPropInt(need)) >= 1; };

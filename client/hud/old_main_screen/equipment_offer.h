@@ -6,7 +6,8 @@
 #include "ui/manifest.h"
 #include "ui/widgets/shortcuts.h"
 
-// Offers the pieces of the bag that are better than what the player wears, one after the other: one for each place.
+// Offers pieces from the bag that are better than the player's equipment, one by one. There is one offer per equipment
+// slot.
 class EquipmentOffer : public Component {
  public:
   struct Manifest {
@@ -20,7 +21,7 @@ class EquipmentOffer : public Component {
     WIDGET(TriggerListener, m_equipExit);
   };
   void SetUp(const Manifest& widgets);
-  void Follow();  // bag and worn things; looks through the bag when it is the first time in this game
+  void Follow();  // listens to the bag and the worn equipment; the first call also searches the bag
   void ShowTips();
 
  protected:
@@ -35,7 +36,7 @@ class EquipmentOffer : public Component {
   void OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing);
 
   Manifest ui;
-  std::vector<Ref<NetObject>> offered_, waiting_;  // waiting: the server has not told their grade yet
-  std::map<const NetObject*, Equip_Type> types_;  // what the button does with each that is offered
+  std::vector<Ref<NetObject>> offered_, waiting_;  // waiting: the server hasn't sent their grade yet
+  std::map<const NetObject*, Equip_Type> types_;  // what the button does, for each offered piece
   Subscriptions views_;
 };

@@ -2,12 +2,13 @@
 #include "play/state/item_prompt.h"
 #include "tables/equipment.h"
 
-// Which pieces are for the player, and which of them are better than what he wears.
+// Tells which pieces the player can use, and which are better than the worn ones.
 namespace BetterEquipment {
-Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece);  // none for anything else
-bool IsForPlayer(const Ref<NetObject>& piece);         // of his profession, or of all
-Equip_Type TypeOf(const Ref<NetObject>& piece);        // whether he may put it on as he is
-Ref<NetObject> WornLike(const Ref<NetObject>& piece);  // in its place; for a weapon that of its kind
-bool IsBetter(const Ref<NetObject>& piece);            // than that, or nothing is worn there
-bool IsWeighed(const Ref<NetObject>& piece);  // the server has told how good it is, or nothing is worn there
+Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece);  // none if it isn't equipment
+bool IsForPlayer(const Ref<NetObject>& piece);         // of the player's profession, or for all professions
+Equip_Type TypeOf(const Ref<NetObject>& piece);        // Wear if the player may put it on now, otherwise See
+// The worn piece that it would replace; a weapon replaces one of its own kind.
+Ref<NetObject> WornLike(const Ref<NetObject>& piece);
+bool IsBetter(const Ref<NetObject>& piece);            // better than the worn piece, or nothing is worn there
+bool IsWeighed(const Ref<NetObject>& piece);  // its grade is known, or nothing is worn there
 }  // namespace BetterEquipment

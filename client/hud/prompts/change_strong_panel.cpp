@@ -17,11 +17,11 @@ struct ChangeStrongPanelManifest {
   WIDGET(Rect, verticalView);
 };
 
-// The ways to become stronger that are open to the player now.
+// Lists the ways to become stronger that are open to the player now.
 class ChangeStrongPanel : public UIBase {
   ChangeStrongPanelManifest ui;
   Ref<LoopVerticalScrollView> list;
-  Vec3 place{0};  // of the sheet
+  Vec3 place{0};  // as in the sheet
   std::vector<int> ways;
 
   void Init() override {
@@ -41,7 +41,7 @@ class ChangeStrongPanel : public UIBase {
       if (part) part->node->SetPosition(position);
   }
 
-  OPERATION(SetShowPosition);  // beside something of the world's size
+  OPERATION(SetShowPosition);  // beside a widget; in the interface's world units
   void SetShowPosition(float x, float y, float z) { PutAt({x + 0.8f, y - 0.4f, z}); }
 
   void ShowWay(Ref<LoopViewPoolCell> cell, int index) {

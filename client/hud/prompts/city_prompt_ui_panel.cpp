@@ -1,4 +1,4 @@
-// To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem",
+// To suggest something beside the fight buttons, such as using an item: CallPanel("CityPromptUIPanel", "ShowItem",
 // {item})
 #include "core/config/system_cfg.h"
 #include "hud/prompts/better_equipment.h"
@@ -35,25 +35,25 @@ struct CityPromptUIPanelManifest {
   WIDGET(SImage, itemBg);
   WIDGET(Text, nameText);
   WIDGET(Text, numberText);
-  WIDGET(Rect, up);           // better than what he wears
+  WIDGET(Rect, up);           // shown if the piece is better than the worn one
   WIDGET(Rect, m_equipStar);  // a child for each star
   WIDGET(Text, rankText);
 };
 
-// One suggestion at a time: put this on, use that, an activity has begun, a boss comes, drugs are out. The others wait
-// behind it, also over a change of the scene. Equipment and things confirm themselves after five seconds.
+// Suggestions, one at a time: wear this piece, use that item, an activity has begun, a boss comes, potions are used up.
+// The others wait, and are kept when the scene changes. Equipment and items confirm themselves after five seconds.
 class CityPromptUIPanel : public UIBase {
-  static constexpr float Waiting = 5;  // seconds
+  static constexpr float Waiting = 5;  // seconds until a suggestion confirms itself
 
   CityPromptUIPanelManifest ui;
   Ref<NetObject> m_player;
-  std::vector<IetmPrompt> showList;         // the first one is on show
-  std::vector<Ref<NetObject>> EquipWait;    // pieces that have come, until the server has told how good they are
-  bool isShow = false;                      // the frame is in use
-  bool isStart = false, m_itemStart = false;  // the countdown of equipment, and that of things
+  std::vector<IetmPrompt> showList;  // the first one is shown
+  std::vector<Ref<NetObject>> EquipWait;  // new pieces whose grade the server hasn't sent yet
+  bool isShow = false;  // the frame is visible
+  bool isStart = false, m_itemStart = false;  // a countdown runs, for equipment or for an item
   float countTime = Waiting;
-  int rankLevel = 0;  // from that rank on nothing is worn by itself
-  Ref<NetObject> curNetobj;  // the piece that he reads about, since he can't wear it yet
+  int rankLevel = 0;  // pieces of this rank or higher never confirm themselves
+  Ref<NetObject> curNetobj;  // a piece that the player can't wear yet, and looks at
 
   void Init() override {
     ReadManifest(ui);
@@ -76,7 +76,7 @@ class CityPromptUIPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    if (!MainPlayer()) return;  // on his way to another scene
+    if (!MainPlayer()) return;  // the scene is changing
     const auto weighed = std::ranges::stable_partition(EquipWait, std::not_fn(&BetterEquipment::IsWeighed));
     const std::vector<Ref<NetObject>> come(weighed.begin(), weighed.end());
     EquipWait.erase(weighed.begin(), weighed.end());
@@ -89,7 +89,7 @@ class CityPromptUIPanel : public UIBase {
     if (m_itemStart) CountItem();
   }
   void CountEquip() {
-    if (FindLook(showList[0].equip).rank >= rankLevel) {  // it waits for him
+    if (FindLook(showList[0].equip).rank >= rankLevel) {  // the player must confirm it
       isStart = false;
       countTime = Waiting;
       return;
@@ -107,10 +107,10 @@ class CityPromptUIPanel : public UIBase {
     if (countTime > 0) return;
     countTime = Waiting;
     m_itemStart = false;
-    if (!IsFirst(PromitType::Medicine)) OnConfirmClick();  // nothing is paid unasked
+    if (!IsFirst(PromitType::Medicine)) OnConfirmClick();  // buying potions costs money, so the player must confirm it
   }
 
-  // ---- the list
+  // ---- the list of suggestions
 
   bool IsFirst(PromitType type) const { return !showList.empty() && showList[0].promitType == type; }
   auto Find(PromitType type, int id = 0) {
@@ -134,9 +134,9 @@ class CityPromptUIPanel : public UIBase {
     SetActive(ui.promitTransform, false);
   }
 
-  // ---- what is seen
+  // ---- the look of a suggestion
 
-  static bool IsOver(const IetmPrompt& prompt) {  // what it is about has gone, or he wears a better piece by now
+  static bool IsOver(const IetmPrompt& prompt) {  // the item is gone, or the player wears a better piece by now
     if (prompt.promitType == PromitType::ItemUse) return CountOf(prompt.ID, VIEW_ID_EQUIP_BAG) == 0;
     return prompt.promitType == PromitType::Equip &&
         (BagRequests::PlaceOf(prompt.equip) < 1 || !BetterEquipment::IsBetter(prompt.equip));
@@ -149,7 +149,7 @@ class CityPromptUIPanel : public UIBase {
     const auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
     const bool isForHim = !item || m_player->Get(prop::Level) >= item->NeedLevel;
     SetActive(ui.promitTransform, isForHim);
-    if (!isForHim) return;  // it waits for the next change
+    if (!isForHim) return;  // hidden until the list changes
     ShowQuality(ui.itemBg, ui.itemFrame, -1);
     switch (prompt.promitType) {
       case PromitType::BackPack: Say("normal_ui_01", "Button_tips_11"); break;
@@ -159,7 +159,7 @@ class CityPromptUIPanel : public UIBase {
         Say("", item && item->Popup == 2 ? "Button_tips_20" : "Button_tips_1");
         ShowThing(FindLook(prompt.ID), prompt.ID);
         SetText(ui.numberText, CountOf(prompt.ID, VIEW_ID_EQUIP_BAG));
-        m_itemStart = item && item->UseNeedGold <= 0;  // gold isn't paid unasked either
+        m_itemStart = item && item->UseNeedGold <= 0;  // if using it costs gold, the player must confirm it
         break;
       case PromitType::Boss: ShowBoss(prompt.ID); break;
       case PromitType::Medicine:
@@ -174,7 +174,7 @@ class CityPromptUIPanel : public UIBase {
     SetActive(ui.itemIcon, !isBag);
     for (const Ref<Text>& line : {ui.topText, ui.nameText}) SetActive(line, line && !line->text->empty());
   }
-  // Keys of the small line and of what the button says; all else is empty until something is written there.
+  // Sets the small line and the button's text from language keys. All other texts are emptied.
   void Say(std::string_view line, std::string_view answer) {
     SetText(ui.topText, GetLanguageText(line));
     SetText(ui.confirmButtonText, GetLanguageText(answer));
@@ -205,13 +205,13 @@ class CityPromptUIPanel : public UIBase {
     SetPhoto(ui.itemIcon, row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
 
-  // ---- his answer
+  // ---- the player's answer
 
   void OnConfirmClick() {
     if (showList.empty()) return;
     if (m_player->Get(prop::StartGoFishingTime) > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
-    if (IsFirst(PromitType::BackPack)) {  // it stays until nothing is left there
+    if (IsFirst(PromitType::BackPack)) {  // the suggestion stays until those items are gone
       OpenPanel("TemporarilyBackpackPanel");
       return;
     }
@@ -226,7 +226,7 @@ class CityPromptUIPanel : public UIBase {
     ShowNext();
   }
   void OnCloseClick() {
-    constexpr int beginner = 200;  // they wear the last piece that is offered all the same
+    constexpr int beginner = 200;  // up to this level, closing the last offer still puts the piece on
     if (showList.empty()) return;
     const IetmPrompt prompt = showList[0];
     const bool isLast = showList.size() == 1;
@@ -235,23 +235,23 @@ class CityPromptUIPanel : public UIBase {
         prompt.equipType == Equip_Type::Wear)
       PromptAnswers::Wear(prompt);
   }
-  HANDLER(ShowRiseEquipTips);  // his tap on the picture
+  HANDLER(ShowRiseEquipTips);  // a tap on the picture
   void ShowRiseEquipTips() {
     if (IsFirst(PromitType::Equip)) TipsUtil::OnlyShowTipsByNetObj(showList[0].equip);
     else if (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Medicine)) TipsUtil::OnlyShowTipsByID(showList[0].ID);
   }
 
-  // ---- what others tell
+  // ---- suggestions from other panels
 
-  static int ItemOf(const Variant& rowOrId) {  // of the table of items; 0: neither
+  static int ItemOf(const Variant& rowOrId) {  // reads a row of the items' table, or an ID; 0: neither
     auto row = rowOrId.GetObject<Box<Row<ItemMainCfg>>>();
     return row && row->value ? row->value->ID : rowOrId.GetInt();
   }
   OPERATION(ShowBossTip);
-  OPERATION(ShowPlusBackpack);  // things wait that did not fit into the bag
-  OPERATION(ShowDrag);          // a row of the items, or an id: a drug that is out
-  OPERATION(ShowItem);          // the same: it asks to be used
-  OPERATION(PutOnSellCallback);  // the piece that he reads about goes to the market
+  OPERATION(ShowPlusBackpack);  // some items didn't fit into the bag
+  OPERATION(ShowDrag);  // the potion `drug` is used up; a row of the items' table, or an ID
+  OPERATION(ShowItem);  // suggests to use an item, given in the same way
+  OPERATION(PutOnSellCallback);  // puts the piece that the player looks at up for sale
   OPERATION(RestorePromptData);
   void ShowBossTip(Ref<BossInfo> boss) {
     if (boss && boss->Rule()) showList.push_back({.promitType = PromitType::Boss, .ID = boss->Rule()->ID});
@@ -272,21 +272,21 @@ class CityPromptUIPanel : public UIBase {
     if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true))
       OpenPanel(OfferForSale{.thing = curNetobj, .slot = slot});
   }
-  void RestorePromptData(Ref<IetmPrompts> saved) {  // what waited in the scene before
+  void RestorePromptData(Ref<IetmPrompts> saved) {  // suggestions saved from the last scene
     if (!saved) return;
     for (IetmPrompt prompt : saved->value) {
       if (prompt.equip && BagRequests::PlaceOf(prompt.equip) == 0) prompt.equip = SamePiece(prompt.equip);
       if (prompt.promitType != PromitType::Equip || prompt.equip) showList.push_back(prompt);
     }
   }
-  // After a lost connection all that he has has come anew.
+  // The same piece after a reconnect, when all items are new objects.
   static Ref<NetObject> SamePiece(const Ref<NetObject>& before) {
     const auto pieces = ThingsIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
       return piece->ConfigID() == before->ConfigID() && GradeOf(piece) == GradeOf(before);
     });
     return pieces.empty() ? nullptr : pieces.front();
   }
-  OPERATION(Offers);  // for scripts: their kinds, the first one first
+  OPERATION(Offers);  // for scripts: the kinds of all suggestions, in order
   std::string Offers() const {
     std::string kinds;
     for (const IetmPrompt& prompt : showList)
@@ -299,9 +299,9 @@ class CityPromptUIPanel : public UIBase {
   void OnAmount() {
     if (isShow && IsFirst(PromitType::ItemUse)) ShowBasicUI();
   }
-  OPERATION(SurplusBagViewChange);  // as the views tell it: view, change, slot, other slot, thing
+  OPERATION(SurplusBagViewChange);  // arguments as from a view: view, change, slot, other slot, item
   OPERATION(EquipBagViewChange);
-  OPERATION(OnActiveTimeChange);  // as the record tells it: player, record, change, row, column, before
+  OPERATION(OnActiveTimeChange);  // arguments as from a record: player, record, change, row, column, old value
   void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
     if (change == NetViewChangeTypes::Add) ShowPlusBackpack();
     if (change != NetViewChangeTypes::Remove || !view || view->ChildCount() > 0) return;
@@ -313,7 +313,8 @@ class CityPromptUIPanel : public UIBase {
     const int id = thing->ConfigID();
     if (change == NetViewChangeTypes::Remove) {
       std::erase(EquipWait, thing);
-      Remove(std::ranges::find_if(showList, [&](const IetmPrompt& prompt) {  // he may have another piece like it
+      // The same piece, not just one of the same kind.
+      Remove(std::ranges::find_if(showList, [&](const IetmPrompt& prompt) {
         return prompt.promitType == PromitType::Equip ? prompt.equip == thing : prompt.ID == id;
       }));
     }
@@ -327,10 +328,10 @@ class CityPromptUIPanel : public UIBase {
     else if (std::ranges::count(firstPieces, id) && m_player->Get(prop::GuideID) == guide)
       OpenPanel(OfferBetterGear{.piece = thing});
   }
-  void GetEquipList(const Ref<NetObject>& piece) {  // offers it if it is better than what he wears there
+  void GetEquipList(const Ref<NetObject>& piece) {  // offers `piece` if it is better than the worn one
     if (!BetterEquipment::IsBetter(piece)) return;
     const IetmPrompt prompt{PromitType::Equip, piece->ConfigID(), piece, BetterEquipment::TypeOf(piece)};
-    if (BetterEquipment::WornLike(piece)) {  // the best one alone
+    if (BetterEquipment::WornLike(piece)) {  // offers only the best piece for each slot
       const auto rival = std::ranges::find_if(showList, [&](const IetmPrompt& other) {
         return other.promitType == PromitType::Equip &&
             other.equip->Get(prop::EquipType) == piece->Get(prop::EquipType);

@@ -18,12 +18,12 @@ REGISTER(ContributionCell);
 
 struct CityTheWorkUiPanelManifest {
   WIDGET(LoopVerticalScrollView, ContributionScrollView, ContributionCell);
-  WIDGET(Rect, WorkGo);    // somebody offers something,
-  WIDGET(Rect, SelectGo);  // all offers
+  WIDGET(Rect, WorkGo);    // shown when there is an offer
+  WIDGET(Rect, SelectGo);  // the list of all offers
 };
 
-// Those who offer the player their strength, or ask for his: he accepts or refuses each. The fight buttons open it
-// while there are any.
+// Players who offer their strength to the player, or ask for the player's. The player accepts or refuses each. The
+// fight controls open this panel while there are offers.
 class CityTheWorkUiPanel : public UIBase {
   CityTheWorkUiPanelManifest manifest;
   std::vector<StrengthOffers> dataList;
@@ -34,7 +34,7 @@ class CityTheWorkUiPanel : public UIBase {
       manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ConributionHandler});
   }
 
-  OPERATION(ShowWork);  // the offers have changed
+  OPERATION(ShowWork);  // to be called when the offers have changed
   void ShowWork() {
     dataList.clear();
     for (const StrengthOffers& offer : StrengthOffers::Of(MainPlayer())) dataList.push_back(offer);
@@ -66,7 +66,7 @@ class CityTheWorkUiPanel : public UIBase {
       SetPhoto(ui.roleIcon, role->ProfPhoto);
   }
 
-  // Of the row that a button stands in; outside of the list by its parent's place among its siblings.
+  // The offer in the button's row. For a button outside of the list, its parent's place among its siblings counts.
   const StrengthOffers* OfferOf(const Ref<Node>& button) const {
     const int row = manifest.ContributionScrollView->GetIndex(button),
               index = row >= 0 ? row : button->Parent()->SiblingIndex();

@@ -1,8 +1,8 @@
 #pragma once
 #include "play/state/item_prompt.h"
 
-// What happens when the player says yes to a suggestion beside the fight buttons.
+// What happens when the player accepts a suggestion beside the fight buttons.
 namespace PromptAnswers {
 void Confirm(const IetmPrompt& prompt);
-void Wear(const IetmPrompt& piece);  // or he reads about it, when he can't yet
+void Wear(const IetmPrompt& piece);  // puts it on, or shows its details if the player can't wear it yet
 }  // namespace PromptAnswers

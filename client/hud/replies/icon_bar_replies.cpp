@@ -33,7 +33,7 @@ REGISTER(TransferMessages);
 using GameItemUtil::CommonMessage;
 using GameItemUtil::GetLanguage;
 
-// Opens the prompts where they are not open yet: whatever comes is to be seen.
+// Calls the panel of suggestions. Opens it first if it is closed, so that the player sees them.
 static void CallPrompts(std::string_view operation, const PooledList& args = {}) {
   CallOpen("CityPromptUIPanel", UILAYER::HIGH, operation, args);
 }
@@ -56,7 +56,7 @@ void IconBarReplies::OnCreate() {
   OnNetViewAdd(GameEventTypes::NetViewAdd, none);
 }
 
-// ---- messages
+// ---- server messages
 
 void IconBarReplies::OnPlayerInfo(const PlayerLooks& looks) {
   const Ref<PlayerDocument> player = New<PlayerDocument>(looks.document);
@@ -95,7 +95,7 @@ void TransferMessages::OnClientTransferComplete() {
     OpenPanel(Alert{.kind = ErrorMessagePanelEnum::ErrorMessagePanelEnumTeamEffect}, UILAYER::HIGH);
 }
 
-// ---- records
+// ---- changed records
 
 void IconBarReplies::OnAchievementRecChange(
     Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
@@ -115,7 +115,7 @@ void IconBarReplies::SetWhisper() {
   SetActive(privateChat_, isUnread);
 }
 
-// A better fighting style than his own is offered at once.
+// Offers a fighting style that is better than the player's own.
 void IconBarReplies::OnFactionActiveRecordChange(
     Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
   constexpr int offered = 1009;
@@ -126,7 +126,7 @@ void IconBarReplies::OnFactionActiveRecordChange(
   CommonMessage({this, [] { Send(TakeOfferedStyle()); }}, GetLanguage("system_92002157"));
 }
 
-// Whoever leads a team hears that it is complete.
+// Tells the team leader that the team is complete.
 void IconBarReplies::OnTeamChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
   const bool isComplete = change == Change::AddRow && Team::Count() >= Team::Most();
   if (isComplete && !IsFBScene() && Team::Leads() && player_->Get(prop::TeamTarget) > 0) OpenPanel("ToTheTargetPanel");
@@ -161,7 +161,7 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
   CallPrompts("ShowDrag", {drug});
 }
 
-// The companion eats equipment before the bag is full; once, until the bag has changed.
+// Feeds equipment to the companion when the bag is nearly full. Does so once, until the bag changes.
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || isFed_ || player_->Get(prop::BeautyAutoEatEquip) <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;

@@ -7,16 +7,16 @@ struct CurseBegins;
 struct PartnerWantsToPart;
 struct PlayerLooks;
 
-// The game has always one panel open, the icon bar; on it stands who answers what the server asks and tells at any
-// time: questions of couples, rankings, other players, a task that takes a moment, achievements. It also passes on to
-// the prompts what happens in the bags, and feeds the companion with what no longer fits there.
+// Answers what the server sends at any time: questions to couples, rankings, data of other players, quests that take a
+// moment, achievements. Added to the icon bar, because that panel is always open. Also tells the suggestions about
+// changes in the bags, and feeds the companion with equipment when the bag is nearly full.
 class IconBarReplies : public Component {
  public:
   void Follow(WidgetOf<Node> privateChat) {
     privateChat_ = privateChat;
     SetWhisper();
   }
-  void SetWhisper();  // the button of the private chat: while there is something to read
+  void SetWhisper();  // shows the button of the private chat while there are unread messages
 
  private:
   using Change = NetObjectRecordChangeTypes;
@@ -46,11 +46,11 @@ class IconBarReplies : public Component {
   Ref<NetObject> player_ = MainPlayer();
   Ref<NetView> equipBag_;
   Ref<Node> privateChat_;
-  bool isFed_ = false;  // his companion, with what lies in the bag now
+  bool isFed_ = false;  // the companion has been fed since the bag last changed
   Subscriptions changes_, bags_;
 };
 
-// The player changes his profession: what the server opens for it, and how it tells that it is done.
+// Messages about a change of profession: opens the panels for it, and shows when it is done.
 class TransferMessages : public Component {
  private:
   void OnCreate() override;

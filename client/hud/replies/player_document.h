@@ -3,8 +3,7 @@
 
 #include "entity/registry/npc_info.h"
 
-// The server describes another player in an XML document. What is missing in it stays empty; one that cannot be read
-// is told in the log.
+// The server's XML description of another player. Missing parts stay empty. A text that can't be read is logged.
 //
 //   <object>
 //     <PlayerInfo><PropInfo Name="Li" Level="30"/>

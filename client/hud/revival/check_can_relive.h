@@ -1,4 +1,4 @@
 #pragma once
 
-// When the main player lies dead: asks him how he wants to go on, where his place and his event leave that to him.
+// Asks a defeated player how to go on, if the scene and its event leave a choice.
 void CheckCanRelive();

@@ -4,7 +4,7 @@
 #include "ui/openings/revival.h"
 #include "ui/panel.h"
 
-// The seconds until the fallen player wakes by himself. Opened with their number, or with the game's own.
+// The seconds until a defeated player revives automatically. Opened with that number, or without it for the default.
 
 struct ReviveCountdowmPanelManifest {
   WIDGET(SImage, num1);
@@ -15,8 +15,8 @@ struct ReviveCountdowmPanelManifest {
 class ReviveCountdowmPanel : public UIBase {
   ReviveCountdowmPanelManifest manifest;
   int countdownTime = 10;
-  float aliveTime = 0, starTime = 0;  // in all, and left
-  bool isStar = false;                // it counts
+  float aliveTime = 0, starTime = 0;  // all seconds, and the seconds left
+  bool isStar = false;                // the countdown is running
 
   void Init() override {
     ReadManifest(manifest);
@@ -27,7 +27,7 @@ class ReviveCountdowmPanel : public UIBase {
     isStar = true;
     Show();
   }
-  // It closes as soon as somebody else has woken him.
+  // Closes the panel when somebody else has revived the player.
   void Register() override {
     Listen(MainPlayer(), prop::Dead, {this, [this] {
       if (MainPlayer()->Get(prop::Dead) == 0) Close();

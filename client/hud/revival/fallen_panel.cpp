@@ -6,8 +6,8 @@
 #include "ui/openings/revival.h"
 #include "ui/panel.h"
 
-// What the fallen player chooses from: to stand up where he lies, for gold, or to wake elsewhere for nothing. Opened
-// with the number of revivals that are left, it waits for him; without it, he wakes when the time is over.
+// The choices of a defeated player: revive on the spot for gold, or elsewhere for free. Opened with the number of
+// revivals left, it waits for the choice. Without a number, the player revives elsewhere when the time is over.
 
 struct FuhuoPanelManifest {
   WIDGET(TriggerListener, reliveBtn);
@@ -25,9 +25,9 @@ struct FuhuoPanelManifest {
 
 class FuhuoPanel : public UIBase {
   FuhuoPanelManifest manifest;
-  int countdownTime = 0;  // seconds; 0: he chooses
+  int countdownTime = 0;  // seconds; 0: the player must choose
   int goldcoinNumber = 20;
-  float passTime = 0;     // that are left
+  float passTime = 0;     // seconds left
   Ref<NetObject> m_player = MainPlayer();
 
   static int Setting(const char* key) {

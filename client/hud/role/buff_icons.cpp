@@ -38,11 +38,11 @@ void BuffIcons::Fill() {
   node->SetActive(!cells_.empty());
 }
 
-// In steps that can be seen, since each one is drawn anew.
+// Updates in visible steps only, because each change redraws the icons.
 void BuffIcons::OnUpdate() {
   constexpr float steps = 60;
   Ref<NetObject> player = MainPlayer();
-  if (cells_.empty() || !player) return;  // none while a lost connection is made anew
+  if (cells_.empty() || !player) return;  // no player during a reconnect
   const int64_t now = ServerTimeManager::GetServerTime();
   for (size_t i = 0; i < cells_.size(); ++i) {
     const Buffs buff = Buffs::Of(player)[rows_[i]];

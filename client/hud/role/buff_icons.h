@@ -3,18 +3,18 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
 
-// The icons of what works on the player: one for each buff that may be seen, or for all. Stands on the row's node.
+// The icons of the player's buffs: one for each visible buff, or one for all. Add it to the row's node.
 
 struct CityPanelBufferCellManifest {
-  WIDGET(Image, cd);  // covers the part of its time that has passed
+  WIDGET(Image, cd);  // covers the part of the duration that has passed
 };
 
 // The icon of a buff of the main player.
 class CityPanelBufferCell : public LoopViewPoolCell {
  public:
   CityPanelBufferCellManifest ui;
-  int config = 0;          // the buff's rule
-  std::string configName;  // tells two buffs of the same rule apart
+  int config = 0;          // the ID of the buff's rule
+  std::string configName;  // distinguishes two buffs of the same rule
   Ref<SImage> Icon;
   void Init() override {
     ReadManifest(ui);
@@ -24,7 +24,7 @@ class CityPanelBufferCell : public LoopViewPoolCell {
 
 class BuffIcons : public Component {
  public:
-  void Fill(const Ref<LoopViewPool>& pool) {  // anew, from the record
+  void Fill(const Ref<LoopViewPool>& pool) {  // shows the buffs of the record again
     pool_ = pool;
     Fill();
   }
@@ -43,5 +43,5 @@ class BuffIcons : public Component {
   Ref<LoopViewPool> pool_;
   bool showsAll_ = false;
   std::vector<Ref<CityPanelBufferCell>> cells_;
-  std::vector<int> rows_;  // of the record, for each of them
+  std::vector<int> rows_;  // the record's row of each cell
 };

@@ -46,13 +46,13 @@ struct CityRoleUIPanelManifest {
   WIDGET(SImage, wifiImg);
   WIDGET(Text, timeText);
   WIDGET(Text, fpsText);
-  WIDGET(Text, fgText);  // on the network of a phone company
+  WIDGET(Text, fgText);  // shown on a mobile network
   WIDGET(Text, userNameText);
   WIDGET(Text, hpValueText);
   WIDGET(Text, mpValueText);
   WIDGET(Text, levelText);
   WIDGET(Rect, topLevelImage);
-  WIDGET(Text, m_relationTxt);  // whom the player attacks
+  WIDGET(Text, m_relationTxt);  // the player's PK mode
   WIDGET(LoopVerticalScrollView, m_modeSelectScrollView, CityPanelRelationCell);
   WIDGET(Rect, m_modeSelect);
   WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, CityPanelFightPowerCell);
@@ -71,12 +71,11 @@ struct CityRoleUIPanelManifest {
   WIDGET(TriggerListener, topStrong);
 };
 
-// Who the player is, in the corner of the world's screen: his portrait, health and strength, what works on him, whom
-// he attacks. What belongs to him alone and has no place elsewhere is here too, such as getting on the mount after
-// some steps, and the question how he wants to go on when he has fallen.
+// The player's own corner of the main screen: portrait, health and strength, buffs and PK mode. It also has things that
+// fit nowhere else, such as mounting after some steps, and the question how a defeated player wants to go on.
 class CityRoleUIPanel : public UIBase {
-  FIELD(Refs<Node>, m_buffTra);   // large countdowns of what harms him, by category from 1 on
-  FIELD(Ref<Node>, m_skillBg);                // the banner of great skills, see SkillBanner
+  FIELD(Refs<Node>, m_buffTra);  // large countdowns of debuffs, by category from 1 on
+  FIELD(Ref<Node>, m_skillBg);  // the banner of the great skills, see SkillBanner
   FIELD(Refs<Node>, m_moji);
   FIELD(Refs<Node>, m_skillTra);
 
@@ -94,8 +93,8 @@ class CityRoleUIPanel : public UIBase {
   DeviceReadouts device;
   AutoMount mount;
   double networkTime = -10;
-  int progress = -1;                  // of the download, in percent
-  std::vector<int> m_passiveSkillID;  // all that works on him for good or for a time
+  int progress = -1;  // of the download, in percent
+  std::vector<int> m_passiveSkillID;  // all passive skills and buffs of the player
 
   int Prop(std::string_view name) const { return m_player->GetPropInt(name); }
 
@@ -129,7 +128,7 @@ class CityRoleUIPanel : public UIBase {
     steps.Find(node, event);
     ShowAnonymous();
     GetPassiveSkillID();
-    CallLater(1, {this, &CityRoleUIPanel::GetPassiveSkillID});  // the skills come a little later
+    CallLater(1, {this, &CityRoleUIPanel::GetPassiveSkillID});  // the skills arrive a little later
   }
 
   void Register() override {
@@ -172,7 +171,7 @@ class CityRoleUIPanel : public UIBase {
     SetActive(ui.topStrong, !GetPanel("TargetInfoPanel") && !GetPanel("MakinoBattlePanel"));
   }
 
-  // ---- who he is
+  // ---- name, level and fight power
 
   void ShowName() { SetText(ui.userNameText, PlainText(m_player->Get(prop::Name))); }
 
@@ -185,7 +184,7 @@ class CityRoleUIPanel : public UIBase {
     SetSlider(ui.shieldSlider, ShareOf(value, most));
   }
 
-  // Levels beyond the highest one begin anew, with a mark.
+  // Levels beyond the highest one count from 0 again, with a mark.
   void SetLevelInfo() {
     const int level = Prop("Level");
     Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
@@ -211,7 +210,7 @@ class CityRoleUIPanel : public UIBase {
     if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
   }
 
-  // ---- whom he attacks
+  // ---- PK mode
 
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
@@ -220,7 +219,7 @@ class CityRoleUIPanel : public UIBase {
   void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
   void HideRelationSelect() { modes->Open(false); }
 
-  // ---- what works on him
+  // ---- buffs and passive skills
 
   HANDLER(BufferClickEvent);
   HANDLER(PassiveSkillClick);
@@ -270,7 +269,7 @@ class CityRoleUIPanel : public UIBase {
     banner.Begin(skill);
   }
 
-  // ---- ways from here
+  // ---- buttons that open other panels
 
   OPERATION(SetMarriageBtnState);
   OPERATION(SetMakioBtnState);
@@ -305,7 +304,7 @@ class CityRoleUIPanel : public UIBase {
     BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
   }
 
-  // ---- jades of experience
+  // ---- experience jades
 
   void ShowExpJadeHint() {
     const int full = Prop("ExpJadeRed");
@@ -327,7 +326,7 @@ class CityRoleUIPanel : public UIBase {
     if (full > 0) OpenPanel(SpendFullJade{.slot = full});
   }
 
-  // ---- where nobody has a name
+  // ---- scenes where players are anonymous
 
   void ShowAnonymous() {
     Row<SceneListCfg> place =
@@ -339,7 +338,7 @@ class CityRoleUIPanel : public UIBase {
   HANDLER(OnAnonymousBtnClick);
   void OnAnonymousBtnClick(int, Ref<Node> button) { steps.Raise(button); }
 
-  // ---- the network, and what still comes over it
+  // ---- network and downloads
 
   void UpdateNetworkDisplay() {
     if (FrameClock::RealNow() - networkTime < 2) return;

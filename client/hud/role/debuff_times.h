@@ -1,15 +1,15 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// The large countdown of what harms the player. There is a place for each category of it, and only the newest is shown.
+// The large countdown of debuffs. Each category has its own place, and only the newest debuff is shown.
 class DebuffTimes {
  public:
-  Refs<Node> slots;  // by category, from 1 on; each with a slider
+  Refs<Node> slots;  // by category from 1 on; each with a slider
 
-  void Begin(int buff);  // nothing for one that has no category or no "flow_time"
+  void Begin(int buff);  // ignores buffs without a category or a "flow_time"
   void End(int buff);
   void EndAll();
-  void Update();  // every frame
+  void Update();  // to be called every frame
 
  private:
   Ref<Node> slot_;  // none: nothing is shown

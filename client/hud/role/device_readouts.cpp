@@ -33,5 +33,5 @@ void AutoMount::Update(float after, bool mayMount) {
     return;
   }
   walked_ += FrameClock::FrameTime();
-  if (walked_ >= after) Send(RideMount{.rides = true});  // until the server lets him
+  if (walked_ >= after) Send(RideMount{.rides = true});  // asks again until the server agrees
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "ui/widgets/shortcuts.h"
 
-// What the player wants to know of his device without leaving the game: frames a second, the time, the battery.
+// Shows the state of the device in the game: frames per second, the time, the battery.
 class DeviceReadouts {
  public:
-  // Every frame. The rate is told three times a second in that format, or as ".00", the others every two seconds.
+  // To be called every frame. Updates the frame rate three times per second, in the given format or as ".00", and the
+  // others every two seconds.
   void Update(const Ref<Text>& rate, std::string_view rateFormat, const Ref<Text>& time, const Ref<Slider>& battery);
 
  private:
@@ -12,10 +13,10 @@ class DeviceReadouts {
   int frames_ = 0;
 };
 
-// Whoever walks on for a while gets on his mount by himself.
+// Puts the player on the mount after walking for a while.
 class AutoMount {
  public:
-  void Update(float after, bool mayMount = true);  // seconds
+  void Update(float after, bool mayMount = true);  // `after` is in seconds
 
  private:
   float walked_ = 0;

@@ -3,18 +3,19 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
-// Whom the player attacks: his mode, and the list of those that the scene allows. Stands on the list's frame.
+// The player's PK mode, which says whom the player attacks, and the list of the modes that the scene allows. Add it to
+// the list's frame.
 //
 //   modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
 //   modes->Fill(ui.m_modeSelectScrollView), modes->ShowMode(ui.m_relationTxt);
 
 struct CityPanelRelationManifest {
-  WIDGET(Text, text);           // what it is called
+  WIDGET(Text, text);           // the mode's name
   WIDGET(Rect, BgTransform);    // a child for each mode
-  WIDGET(Text, ModelText);      // whom one attacks in it
+  WIDGET(Text, ModelText);      // whom the player attacks in this mode
 };
 
-// A mode that the player may choose.
+// A mode in the list.
 class CityPanelRelationCell : public LoopViewPoolCell {
  public:
   CityPanelRelationManifest ui;
@@ -25,10 +26,10 @@ class CityPanelRelationCell : public LoopViewPoolCell {
 class PkModes : public Component {
  public:
   void Fill(const Ref<LoopVerticalScrollView>& list);
-  void Open(bool open);  // says so when there is nothing to choose
-  void Choose(const Ref<Node>& button);  // of a row, or in one
-  static void ShowMode(const Ref<Text>& name);  // the player's own
-  static std::vector<PK_MODE> Allowed(int scene);  // by the scene's "PKMode"
+  void Open(bool open);  // shows a message instead if the scene allows no mode
+  void Choose(const Ref<Node>& button);  // `button` is a row, or inside one
+  static void ShowMode(const Ref<Text>& name);  // shows the player's current mode
+  static std::vector<PK_MODE> Allowed(int scene);  // `scene` is the scene's "PKMode"
 
  private:
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);

@@ -4,7 +4,7 @@
 
 class CityPanelFightPowerCell : public LoopViewPoolCell {};  // a digit of the player's fight power
 
-// On a list of digits, these or the hero's own: shows a number, at once or rolling, the last digit longest.
+// A number in a list of digits, shown at once or with rolling digits. The last digit rolls longest.
 //
 //   node->GetOrAdd<PowerDigits>()->Show(ui.m_fightPowerScrollView, player->GetPropInt(prop::FightPower), true);
 class PowerDigits : public Component {

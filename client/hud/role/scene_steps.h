@@ -3,13 +3,13 @@
 
 class RuleCfg;
 
-// Buttons of a panel by which players take a step of the event that runs in the scene. The event's rule says which:
-// its "op_client_raise" nodes name them by their "path".
+// Buttons by which players trigger a step of the scene's event. The event's rule names them: each of its
+// "op_client_raise" nodes has the "path" of a button.
 class SceneSteps {
  public:
-  void Find(const Ref<Node>& panel, int event);  // 0, or an unknown one: there are none
-  void Raise(const Ref<Node>& button);           // nothing for other buttons
-  Ref<RuleCfg> Of(const Ref<Node>& button) const;  // its "op_client_raise" node, or none
+  void Find(const Ref<Node>& panel, int event);  // 0 or an unknown event: there are no such buttons
+  void Raise(const Ref<Node>& button);           // does nothing for other buttons
+  Ref<RuleCfg> Of(const Ref<Node>& button) const;  // the button's "op_client_raise" node, or none
 
  private:
   struct ClientRaiseData {

@@ -3,14 +3,14 @@
 
 #include "platform/scene/node.h"
 
-// What crosses the screen when the player begins one of his great skills: a band that fills, signs, and the name of
-// the skill, a part after the other. It lasts five seconds. Players switch it off in the settings ("FinalSkill").
+// The banner that crosses the screen when the player uses one of the great skills: a band that fills, signs, and the
+// skill's name, part by part. It lasts five seconds. Players can switch it off in the settings ("FinalSkill").
 class SkillBanner {
  public:
-  // `names` are nodes, each named by the skill that it belongs to.
+  // `names` are nodes, each named after its skill.
   void SetUp(Ref<Node> band, Refs<Node> signs, const Refs<Node>& names);
-  void Begin(int skill);  // nothing for other skills
-  void Update();          // every frame
+  void Begin(int skill);  // does nothing for other skills
+  void Update();          // to be called every frame
 
  private:
   void Reveal();
@@ -19,8 +19,8 @@ class SkillBanner {
   Ref<Node> band_;
   Refs<Node> signs_;
   std::map<int, Ref<Node>> names_;
-  Ref<Node> name_;          // none: it does not run
-  float time_ = 0;          // since the beginning
-  int revealed_ = 0;        // parts of the name
+  Ref<Node> name_;          // none: the banner isn't shown
+  float time_ = 0;          // seconds since the beginning
+  int revealed_ = 0;        // the number of visible parts of the name
   bool leaves_ = false;
 };

@@ -1,6 +1,6 @@
 #include "hud/role/vitals.h"
 
-// The two differ in where flat additions come in.
+// Health and strength add flat bonuses at different places.
 int64_t MaxHealth(NetObject& p) {
   const double own = double(p.Get(prop::MaxHP) + p.Get(prop::MaxHPAdd)) * (1.0 + p.Get(prop::MaxHPMul));
   return int64_t((own + double(p.Get(prop::TotalMaxHPAdd))) * (1.0 + p.Get(prop::TotalMaxHPMul)));

@@ -2,7 +2,7 @@
 #include "base/callback.h"
 #include "platform/scene/rect.h"
 
-// A new skill that flies into its place, for the panel that shows it.
+// Describes a new skill that flies to its button, for the panel that shows the flight.
 class AddSkillInfo : public Object {
  public:
   int skillID = 0;

@@ -4,8 +4,8 @@
 struct SkillMainCfg;
 class BaseEntity;
 
-// Where an aimed skill would go, drawn on the ground: a ring around the player as far as it reaches, and a mark of
-// what it would hit. Both are blue, or red while letting go would do nothing.
+// Marks on the ground that show where an aimed skill will hit: a ring around the player for its reach, and a mark for
+// the area that it hits. Both are blue, or red while releasing the button would do nothing.
 class AimMarkers {
  public:
   static constexpr int Circle = 3100038, Rectangle = 3100002, Sector = 3100003, Strip = 3100037;
@@ -13,9 +13,9 @@ class AimMarkers {
   AimMarkers(const AimMarkers&) = delete;
   ~AimMarkers() { End(); }
 
-  // Nodes for a skill: `ring` metres across for the reach, and the mark's own scale.
+  // Makes the nodes for a skill. The ring is `ring` metres wide; `mark` is the mark's scale.
   void Make(int skill, float ring, Vec3 mark);
-  void Show(int ring, int mark, Callback<void(const Node& mark)> onMark = {});  // effects
+  void Show(int ring, int mark, Callback<void(const Node& mark)> onMark = {});  // `ring` and `mark` are effect IDs
   void Hide();
   void End();
   void Refuse(bool refuses);
@@ -24,8 +24,8 @@ class AimMarkers {
   void PlaceRing(Vec3 player);
   Ref<Node> release, hit;
 
-  static Vec3 ScaleOf(const SkillMainCfg& row);  // of a mark, from the skill's ChoiceShape
-  static int MarkOf(const SkillMainCfg& row);    // the effect for it
+  static Vec3 ScaleOf(const SkillMainCfg& row);  // the mark's scale, from the skill's ChoiceShape
+  static int MarkOf(const SkillMainCfg& row);    // the mark's effect ID
 
  private:
   Ref<EffectObject> releaseEffect, hitShereEffect;

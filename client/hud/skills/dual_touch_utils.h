@@ -1,15 +1,15 @@
 #pragma once
 #include "hud/skills/skill_operations.h"
 
-// What skill buttons share.
+// Functions that all skill buttons use.
 namespace DualTouchUtils {
-Ref<SkillOperationBase> CreateSkillOperation(SkillOperationType type);  // none for others
+Ref<SkillOperationBase> CreateSkillOperation(SkillOperationType type);  // none for other types
 
-// Where the skill axes point in the world, as the camera sees it, and the angle of that: atan2(z, x). While they
-// rest the direction stays as it was.
+// The direction of the skill axes in the world, as the camera sees it. `angle` becomes its atan2(z, x). While the axes
+// rest, the direction stays the same.
 Vec3 GetWorldMoveDir(float& angle, Vec3 direction);
 
-bool IsPlayerRoad();     // in a wedding procession
-bool IsNoClickState();   // the game leads the player and wants no touches
-void SkillLockLongPress(const std::string& button);  // shows what opens a locked one
+bool IsPlayerRoad();     // the player is in a wedding procession
+bool IsNoClickState();   // the game moves the player and ignores touches
+void SkillLockLongPress(const std::string& button);  // tells how to unlock the skill
 }  // namespace DualTouchUtils

@@ -6,7 +6,7 @@ REGISTER(UIEventExpandItem);
 
 using enum PointerKind;
 
-// ---- listening and handing on
+// ---- receiving and forwarding events
 
 void UIEventExpandBase::Listen(
     const Ref<Node>& target, std::initializer_list<PointerKind> kinds, const Handler& handler) {
@@ -81,7 +81,7 @@ void UIEventExpandJoyStick::ResetIconPosition() {
   if (dragIcon) dragIcon->SetLocalPosition(Vec3(0));
 }
 
-// ---- the place to let go for nothing
+// ---- the cancel area
 
 void UIEventExpandJoyStickAndCancel::OnEntry() {
   UIEventExpandJoyStick::OnEntry();
@@ -107,7 +107,7 @@ void UIEventExpandJoyStickAndCancel::OnEventClick(PointerEvent& event) {
   ShowZone(false);
 }
 
-// ---- the kinds of a button
+// ---- the event types of a button
 
 Ref<UIEventExpandBase> UIEventExpandItem::ChangeToEventType(UIEventExpandEnum kind) {
   if (kind <= UIEventExpandEnum::None || kind >= UIEventExpandEnum::Count) return nullptr;

@@ -7,7 +7,7 @@ class UIEventExpandItem;
 
 ENUM(UIEventExpandEnum, None = -1, Click, HoldPress, JoyStick, JoyStickAndCancel, Count);
 
-// Takes the touches of one node and hands them to another one as something else: here a click becomes an Up.
+// Receives the touches of one node and forwards them to another as other events. Here a click becomes an Up.
 class UIEventExpandBase : public Object {
  public:
   explicit UIEventExpandBase(UIEventExpandItem* owner) : owner(owner) {}
@@ -36,23 +36,23 @@ class UIEventExpandClick : public UIEventExpandBase {
   void OnEntry() override;
 };
 
-class UIEventExpandHoldPress : public UIEventExpandBase {  // as it is
+class UIEventExpandHoldPress : public UIEventExpandBase {  // forwards events unchanged
  public:
   using UIEventExpandBase::UIEventExpandBase;
   void OnEntry() override;
 };
 
-// A small stick: the events that it hands on say in `delta` how far it is pushed, from -1 to 1 each way. It
-// follows one finger.
+// A small stick. In the events that it forwards, `delta` is the stick's position, from -1 to 1 on each axis. It follows
+// one finger.
 class UIEventExpandJoyStick : public UIEventExpandBase {
  public:
   using UIEventExpandBase::UIEventExpandBase;
-  bool hideStickTarget = true;  // when it is let go
+  bool hideStickTarget = true;  // hides the stick when the finger is lifted
 
   void OnEntry() override;
-  void ActivityUp();  // hides it, if it may
+  void ActivityUp();  // hides the stick if `hideStickTarget` is set
   void ResetIconPosition();
-  static Vec2 CalculatePosition(PointerEvent& event, Vec2 centre, float radius);  // within its circle
+  static Vec2 CalculatePosition(PointerEvent& event, Vec2 centre, float radius);  // inside the stick's circle
 
  protected:
   virtual void OnEventDown(PointerEvent& event) { Deliver(PointerKind::Down, event); }
@@ -68,7 +68,7 @@ class UIEventExpandJoyStick : public UIEventExpandBase {
   Vec2 joystickPos{0};
 };
 
-// With a place where letting go hands on a Cancel.
+// A stick with a cancel area. Lifting the finger there forwards a Cancel.
 class UIEventExpandJoyStickAndCancel : public UIEventExpandJoyStick {
  public:
   using UIEventExpandJoyStick::UIEventExpandJoyStick;
@@ -87,15 +87,15 @@ class UIEventExpandJoyStickAndCancel : public UIEventExpandJoyStick {
   bool enterCancel = false;
 };
 
-// On the node of a skill button: takes its touches on another, larger node.
+// Add it to the node of a skill button. Another, larger node receives the touches.
 class UIEventExpandItem : public Component {
  public:
-  FIELD(Ref<Node>, eventTarget);     // where fingers land
+  FIELD(Ref<Node>, eventTarget);  // the node that receives the touches
   FIELD(Ref<Node>, joyStickTarget);  // the stick, with its knob "joyicon"
-  FIELD(Ref<Node>, cancelTarget);    // with the place "skill_cancel_ico"
-  FIELD(float, skillRadius, 50.0f);  // of the stick, in pixels
+  FIELD(Ref<Node>, cancelTarget);  // the node that contains the cancel area "skill_cancel_ico"
+  FIELD(float, skillRadius, 50.0f);  // the stick's radius in pixels
 
-  Ref<UIEventExpandBase> ChangeToEventType(UIEventExpandEnum kind);  // none for no kind
+  Ref<UIEventExpandBase> ChangeToEventType(UIEventExpandEnum kind);  // returns none for an unknown kind
   void OnLevel();
 
  private:

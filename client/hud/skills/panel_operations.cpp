@@ -13,7 +13,7 @@
 
 using enum BehaviorBufferType;
 
-// ---- the button
+// ---- all skill buttons
 
 Ref<SkillUIOperationBase> SkillUIOperationBase::CreateSkillOperation(Row<SkillMainCfg>) {
   return New<SkillUIOperationClick>();

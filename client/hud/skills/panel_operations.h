@@ -9,8 +9,9 @@ class UIBase;
 
 ENUM(SkillUseType, Null = -1, Click, Position, Rectangle, Sector);
 
-// Binds a skill to any button of any panel, as the operations of the fight HUD do to its own. Whoever makes one
-// calls InitOperation and OnEntry, OnUpdate every frame, and OnLevel at the end. The button has a UIEventExpandItem.
+// Binds a skill to any button of any panel, like the operations of the fight controls do for their own buttons. The
+// owner calls InitOperation and OnEntry, OnUpdate every frame, and OnLevel at the end. The button needs a
+// UIEventExpandItem.
 class SkillUIOperationBase : public Object {
  public:
   static Ref<SkillUIOperationBase> CreateSkillOperation(Row<SkillMainCfg> row);
@@ -23,7 +24,7 @@ class SkillUIOperationBase : public Object {
   virtual void OnLevel();
   virtual void OnUpdate();
   virtual void SetActivity(bool active) { isActivity = active; }
-  std::string GetSkillIconName(const Node& button) const;  // of "skill_3" the third of the bar
+  std::string GetSkillIconName(const Node& button) const;  // for "skill_3", the icon of the bar's third skill
 
  protected:
   void Expand(UIEventExpandEnum kind, std::initializer_list<PointerKind> kinds);
@@ -35,10 +36,10 @@ class SkillUIOperationBase : public Object {
   Ref<UIEventExpandItem> skillEventExpand;
   Ref<UIEventExpandBase> expansion;
   Ref<Image> cdImage;
-  bool isActivity = false;  // a press goes on
+  bool isActivity = false;  // the button is being pressed
   Row<SkillMainCfg> cfg;
   int skillID = -1;
-  int64_t cooldownStart = 0, cooldownEnd = 0;  // server milliseconds
+  int64_t cooldownStart = 0, cooldownEnd = 0;  // in milliseconds of the server's time
 
  private:
   void OnCooldown(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
@@ -55,7 +56,7 @@ class SkillUIOperationClick : public SkillUIOperationBase {
   void OnTouch(PointerKind, PointerEvent&) override;
 };
 
-// The normal attack: a tap strikes, holding it goes on.
+// The normal attack. A tap strikes once; holding the button goes on striking.
 class SkillUIOperationMultiClick : public SkillUIOperationBase {
  public:
   void SetNormalSkillList(std::vector<int> skills) { multiList = std::move(skills); }  // lasting
@@ -72,7 +73,7 @@ class SkillUIOperationMultiClick : public SkillUIOperationBase {
   double enterTime = -10;
 };
 
-// A stick that steers the skill axes.
+// A stick that moves the skill axes.
 class SkillUIOperationJoyStick : public SkillUIOperationBase {
  public:
   void OnEntry() override;
@@ -98,7 +99,7 @@ class SkillUIOperationAim : public SkillUIOperationJoyStick {
  protected:
   virtual Vec3 MarkScale() const = 0;
   virtual void ShowMarkers() = 0;
-  virtual void Aim() = 0;  // the marks follow the stick
+  virtual void Aim() = 0;  // moves the marks with the stick
   virtual void Ask() = 0;
   AimMarkers markers;
   float lastAngle = 0;
@@ -117,7 +118,7 @@ class SkillUIOperationRectangle : public SkillUIOperationAim {
   void Ask() override;
 };
 
-// A skill that turns with the stick for as long as it runs.
+// A skill that turns with the stick while it runs.
 class SkillUIOperationRotate : public SkillUIOperationBase {
  public:
   void OnEntry() override;

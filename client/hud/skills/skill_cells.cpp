@@ -22,7 +22,7 @@ REGISTER(DualTouchNormalSkillCell);
 
 static constexpr int defenseSkill = 5422;
 
-// ---- set up for a skill
+// ---- setting a button up for a skill
 
 void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
   UnInitCell();
@@ -58,7 +58,7 @@ void DualTouchSkillCell::Reset() {
 }
 
 bool DualTouchSkillCell::IsDefenseSkill() const { return cfg && cfg->ID == defenseSkill; }
-void DualTouchSkillCell::ShowGuard(bool shows) {  // its golden ring
+void DualTouchSkillCell::ShowGuard(bool shows) {  // the guard skill's golden ring
   SetActive({node, "directon_press_bg_ico"}, shows);
   SetActive({node, "cd_1"}, shows);
 }
@@ -94,7 +94,7 @@ void DualTouchSkillCell::OnEventChange(
   }
   if (change == AddRow || change == SetValue) CdDeal(row);
 }
-// The cool-down that all skills share is shown only while there is no own one.
+// Shows the cool-down that all skills share only if the skill has none of its own.
 void DualTouchSkillCell::CdDeal(int row) {
   const CoolDowns its = CoolDowns::Of(player)[row];
   if (its.category == cfg->CoolDownCategory) {

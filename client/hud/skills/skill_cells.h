@@ -4,7 +4,7 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"
 
-// The buttons with which a player fights. The fight HUD sets them up whenever his skills change.
+// The skill buttons of the fight controls, which set them up whenever the player's skills change.
 
 struct DualTouchSkillCellManifest {
   WIDGET(SImage, skillIcon);
@@ -14,17 +14,17 @@ struct DualTouchSkillCellManifest {
   WIDGET(Rect, clickEffect);
 };
 
-// One skill: its icon, how long it cools down, and what touches do to it.
+// A skill's button: its icon and cool-down, and what touches do.
 class DualTouchSkillCell : public LoopViewPoolCell {
  public:
-  FIELD(Ref<Rect>, cancel);       // where letting go does nothing
-  FIELD(Ref<Rect>, orientation);  // the stick that aims, its knob, and where that may be
+  FIELD(Ref<Rect>, cancel);       // the area where lifting the finger cancels the skill
+  FIELD(Ref<Rect>, orientation);  // the stick for aiming, its knob, and its area
   FIELD(Ref<Rect>, orientation_arrow);
   FIELD(Ref<Rect>, orientation_main);
 
   void Init() override { ReadManifest(ui); }
   void Reset() override;
-  void InitCell(int skill, bool isOpen, int style);  // isOpen: under its lock
+  void InitCell(int skill, bool isOpen, int style);  // if not `isOpen`, the button shows a lock
   void UnInitCell();
   const Row<SkillMainCfg>& Cfg() const { return cfg; }
   const Ref<SkillOperationBase>& SkillOperation() const { return skillOperation; }
@@ -43,7 +43,7 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   void SkillLockLongPress(int, Ref<Node> overlay);
 
  private:
-  struct Span {  // server milliseconds
+  struct Span {  // in milliseconds of the server's time
     int64_t start = 0, end = 0;
     bool Holds(int64_t time) const { return start < end && time >= start && time <= end; }
     float Left(int64_t time) const { return 1 - float(time - start) / float(end - start); }
@@ -68,20 +68,20 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   Row<SkillMainCfg> cfg;
   int faction = 0;
   Ref<PlayerEntity> owner;
-  Ref<NetObject> player;  // whose records it hears of
+  Ref<NetObject> player;  // the player whose records the button follows
   Ref<SkillOperationBase> skillOperation;
   Span cooldown, guard;
   int64_t defenseTime = 0;
   Ref<Image> defenseImage;
-  bool m_isSkillCd = false;  // an own one is shown
+  bool m_isSkillCd = false;  // the skill's own cool-down is shown
 };
 
-// On the node that takes the touches of a skill button.
+// Add it to the node that receives the touches of a skill button.
 class DualTouchSkillEventCell : public Component, public PointerReceiver {
  public:
   FIELD(Ref<DualTouchSkillCell>, cell);
-  FIELD(bool, initUse);   // only for its own fighting style: a touch changes to that one first
-  bool isClick = false;   // which has been asked for
+  FIELD(bool, initUse);   // the skill needs its own fighting style, so a touch changes the style first
+  bool isClick = false;   // that change has been requested
 
   PointerKinds Receives() const override {
     return {PointerKind::Down, PointerKind::Up, PointerKind::Drag, PointerKind::Drop, PointerKind::Click};
@@ -104,7 +104,7 @@ struct DualTouchNormalSkillCellManifest {
   WIDGET(Rect, skillEffect);
 };
 
-// The normal attack: a tap strikes once, holding it goes on with the combo.
+// The normal attack. A tap strikes once; holding the button goes on with the combo.
 class DualTouchNormalSkillCell : public LoopViewPoolCell {
  public:
   bool initUse = false, isClick = false;  // see DualTouchSkillEventCell
@@ -131,6 +131,6 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   std::vector<int> skillList;
   Ref<PlayerEntity> owner;
   double enterTime = -1;
-  bool activate = false;  // a finger is on it
+  bool activate = false;  // a finger is on the button
   int m_skillFaction = 0;
 };

@@ -70,7 +70,7 @@ bool SkillOperationJoyS::SkillIconDown(PointerEvent& event) {
   const float half = halfSkillRadius * (canvas ? canvas->PixelsPerUnit() : 1),
               width = float(GraphicsDevice::Current().Width());
   clipVector = {std::min(0.0f, width - half - event.position.x), std::max(0.0f, half - event.position.y)};
-  LetAxesGo();  // a drag may have pushed them while the skill cooled down
+  LetAxesGo();  // a drag may have moved the axes during the cool-down
   IsEntry = activity = true;
   touchID = event.finger;
   if (cell->orientation) cell->orientation->node->SetActive(true);
@@ -101,7 +101,7 @@ void SkillOperationJoyS::ActivityUp() {
   LetAxesGo();
 }
 
-// ---- the place to let go without doing anything
+// ---- the cancel area
 
 bool SkillOperationJoySCancel::SkillIconDown(PointerEvent& event) {
   enterCancel = false;
@@ -159,7 +159,7 @@ void SkillOperationAim::OnLevel() {
   cfg = nullptr;
 }
 
-// ---- at a point
+// ---- aiming at a point
 
 void SkillOperationJoySCancelPosition::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
   SkillOperationAim::OnInit(button, row);
@@ -180,7 +180,7 @@ void SkillOperationJoySCancelPosition::Ask() {
       {cfg->ID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
 }
 
-// ---- in a direction
+// ---- aiming in a direction
 
 void SkillOperationJoySCancelRectangle::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
   SkillOperationAim::OnInit(button, row);

@@ -10,13 +10,13 @@ struct SkillMainCfg;
 ENUM(SkillOperationType, SkillOperationTypeClick, SkillOperationTypeJoys, SkillOperationTypeJoysCancel,
     SkillOperationJoySCancelPosition, SkillOperationJoySCancelRectangle, SkillOperationTypePointDown);
 
-// What touches on a skill button mean: its skill's SkillUseType chooses the operation, which asks
-// BehaviorBufferManager for the skill. Handlers answer whether the touch was of use.
+// What touches on a skill button do. The skill's SkillUseType selects the operation, which requests the skill from
+// BehaviorBufferManager. Handlers return whether they have used the touch.
 class SkillOperationBase : public Object {
  public:
   Ref<DualTouchSkillCell> cell;
   Row<SkillMainCfg> cfg;
-  bool IsEntry = false;  // a press goes on: OnUpdate is called every frame
+  bool IsEntry = false;  // the button is being pressed, so OnUpdate is called every frame
 
   virtual void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
     cell = button;
@@ -29,20 +29,20 @@ class SkillOperationBase : public Object {
   virtual bool SkillIconDrop(PointerEvent&) { return true; }
   virtual bool SkillCancelEnter(PointerEvent&) { return true; }
   virtual bool SkillCancelExit(PointerEvent&) { return true; }
-  virtual void LetGo() {}    // the button goes while a finger is on it, whose end nobody will tell
+  virtual void LetGo() {}    // the button disappears during a touch, so no Up will arrive
   virtual void OnLevel() {}  // the button gets another skill
   virtual void OnUpdate() {}
 
  protected:
-  bool IsCooling() const;  // says so to the player
+  bool IsCooling() const;  // if so, tells the player
 };
 
-class SkillOperationClick : public SkillOperationBase {  // a tap
+class SkillOperationClick : public SkillOperationBase {  // a skill that a tap uses
  public:
   bool SkillIocnClick(PointerEvent&) override;
 };
 
-class SkillOperationTypePointDown : public SkillOperationBase {  // holds its guard as long as the finger stays
+class SkillOperationTypePointDown : public SkillOperationBase {  // a guard that lasts while the finger is down
  public:
   bool SkillIconDown(PointerEvent&) override;
   bool SkillIconUp(PointerEvent&) override {
@@ -55,7 +55,7 @@ class SkillOperationTypePointDown : public SkillOperationBase {  // holds its gu
   double time = 0;
 };
 
-// A stick comes to the finger and steers the skill axes.
+// A stick that appears under the finger and moves the skill axes.
 class SkillOperationJoyS : public SkillOperationBase {
  public:
   void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) override;
@@ -70,12 +70,12 @@ class SkillOperationJoyS : public SkillOperationBase {
   bool activity = false;
 
  private:
-  float skillRadius = 100, halfSkillRadius = 100;  // canvas units
+  float skillRadius = 100, halfSkillRadius = 100;  // in canvas units
   int touchID = 0;
-  Vec2 clipVector{0};  // pixels that keep the stick on the screen
+  Vec2 clipVector{0};  // pixels to move the stick so that it stays on the screen
 };
 
-// With a place beside it where letting go does nothing.
+// A stick with an area beside it where lifting the finger cancels the skill.
 class SkillOperationJoySCancel : public SkillOperationJoyS {
  public:
   bool SkillIconDown(PointerEvent& event) override;
@@ -91,7 +91,7 @@ class SkillOperationJoySCancel : public SkillOperationJoyS {
   bool enterCancel = false;
 };
 
-// Aims with marks on the ground: at a point of it, or in a direction.
+// Aims with marks on the ground, at a point or in a direction.
 class SkillOperationAim : public SkillOperationJoySCancel {
  public:
   bool SkillIconDown(PointerEvent& event) override;
@@ -103,7 +103,7 @@ class SkillOperationAim : public SkillOperationJoySCancel {
  protected:
   virtual void ShowMarkers() = 0;
   virtual void Ask() = 0;
-  virtual Vec3 DirectionTo(Vec3 way) const { return way; }  // of the stick, to whom the player means
+  virtual Vec3 DirectionTo(Vec3 way) const { return way; }  // turns the stick's direction towards the player's target
   void ActivityUp() override;
   void Steer();
 

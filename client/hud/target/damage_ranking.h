@@ -3,7 +3,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
-// Who has hurt a boss most. Stands on the list's node.
+// The players who have dealt most damage to a boss. Add it to the list's node.
 
 struct PlayerDamageCellManifest {
   WIDGET(Text, playerRank);
@@ -19,8 +19,8 @@ class PlayerDamageCell : public LoopViewPoolCell {
 class DamageRanking : public Component {
  public:
   void Show(const Ref<LoopVerticalScrollView>& list, NetObject& boss);
-  const std::vector<BossDamage>& Ranks() const { return ranks_; }  // the first is the strongest
-  int RankOf(std::string_view player) const;  // from 1 on; 0: he has not hurt it
+  const std::vector<BossDamage>& Ranks() const { return ranks_; }  // the strongest comes first
+  int RankOf(std::string_view player) const;  // from 1 on; 0: the player hasn't hit the boss
 
  private:
   void ShowRank(Ref<LoopViewPoolCell> cell, int index);

@@ -37,20 +37,20 @@ struct TargetInfoPanelManifest {
   WIDGET(Text, bossLevelText);
   WIDGET(Text, countText);
   WIDGET(SImage, bossImg);
-  WIDGET(TriggerListener, message);  // whispers to him
-  WIDGET(Rect, function);      // what one can do with a player
+  WIDGET(TriggerListener, message);  // opens the private chat with the player
+  WIDGET(Rect, function);      // the buttons for a player
   WIDGET(Rect, m_name_anger);
   WIDGET(LoopVerticalScrollView, playerDamageLVSV, PlayerDamageCell);
   WIDGET(TriggerListener, disPlayBtn);
   WIDGET(TriggerListener, hiddenBtn);
-  WIDGET(Rect, selfRank);  // these three hold a text each
+  WIDGET(Rect, selfRank);  // these three contain a text each
   WIDGET(Rect, selfName);
   WIDGET(Rect, selfDamage);
   WIDGET(Rect, rankList);
   WIDGET(Rect, rankParent);
 };
 
-// Whom the player means, when that is another player or a boss. Opened with the entity.
+// The player's target, if it is another player or a boss. Opened with the entity.
 class TargetInfoPanel : public UIBase {
   TargetInfoPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -120,7 +120,7 @@ class TargetInfoPanel : public UIBase {
     else if (name == prop::Camp) ShowBossName();
   }
 
-  // ---- a player
+  // ---- another player
 
   std::string NameOfTarget() { return m_taretNetobj->Get(prop::Name); }
 

@@ -33,7 +33,7 @@ void TargetSelectManager::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
 }
 
 void TargetSelectManager::EnumerateEntityId(const TargetSelectCallback& callback, int count) {
-  const std::vector<int64_t> candidates = activeEntitys_;  // the callback may change them
+  const std::vector<int64_t> candidates = activeEntitys_;  // a copy, because the callback may change the list
   for (int64_t id : candidates)
     if (count-- <= 0 || !callback(id)) return;
 }

@@ -4,15 +4,16 @@
 
 class BaseEntity;
 
-// Whom the player may want to see in the target frame: enemies among players, as they are when they come, and bosses.
-// When the one that was chosen here goes, the frame closes.
+// Candidates for the target frame: bosses, and players who were enemies when they appeared. When the one that was
+// selected here disappears, the frame closes.
 //
 //   // the first one in reach
 //   manager->EnumerateEntityId({manager.get(), &TargetSelectManager::OnEnumerateEntityId}, 5);
 class TargetSelectManager : public ManagerTemplate<TargetSelectManager> {
  public:
-  using TargetSelectCallback = Callback<bool(int64_t entity)>;  // false: no further
-  void EnumerateEntityId(const TargetSelectCallback& callback, int count);  // from the oldest on
+  using TargetSelectCallback = Callback<bool(int64_t entity)>;  // returns false to stop
+  // Calls `callback` for at most `count` candidates, the oldest first.
+  void EnumerateEntityId(const TargetSelectCallback& callback, int count);
   bool OnEnumerateEntityId(int64_t id);  // lasting
   bool ValidateDistance(const Ref<BaseEntity>& entity) const;
   const std::vector<int64_t>& Candidates() const { return activeEntitys_; }

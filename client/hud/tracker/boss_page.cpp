@@ -1,4 +1,4 @@
-// The bosses of the scene: how strong they are, and when they come again. A tap leads to one.
+// The bosses of the scene: their level, and when they appear again. A tap leads to the boss.
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"

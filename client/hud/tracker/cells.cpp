@@ -16,7 +16,7 @@ REGISTER(CityPanelTeamCell);
 REGISTER(CityPanelBossCell);
 REGISTER(CityPanelTaskTipsCell);
 
-// ---- tasks
+// ---- quests
 
 void CityPanelTaskCell::Init() {
   ReadManifest(ui);
@@ -75,12 +75,13 @@ void CityPanelTaskCell::DropTask() {
       {}, GameItemUtil::GetLanguage("system_92000638"));
 }
 
-// ---- members of the team, bosses
+// ---- team members and bosses
 
 void CityPanelTeamCell::Show(const TeamMembers& member) {
   SetText(ui.name, PlainText(member.name));
   Team::ShowLevel(ui.level, ui.levelIcon, member.level, "Lv.{0}");
-  const Team::Place place = Team::PlaceOf(member);  // its colours are in another order than on the team's own screen
+  // The texts' colours are in another order than on the team's own screen.
+  const Team::Place place = Team::PlaceOf(member);
   Team::ShowPlace(ui.distance, place, place == Team::Away ? 2 : place == Team::Elsewhere ? 3 : 1);
 }
 void ShowTeamMark(const Ref<Node>& mark, Team::Place place) {

@@ -5,16 +5,16 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
-// The rows of the trackers: a task, a member of the team, a boss.
+// The rows of the trackers: a quest, a team member, a boss.
 
 struct CityPanelTaskCellManifest {
   WIDGET(Text, headline);
   WIDGET(Text, particular);
-  WIDGET(Rect, xuanzhong);     // it is selected
+  WIDGET(Rect, xuanzhong);     // shown if the row is selected
   WIDGET(Rect, bgxuanzhong);
   WIDGET(Rect, flying_shoes);
   WIDGET(Rect, task_info);
-  WIDGET(Rect, escort_info);   // in its place, for an escort
+  WIDGET(Rect, escort_info);   // replaces task_info for an escort
   WIDGET(Text, escort_title);
   WIDGET(Text, escort_text);
   WIDGET(SImage, escort_icon);
@@ -25,7 +25,7 @@ struct CityPanelTaskCellManifest {
   WIDGET(Rect, powerShow);     // there are ways to become stronger
 };
 class CityPanelTaskCell : public LoopViewPoolCell {
-  HANDLER(DropTask);  // the player gives it up, if he means it
+  HANDLER(DropTask);  // asks the player, then gives the quest up
 
  public:
   CityPanelTaskCellManifest ui;
@@ -33,7 +33,7 @@ class CityPanelTaskCell : public LoopViewPoolCell {
 
   void Init() override;
   void Reset() override;
-  void ShowEscort();  // it is one; the cell follows it from now on
+  void ShowEscort();  // to be called for an escort; the cell shows its progress from now on
 
  private:
   void DropTask();
@@ -43,7 +43,7 @@ class CityPanelTaskCell : public LoopViewPoolCell {
   Subscriptions player_;
 };
 
-// A hint below the tasks: its sheet says it.
+// A hint below the quests. Its text is in the sheet.
 struct CityPanelTaskTipsCellManifest {
   WIDGET(Text, btnName);
 };
@@ -64,7 +64,8 @@ class CityPanelTeamCell : public LoopViewPoolCell {
   void ShowHint(const std::string& message);
   void HideHint() { SetActive(ui.sceneHint, false); }
 };
-void ShowTeamMark(const Ref<Node>& mark, Team::Place place);  // a member's beside the tab, with its "show" and "far"
+// A member's mark beside the tab, with its nodes "show" and "far".
+void ShowTeamMark(const Ref<Node>& mark, Team::Place place);
 
 struct CityPanelBossCellManifest {
   WIDGET(Text, bossName);
@@ -79,5 +80,5 @@ class CityPanelBossCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
 
  private:
-  void OnUpdate() override;  // until it comes again
+  void OnUpdate() override;  // counts down until the boss appears again
 };

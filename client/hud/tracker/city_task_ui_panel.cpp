@@ -132,9 +132,9 @@ void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
   if (TaskRunner::Fly(task)) Choose(task);
 }
 
-// ---- what else is shown in it
+// ---- other things in the list
 
-// Texts tell of it without its last four digits.
+// Refreshes the quests that show the player's fight power. Their texts leave out its last four digits.
 void CityTaskUIPanel::OnPower(const std::string& before, const std::string& now) {
   constexpr size_t hidden = 4;
   constexpr int powerGoal = 19;

@@ -1,4 +1,4 @@
-#pragma once  // To let the player go on with a task: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task})
+#pragma once  // To let the player go on with a quest: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task})
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "records/tasks.h"
@@ -7,7 +7,7 @@
 #include "ui/panel.h"
 
 struct CityTaskUIPanelManifest {
-  WIDGET(Rect, m_taskTracker);  // with "taskView", the list, and "progress", the chain of rings
+  WIDGET(Rect, m_taskTracker);  // contains "taskView", the list, and "progress", the chain of rings
   WIDGET(LoopVerticalScrollView, m_taskTrackerLVSV, CityPanelTaskCell);
   WIDGET(Rect, m_taskEffect);
   WIDGET(Rect, robEffect);
@@ -42,16 +42,17 @@ struct CityTaskUIPanelManifest {
   WIDGET(TriggerListener, bossExitBtn);
 };
 
-// The tracker at the side of the screen: what the player is at, and a tap on a task sets him off. It goes on by
-// itself from one task to the next. Other pages have the members of his team and the bosses of the scene.
+// The tracker at the side of the screen: the player's quests. A tap on one starts its present step, and then the next
+// quests follow automatically. Other pages show the team members and the bosses of the scene.
 //
-// Files: city_task_ui_panel.cpp has the list, going_on.cpp what happens by itself, tabs.cpp the pages, team_page.cpp
-// and boss_page.cpp two of them, ring_block.cpp the chain of rings. What a step sets off stands in task_runner.h.
+// Files: city_task_ui_panel.cpp has the list, going_on.cpp continues quests automatically, tabs.cpp has the pages,
+// team_page.cpp and boss_page.cpp two of them, ring_block.cpp the chain of rings. The steps themselves start in
+// task_runner.h.
 class CityTaskUIPanel : public UIBase {
  private:
-  HANDLER(OnTaskTraceTalk);             // on a row
-  HANDLER(OnTaskFlyingShoesTraceTalk);  // on the shoes in it
-  HANDLER(OnTaskCJGTrace);              // on the chain of rings
+  HANDLER(OnTaskTraceTalk);             // a tap on a row
+  HANDLER(OnTaskFlyingShoesTraceTalk);  // a tap on the flying shoes in a row
+  HANDLER(OnTaskCJGTrace);              // a tap on the chain of rings
   HANDLER(OnSelectTaskTab);
   HANDLER(OnSelectTeamTab);
   HANDLER(OnSelectBossTab);
@@ -60,12 +61,12 @@ class CityTaskUIPanel : public UIBase {
   HANDLER(DoTaskTrackerShow);
   HANDLER(ClickBossCell);
   HANDLER(OnBossExitClick);
-  FIELD(Ref<Node>, taskPromit);     // a hint at one of the tasks
+  FIELD(Ref<Node>, taskPromit);     // a hint beside one of the quests
   FIELD(Ref<Node>, taskPromitText);
-  OPERATION(ExecuteTaskTraceTalk);  // a task
-  OPERATION(BeginTask);             // the same by a tap
-  OPERATION(OnMarryPreBtnClick);    // the main task goes on after a photo
-  OPERATION(ShowWaysToPower);       // beside the selected task
+  OPERATION(ExecuteTaskTraceTalk);  // takes the quest's ID
+  OPERATION(BeginTask);             // the same, but as if the player had tapped it
+  OPERATION(OnMarryPreBtnClick);    // the main quest goes on after a photo
+  OPERATION(ShowWaysToPower);       // beside the selected quest
 
   void Init() override;
   void OnStart() override;
@@ -78,14 +79,15 @@ class CityTaskUIPanel : public UIBase {
   void ShowList() { ui.m_taskTrackerLVSV->Resume(tasks_.Count()); }
   void OnTaskTraceTalk(int, Ref<Node> row);
   void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button);
-  void Mark(int task);    // as the one that he is at
-  void Choose(int task);  // by a tap
+  void Mark(int task);    // selects the quest that the player is doing
+  void Choose(int task);  // hides hints that a tap on `task` has answered
   void OnPower(const std::string& before, const std::string& now);
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   void OnActiveInfo(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
 
-  // ---- what happens by itself
-  enum class Loops { Rest, MayBegin };  // tasks in loops, while the main one waits for the player's level
+  // ---- quests that go on automatically
+  // Whether bounties and spying may start while the main quest waits for the player's level.
+  enum class Loops { Rest, MayBegin };
   void OnTaskChange(const TaskChange& change);
   void OnAccepted(int task);
   void OnReached(int task);
@@ -118,7 +120,7 @@ class CityTaskUIPanel : public UIBase {
   void OnSelectPromptTab();
   void DoTaskTrackerHide();
   void DoTaskTrackerShow();
-  Ref<TriggerListener> OwnTab() const;  // the first: tasks, or what takes their place here
+  Ref<TriggerListener> OwnTab() const;  // the first tab: quests, or what replaces them in this scene
 
   void ShowMembers();
   void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
@@ -146,14 +148,14 @@ class CityTaskUIPanel : public UIBase {
   int curSelectTaskID = 0;
   bool hasPromit = false;
   bool m_isInit = true;              // nothing has been shown yet
-  int nextTask_ = 0, handledTask_ = 0;  // goes on at the end of the frame; has gone on in it
-  double goesOnAt_ = 0;              // with the main task; 0: not
-  std::pair<std::string, double> closedPanel_;  // several events tell of one
+  int nextTask_ = 0, handledTask_ = 0;  // the quest that goes on at the end of the frame, and the one that already has
+  double goesOnAt_ = 0;  // when the main quest goes on; 0: it doesn't
+  std::pair<std::string, double> closedPanel_;  // several events may report the same closed panel
 
   Page page_ = Page::Task;
   bool isFolded_ = false;
   Ref<Node> Marker(int index) const;
   std::vector<Row<BossCloneCfg>> bossInfos_;
   int selectedBoss_ = 0;
-  int m_taskCJGID = 0;  // the present ring
+  int m_taskCJGID = 0;  // the current ring
 };

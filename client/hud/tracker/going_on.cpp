@@ -1,4 +1,4 @@
-// Tasks go on by themselves: from what was accepted to its step, from its goal to whoever waits, and to the next one.
+// Continues quests automatically: after accepting one, after reaching its goal, and with the next one.
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/shows/cutscene_manager.h"
 #include "entity/npcs/npc_kind.h"
@@ -20,12 +20,12 @@
 #include "ui/openings/tasks.h"
 #include "ui/openings/world.h"
 
-// Films go first: the main task goes on at their end.
+// True if a film plays first. The main quest goes on when it ends.
 static bool WaitsForMovie(const TaskMainCfg& task) {
   return HyperlinkManager::PlayMovie(task.PlayMovie) || CutsceneManager::IsPlaying();
 }
 
-// Guild tasks begin only when the player, or the server, wants them to.
+// True if a guild quest must wait. Those begin only when the player or the server starts them.
 static bool OnGuildDeal(int line) {
   TaskFlow& flow = TaskFlow::State();
   if (line != int(TaskLineType::TASK_LINE_GUILDLINE) || flow.guildIDChange) return false;
@@ -33,7 +33,7 @@ static bool OnGuildDeal(int line) {
   return true;
 }
 
-// ---- what the server says of tasks
+// ---- changes of quests that the server sends
 
 void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
   constexpr int escort = 600, firstRecharge = 302;
@@ -112,7 +112,7 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   TaskFlow::ForgetFinish();
 }
 
-// ---- at the end of the frame, when all has arrived that belongs together
+// ---- the end of the frame, when all related changes have arrived
 
 void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
@@ -136,7 +136,7 @@ void CityTaskUIPanel::GoOnWithMain() {
   nextTask_ = handledTask_ = 0;
   TaskRunner::Run(TrackedTasks::MainTask(), false);
 }
-void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // it may be hidden now
+void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // later, because the panel may be hidden now
 
 void CityTaskUIPanel::OnMarryPreBtnClick() {
   for (int id : tasks_.All())
@@ -146,7 +146,7 @@ void CityTaskUIPanel::OnMarryPreBtnClick() {
     }
 }
 
-// ---- while the main task waits for the player's level, bounties and spying earn it
+// ---- bounties and spying, while the main quest waits for the player's level
 
 void CityTaskUIPanel::ListChanged(Loops loops) {
   tasks_.Rebuild();
@@ -170,7 +170,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
           ShowTaskPromitHint(GetLanguageText("guide_task_02"), bounty);
       }
       if (!isFirst && loops == Loops::MayBegin) BeginLoop();
-    } else if (id == flow.mainTaskID && task->taskTarget) {  // he has reached it
+    } else if (id == flow.mainTaskID && task->taskTarget) {  // the player has reached the level
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst) {
@@ -204,7 +204,7 @@ void CityTaskUIPanel::HideHint() {
   hasPromit = false;
   SetActive(taskPromit, false);
 }
-void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever that is
+void CityTaskUIPanel::PlaceHint() {  // beside the row of its quest
   const int task = hasPromit ? TaskFlow::State().promitTaskID : 0;
   Ref<Node> row =
       task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
@@ -214,7 +214,7 @@ void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever tha
   taskPromit->SetPosition({place.x, row->Position().y, place.z});
 }
 
-// ---- what happens elsewhere
+// ---- events in other panels
 
 void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const auto [panel] = ArgumentsAs<std::string>(args);
@@ -246,7 +246,7 @@ void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
   if (const int main = TrackedTasks::MainTask(); main && !IsFBScene()) TaskRunner::Run(main, false);
 }
 
-// What waited for this scene.
+// Continues what was waiting for this scene.
 void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   constexpr int beginsWithItsScene = 415;
   if (HyperlinkManager::Instance()->fisrtRecharge && m_player->Get(prop::Level) != 1) {

@@ -1,4 +1,4 @@
-// The chain of rings: how far the player is with the present one. Stars fly when he comes further.
+// The chain of rings: the player's progress with the current one. Stars fly when it grows.
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "records/tasks.h"
@@ -41,7 +41,7 @@ void CityTaskUIPanel::OnRingCtl(
     }
 }
 
-// It is filled, and stays hidden until the screen has a place for it.
+// Fills the block. It stays hidden until the screen has a place for it.
 void CityTaskUIPanel::InitCJGTrace() {
   const Ref<Node> block = ui.m_taskTracker->node->Find("progress");
   SetActive(block, false);

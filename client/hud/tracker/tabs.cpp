@@ -1,5 +1,5 @@
-// The pages of the tracker. The first tab has the tasks; where bosses live, or where nobody stays for long, it has
-// those, or what is to be said about the place. A second tap on a tab opens the whole screen of its page.
+// The pages of the tracker. The first tab has the quests. In scenes with bosses it has those instead, and in scenes for
+// a short stay a text about the place. A second tap on a tab opens the full screen for its page.
 #include "core/ask.h"
 #include "core/panels.h"
 #include "hud/tracker/city_task_ui_panel.h"
@@ -25,7 +25,7 @@ void CityTaskUIPanel::Show(Page page) {
   for (auto& entry : tabs) {
     SetActive(entry.tab, !isFolded_ && (entry.tab == ui.teamTab || entry.tab == OwnTab()));
     SetActive(entry.mark, entry.page == page);
-    SetSelected(entry.tab, entry.page == page && page != Page::Boss);  // that one has its mark alone
+    SetSelected(entry.tab, entry.page == page && page != Page::Boss);  // the boss page uses only its mark
   }
   auto isShown = [&](Page wanted) { return !isFolded_ && page == wanted; };
   SetActive({ui.m_taskTracker->node, "taskView"}, isShown(Page::Task));
@@ -56,7 +56,7 @@ void CityTaskUIPanel::OnSelectBossTab() {
 void CityTaskUIPanel::OnSelectPromptTab() { Show(Page::Prompt); }
 
 void CityTaskUIPanel::DoTaskTrackerHide() {
-  // It stays unfolded while a hint points at something here.
+  // The tracker stays open while a guide points at something in it.
   if (AskPanel<bool>("GuidePanel", "is_have_city_guide")) return;
   isFolded_ = true;
   SetActive(ui.m_taskTrackerShow, true);

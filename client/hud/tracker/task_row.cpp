@@ -32,7 +32,7 @@ Colors ColorsOf(int id, const TaskProInfo& task) {
   return {green, green};
 }
 
-// Its line, from which level on, its name, and how many of the day are done.
+// The quest's line, required level and name, and how many of that line are done today.
 std::string Headline(int id, const TaskMainCfg& row) {
   using enum TaskLineType;
   const TaskLineType line = TaskLineType(row.Line);

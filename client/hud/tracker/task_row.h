@@ -2,6 +2,6 @@
 #include "hud/tracker/cells.h"
 #include "services/tasks/task_book.h"
 
-// What a row of the tracker says about a task, or about an entry that invites to take one.
+// Fills a row of the tracker: a quest, or an entry that invites the player to accept one.
 void ShowTaskRow(CityPanelTaskCell& cell, int task);
-bool IsShowPower();  // the player could become stronger, and sees nowhere yet how
+bool IsShowPower();  // there are ways to become stronger, and the player's functions are folded

@@ -27,12 +27,12 @@ auto RowFor(int task) {
   return ConfigManager::Get<Loader>()->GetConfig(task);
 }
 
-// Where a step is done: what a link leads to, or who is there, in which scene, and what the player does.
+// Where a quest's step is done: a link, or a person in a scene and what the player does there.
 struct TaskPlace {
-  int link = 0;  // goes before the rest
+  int link = 0;  // if set, the other fields are ignored
   int scene = 0, npc = 0;
   HEventEnum act = HEventEnum::OPEN_PANEL;
-  Row<TaskTalkCfg> talk;  // a point of its own
+  Row<TaskTalkCfg> talk;  // a place of its own, instead of a person
 };
 void Go(int task, const TaskPlace& place, bool flies) {
   if (place.link >= 1) HyperlinkManager::BeginHyperlink(place.link);
@@ -54,7 +54,7 @@ HEventEnum ActOf(const TaskTalkCfg& step) {
                                      : HEventEnum::RULE_EVENT;
 }
 
-// Somebody has to become stronger first: the ways to do so open instead.
+// If the player must become stronger first, opens the ways to do so and returns true.
 bool PowerDeal(const TaskDefineCfg& step) {
   constexpr int power = 19;
   if (step.DefineType != power || !IsShowPower()) return false;
@@ -96,7 +96,7 @@ void Escort(const TaskMainCfg& task) {
   player->RunningSmart(escort->PlayerSmartID);
 }
 
-// Whether it waits; then it runs when the new function has been presented.
+// True if a new function is being presented. The quest then runs after that.
 bool WaitsForFunctionShow(int task) {
   constexpr const char* icons = "CityFunctionIconUIPanel";
   if (!AskPanel<bool>(icons, "IsInvokeShow")) return false;
@@ -160,7 +160,7 @@ void TaskRunner::Run(int id, bool isTapped) {
 
 // ---- flying shoes
 
-// Whether the link carries him to where he is already, which he is told.
+// True if the player is already at the link's target. Tells the player so.
 static bool IsThere(int link) {
   constexpr float near = 10;
   const Row<HyperlinkEventCfg> first = FindLink(link), next = first ? FindLink(first->NextID) : nullptr;

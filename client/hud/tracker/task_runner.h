@@ -3,16 +3,16 @@
 
 #include "services/tasks/task_book.h"
 
-// Runs the present step of a task: sets the player off to whoever waits for him, to the monsters, to the place where
-// something is to be done, or opens what he needs. The server decides what comes of it.
+// Runs the present step of a quest. It leads the player to a person, to monsters or to a place, or opens the panel that
+// is needed. The server decides about the result.
 namespace TaskRunner {
-void Run(int task, bool isTapped);  // an automatic run waits while a new function is being presented
-bool Fly(int task);                 // the same by flying shoes, at once; whether a link leads there
-void GoToGiver(int task);           // who has it, to talk to him
+void Run(int task, bool isTapped);  // unless `isTapped`, it waits while a new function is being presented
+bool Fly(int task);  // the same with flying shoes, at once; returns whether a link leads there
+void GoToGiver(int task);  // leads the player to the person who gives the quest
 
-// Where a step leads by the table of its kind; none without a row there.
+// The links of a quest's step. None if the table of its kind has no row for it.
 struct StepLinks {
-  int walks = 0, flies = 0;  // links, the second one by flying shoes
+  int walks = 0, flies = 0;  // the link for walking, and the one for flying shoes
   bool beginsByItself = false;
 };
 std::optional<StepLinks> LinksOf(int task, TaskType step);

@@ -1,4 +1,4 @@
-// The player's team: who is in it, and how far away.
+// The player's team: its members, and how far away they are.
 #include "hud/tracker/city_task_ui_panel.h"
 #include "tables/scene_kind.h"
 
@@ -39,7 +39,7 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
 
 void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
-  if (count == 0)  // the rows are hidden, so none of them puts its mark out
+  if (count == 0)  // the rows are hidden, so they don't reset the marks
     for (int index = 0; index < shownMembers; ++index) ShowTeamMark(Marker(index), Team::Away);
   const std::string number = count > 0 ? "X" + std::to_string(count) : "";
   for (const Ref<Node>& text : {ui.taskTab->node->Find("Text/num"), ui.teamTab->node->Find("Text (1)/num")}) {

@@ -25,7 +25,7 @@ std::map<int, std::string> TrackedTasks::OpenActivities() {
   return open;
 }
 
-static std::vector<int> Offered(TaskLineType line) {  // those that the table has
+static std::vector<int> Offered(TaskLineType line) {  // leaves out quests that the table doesn't have
   std::vector<int> tasks = TaskBook::Prepared(int(line));
   std::erase_if(tasks, [](int task) { return !FindTask(task); });
   return tasks;

@@ -3,24 +3,24 @@
 
 #include "services/tasks/task_book.h"
 
-// Which tasks the tracker lists, and in which order. What the player is at moves up, until the list is made anew.
+// Which quests the tracker lists, and in which order. Active quests move up until the list is rebuilt.
 class TrackedTasks {
  public:
-  static constexpr int Bounty = -2, Spy = -3;  // no tasks: they invite to take one
+  static constexpr int Bounty = -2, Spy = -3;  // not quests, but entries that invite the player to accept one
 
   void Rebuild();
-  void MoveUp(int task, int selected);  // to the top, but below the selected one; one that isn't listed changes nothing
+  void MoveUp(int task, int selected);  // to the top, but below `selected`; does nothing if `task` isn't listed
   const std::vector<int>& All() const { return m_taskIDList_; }
   int At(int index) const {
     return index >= 0 && size_t(index) < m_taskIDList_.size() ? m_taskIDList_[size_t(index)] : 0;
   }
-  int IndexOf(int task) const;  // -1: none
+  int IndexOf(int task) const;  // -1: not listed
   int Count() const { return int(m_taskIDList_.size()); }
 
-  static int AcceptedOf(TaskLineType line);  // the last one of it; 0: none
+  static int AcceptedOf(TaskLineType line);  // the last accepted quest of `line`; 0: none
   static int MainTask() { return AcceptedOf(TaskLineType::TASK_LINE_MAINLINE); }
 
-  // Activities that are open to the player by DailyActivities, with the panel that each button of theirs opens.
+  // The activities that are open to the player, from DailyActivities, and the panel that each one's button opens.
   static std::map<int, std::string> OpenActivities();
 
  private:

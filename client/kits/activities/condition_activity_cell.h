@@ -2,14 +2,14 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "ui/panel.h"
 
-// What is asked for, what it gives, and how far the player is. Goals and places of a ranking are shown in it.
+// The row of a goal or of a place in a ranking: what it requires, its reward, and how far the player is.
 struct ConditionActivityCellManifest {
   WIDGET(TriggerListener, gotoBtn);
   WIDGET(TriggerListener, exchangeBtn);
   WIDGET(Text, desText);
   WIDGET(Rect, item);
   WIDGET(Rect, reachTrans);
-  WIDGET(Rect, effect, "effect");  // around what is special; the slots have others
+  WIDGET(Rect, effect, "effect");  // around special rewards; the slots have other effects
   WIDGET(Text, stepText);
 };
 class ConditionActivityCell : public CellOf<ConditionActivityCellManifest> {

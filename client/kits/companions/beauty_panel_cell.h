@@ -1,4 +1,4 @@
-#pragma once  // To show an ally, or a style to fight in, by its picture alone: BeautyPanelCell
+#pragma once  // To show an ally or a fighting style by its picture: BeautyPanelCell
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -9,8 +9,8 @@ struct BeautyPanelCellManifest {
 class BeautyPanelCell : public CellOf<BeautyPanelCellManifest> {
  public:
   FIELD(Ref<SImage>, beautyIcon);
-  FIELD(Ref<Node>, select);  // its name
-  FIELD(Ref<Node>, equip);   // it is in use
+  FIELD(Ref<Node>, select);  // marks the chosen one
+  FIELD(Ref<Node>, equip);   // marks the one in use
 
   void Reset() override {
     LoopViewPoolCell::Reset();

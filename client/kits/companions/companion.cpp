@@ -9,7 +9,7 @@
 
 Companion::Companion(Ref<NetObject> whom) : object(std::move(whom)) {
   model = object ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(object->ConfigID()) : nullptr;
-  const int has = object ? object->Get(prop::Level) : 0;  // allies begin at level 1, whatever the server says
+  const int has = object ? object->Get(prop::Level) : 0;  // allies start at level 1, even if the server says 0
   level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
       model ? model->ActiveID : 0, Is(Ally) ? std::max(1, has) : has);
 }

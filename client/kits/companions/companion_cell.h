@@ -10,7 +10,7 @@ struct DevelopMainItemCellManifest {
   WIDGET(Text, nameText);
   WIDGET(Text, text, "text");  // how long it stays
   WIDGET(Rect, lockTran);
-  WIDGET(Rect, battle);    // it goes with the player now
+  WIDGET(Rect, battle);    // marks the one that is with the player now
 };
 class DevelopMainItemCell : public LoopViewPoolCell {
  public:
@@ -19,7 +19,7 @@ class DevelopMainItemCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui_); }
   void Reset() override;
   void Show(const Companion& whom, bool isActive, bool isChosen);
-  void ShowRank(const Companion& whom);  // and all of it in the colour of who it is
+  void ShowRank(const Companion& whom);  // also uses the colour of its quality
 
  private:
   DevelopMainItemCellManifest ui_;

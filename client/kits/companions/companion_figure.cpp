@@ -8,9 +8,9 @@
 void ShowCompanion(const Ref<RenderRotation>& widget, int id, const std::string& panel) {
   if (!widget) return;
   const Vec3 place = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(id);
-  const bool fits = place == Vec3(0);  // without a place of its own the camera sees all of it
+  const bool fits = place == Vec3(0);  // without a position in the table, the camera fits the whole model
   const bool isPerson = EntityDefaultPropManager::GetDefaultIntProperty(id, "NPCType") == 1;
-  const Vec3 turned(isPerson ? 0.2f : 0.7f, 0, 0);  // beasts are seen from the side
+  const Vec3 turned(isPerson ? 0.2f : 0.7f, 0, 0);  // animals are shown from the side
   RenderTextureManager::ClearMultiRender(panel);
   widget->SetRenderObject(
       RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(id), place, turned, panel, fits));

@@ -1,7 +1,6 @@
-#pragma once  // To show a mount, pet or ally on a stage of the panel: ShowCompanion; where it stands, "bossclone_fight_cfg" says
+#pragma once  // To show a mount, pet or ally on a stage of a panel: ShowCompanion
+// The table "bossclone_fight_cfg" sets its position.
 #include "figures/render_rotation.h"
 
-// A mount, a pet or an ally of the tables on a stage of its own in the widget, in place of the one before. The panel
-// calls
-// ClearRenderTexture when it closes.
+// Shows a mount, pet or ally in the widget, instead of the one before. Call ClearRenderTexture when the panel closes.
 void ShowCompanion(const Ref<RenderRotation>& widget, int id, const std::string& panel);

@@ -38,7 +38,7 @@ void Feed(const CommonGrowthFosterCfg& food) {
 FeedingStrip::FeedingStrip(WidgetOf<Node> row, Fed who) : row_(row), food_(Feeding::FoodOf(who)) {}
 
 void FeedingStrip::Show() {
-  constexpr size_t first = 2;  // of the children
+  constexpr size_t first = 2;  // the child with the first food
   for (size_t i = 0; row_ && i < food_.size() && first + i < row_->Children().size(); ++i) {
     const Ref<Node> place = row_->Children()[first + i];
     const auto item = GameItemUtil::GetItemMainCfg(food_[i]->ConsumeItem);

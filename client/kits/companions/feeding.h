@@ -1,20 +1,20 @@
-#pragma once  // To feed mounts, pets or allies with what makes them stronger: FeedingStrip, the part food
+#pragma once  // To feed mounts, pets or allies with items that make them stronger: FeedingStrip, the part food
 #include "tables/growth.h"
 #include "ui/widgets/widget_of.h"
 
-// Some things make the player's mounts stronger, others his pets or his allies, each so many times.
+// Each food makes all mounts, all pets or all allies of the player stronger. It can be used a limited number of times.
 enum class Fed { Nobody = 0, Allies = 1, Pets = 2, Mounts = 3 };
 
 namespace Feeding {
-Fed WhoIsIn(int view);                              // whom the things are for that are fed to those in a container
+Fed WhoIsIn(int view);                              // returns who eats the food for those in the container `view`
 std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who);
-int GetFosterLevel(int food);                       // how often it has been fed, by the ID of its row
-void Feed(const CommonGrowthFosterCfg& food);       // asks the server, or says that they have had enough of it
+int GetFosterLevel(int food);                       // how often it has been used; `food` is the ID of its row
+void Feed(const CommonGrowthFosterCfg& food);       // asks the server to use it, or says that the limit is reached
 }  // namespace Feeding
 
-// A row of food: a tap feeds what the player has, and tells about the rest.
+// A row of food. A tap uses food that the player has, and opens the tips of the others.
 //
-//   WIDGET(Rect, m_mountEquip);                     // in the sheet a row with the parts "food" from its third child on
+//   WIDGET(Rect, m_mountEquip);                     // in the sheet, a row; its parts "food" start at the third child
 //   Ref<FeedingStrip> food;
 //   void Init() override { food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts); }
 //   void OnStart() override { food->Show(); }

@@ -4,26 +4,25 @@
 #include "ui/widgets/shortcuts.h"
 
 struct PerfusionMainItemCellManifest {
-  WIDGET(TriggerListener, Employ);  // not without the food
+  WIDGET(TriggerListener, Employ);  // disabled without the food
   WIDGET(SImage, equipIcon);
   WIDGET(SImage, equipFrame);
   WIDGET(SImage, equipBg);
-  WIDGET(Text, sliderText);         // how often it has been fed
+  WIDGET(Text, sliderText);         // how often it has been used
   WIDGET(Text, numberText);
   WIDGET(Slider, slider);
 };
 
-// Something that makes companions stronger. A tap on its picture tells about it, or feeds them where the panel says how
-// much of it there is.
+// Food that makes companions stronger. A tap on its picture opens its tips, or uses it if the panel has set the amount.
 class PerfusionMainItemCell : public LoopViewPoolCell {
  public:
   int curNum = 0;
-  Callback<void(Ref<Node>)> gamChange;  // hears of such a tap first
+  Callback<void(Ref<Node>)> gamChange;  // called first for such a tap
 
   const PerfusionMainItemCellManifest& Widgets() const { return m_manifest; }
   void Init() override { ReadManifest(m_manifest); }
   void Reset() override;
-  void SetItem(const CommonGrowthFosterCfg& food, const std::string& countFormat);  // "{0}/1"
+  void SetItem(const CommonGrowthFosterCfg& food, const std::string& countFormat);  // `countFormat` is "{0}/1"
   void SetFosterExp(const CommonGrowthFosterCfg& food);
 
  private:

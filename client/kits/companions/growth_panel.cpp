@@ -114,7 +114,7 @@ void GrowthPanel::Choose(const Whom& whom) {
   if (std::exchange(shownFigure, chosen.model->ID) != chosen.model->ID) ShowFigure(chosen.model->ID);
 }
 
-// ---- the chosen one
+// ---- the chosen companion
 
 void GrowthPanel::TellHighest() {
   if (!Companion(m_curPetNetObject).IsHighest()) return;
@@ -145,7 +145,7 @@ void GrowthPanel::ShowChosen() {
 void GrowthPanel::ShowLines(const Ref<Rect>& rows, std::vector<GrowthLine> lines) const {
   for (auto& line : lines)
     if (!line.more.empty()) line.more = "+" + line.more;
-  ShowCopies(rows->node, ui.gain->node, int(lines.size()));  // as many as it takes
+  ShowCopies(rows->node, ui.gain->node, int(lines.size()));  // one row per line
   ShowGrowth(rows, lines, "increase");
   for (auto& line : rows->node->Children()) SetActive({line, "increase"}, rows == ui.AttributeContent);
 }
@@ -186,7 +186,7 @@ void GrowthPanel::ShowButtons(const Companion& chosen) {
   SetActive(ui.button_automation, !m_isAutoPlay && !chosen.IsTimed() && !chosen.IsHighest());
 }
 
-// ---- steps
+// ---- the steps of its growth
 
 void GrowthPanel::SetAuto(bool on) {
   m_isAutoPlay = on;

@@ -1,4 +1,4 @@
-#pragma once  // To build a screen about pets, wings or others who are won over and grow step by step: GrowthPanel
+#pragma once  // To build a screen for pets, wings or others that the player improves step by step: GrowthPanel
 #include "figures/render_rotation.h"
 #include "kits/companions/companion_cell.h"
 #include "kits/companions/growth_shown.h"
@@ -16,32 +16,32 @@ struct GrowthPanelManifest {
   WIDGET(Rect, effect, "effect");
   WIDGET(Rect, upgradeEffect, "upgradeEffect");
 
-  WIDGET(Rect, activate, "activate");         // the side of who has to be won over first
-  WIDGET(Rect, gain, "activate/attribute");   // the rows of both contents are made like it
+  WIDGET(Rect, activate, "activate");  // shown for a companion that isn't unlocked yet
+  WIDGET(Rect, gain, "activate/attribute");  // the rows of both contents are copies of it
   WIDGET(Rect, ActiveContent, "activate/ScrollView/Viewport/ActiveContent");
   WIDGET(Rect, activeSkill, "activate/skill");
-  WIDGET(Rect, activeSchedule, "activate/schedule");  // "Slider" and "value"
-  WIDGET(Rect, activeItem, "activate/consume_item");  // "consume" and "possess"
+  WIDGET(Rect, activeSchedule, "activate/schedule");  // has the children "Slider" and "value"
+  WIDGET(Rect, activeItem, "activate/consume_item");  // has the children "consume" and "possess"
   WIDGET(Rect, button_activate, "activate/button_activate");
 
-  WIDGET(Rect, attribute, "attribute");       // the side of who grows
+  WIDGET(Rect, attribute, "attribute");  // shown for an unlocked companion
   WIDGET(Rect, AttributeContent, "attribute/ScrollView/Viewport/AttributeContent");
   WIDGET(Rect, star, "attribute/star");
   WIDGET(Rect, schedule, "attribute/schedule");
   WIDGET(Rect, consume_item, "attribute/consume_item");
-  WIDGET(Rect, button_automation, "attribute/button_automation");  // one step after the other, until
-  WIDGET(Rect, button_suspend, "attribute/button_suspend");        // this, or something is missing
+  WIDGET(Rect, button_automation, "attribute/button_automation");  // repeats steps until the player taps
+  WIDGET(Rect, button_suspend, "attribute/button_suspend");  // this, or something is missing
   WIDGET(Rect, button_combat, "attribute/combat_state/button_combat");
 };
 
-// What is told and heard: at the highest level, at each level, and of more power.
+// Keys of messages for the highest level and for each level, and the sign for more power.
 struct GrowthSigns {
   const char* highest;
   int level, power = 0;
 };
 
-// Base of the screens about those who lie in VIEW_ID_GROWTH_BOX: all of a kind at the left, the chosen one on its stage
-// and at the right what wins it over, or what it gives and what raises it.
+// Base of the screens for companions in VIEW_ID_GROWTH_BOX. On the left are all of a kind, and the chosen one is on its
+// stage. On the right is what unlocks it, or its properties and the cost of the next step.
 class GrowthPanel : public UIBase {
  protected:
   using Whom = Ref<NetObject>;
@@ -51,37 +51,37 @@ class GrowthPanel : public UIBase {
   virtual void ShowInList(DevelopMainItemCell& cell, const Companion& whom) = 0;
   virtual void TapInList(const Whom& whom) = 0;
   virtual void ShowFigure(int id) = 0;
-  virtual void ShowMore(const Companion& chosen) = 0;  // after what all have in common
+  virtual void ShowMore(const Companion& chosen) = 0;  // called after the common parts
   virtual void ShowButtons(const Companion& chosen);
-  virtual bool Follows(const Whom& whom) const = 0;  // what becomes of it is shown now
+  virtual bool Follows(const Whom& whom) const = 0;  // returns true if its changes must be shown now
   virtual bool BuysMissing(const ItemInfo&) { return false; }
   virtual void TellMissing(const ItemInfo&);
-  virtual void Ask() { Raise(); }  // a step that can be paid
+  virtual void Ask() { Raise(); }  // called for a step that the player can pay
 
   void Init() override;
   void Register() override;
   std::vector<Whom> All() const;
-  void ListAgain();  // somebody has come, or takes the place of his like
+  void ListAgain();  // refills the list when a companion was added or replaced
   void Choose(const Whom& whom);
   void ShowChosen();
   static bool ShowFirstSkill(const Companion& whom, const Ref<Rect>& place);
   void SetAuto(bool on);
   void Step();
   virtual void StepOnce() { Step(); }
-  virtual void Click(const std::string& button);  // by its name
+  virtual void Click(const std::string& button);  // `button` is its name
   void Raise() const;
 
   GrowthPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Whom> listed;
   Whom m_curPetNetObject;  // the chosen one
-  bool m_isAutoPlay = false;  // one step after the other
+  bool m_isAutoPlay = false;  // steps are repeated automatically
   int m_curSkillId = 0, shownFigure = 0;
   Subscriptions followed;
 
  private:
   HANDLER(OnPetClick);
-  HANDLER(OnClickEvent);  // of all buttons
+  HANDLER(OnClickEvent);  // for all buttons
   void OnPetClick(int, Ref<Node> cell);
   void OnClickEvent(int, Ref<Node> button);
 
@@ -94,5 +94,5 @@ class GrowthPanel : public UIBase {
 
   const Companion::Kind kind_;
   const GrowthSigns signs_;
-  bool wasActive_ = false;  // as it was shown last
+  bool wasActive_ = false;  // when it was last shown
 };

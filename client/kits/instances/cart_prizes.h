@@ -1,4 +1,4 @@
-#pragma once  // To show what an escorted cart pays, in a list of EscortRawardCell: ShowCartPrize
+#pragma once  // To show the rewards for escorting a cart, in a list of EscortRawardCell: ShowCartPrize
 #include "tables/items.h"
 #include "ui/panel.h"
 

@@ -73,7 +73,7 @@ std::string FillCloneText(const std::string& line, CloneText& text, bool onlySce
 std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   int64_t value = 0;
-  for (int row = 0; scene && player && row < scene->GetRecordRowNum(CloneProps::Record); ++row)  // the last one counts
+  for (int row = 0; scene && player && row < scene->GetRecordRowNum(CloneProps::Record); ++row)  // the last row counts
     if (scene->GetRecordValue(CloneProps::Record, row, 0).GetInt64() == player->Get(prop::RGuid))
       value = scene->GetRecordValue(CloneProps::Record, row, int(column)).GetInt64();
   if (need_format && column == CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL)
@@ -99,7 +99,7 @@ int NanTianBonus() {
 
 CloneText ReadCloneText(const RuleCfg& node) {
   CloneText text{.title = GameItemUtil::GetLanguage(node.GetProp("clone_title"))};
-  for (std::string_view key : Split(node.GetProp("contents"), ','))  // one without a text is an empty line
+  for (std::string_view key : Split(node.GetProp("contents"), ','))  // a missing text gives an empty line
     text.lines += (text.lines.empty() ? "" : "\n") + FillCloneText(GameItemUtil::GetLanguage(key), text);
   return text;
 }

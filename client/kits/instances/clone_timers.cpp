@@ -14,7 +14,7 @@ Ref<RuleCfg> TimerOf(int execute) {
 TimerRun RunOf(const RuleCfg& timer, const Timers& row) { return {ParseInt(timer.GetProp("interval")), row.start}; }
 
 struct Shown {
-  std::string format, place, panel;  // "Panel/place", or none
+  std::string format, place, panel;  // "Panel/place", or empty
   bool beats = false;
 };
 std::optional<Shown> Read(const RuleCfg& text) {
@@ -24,7 +24,7 @@ std::optional<Shown> Read(const RuleCfg& text) {
       parts.size() == 3 ? std::string(parts[2]) : "", text.GetProp("effect") == "1"};
 }
 
-// Its numbers of the scene are filled in anew each second.
+// Also replaces the properties of the scene in the text, each second.
 std::string Write(const std::string& format, std::initializer_list<Variant> time) {
   CloneText followed;
   return Format(FillCloneText(format, followed, true), time);

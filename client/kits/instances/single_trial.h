@@ -1,9 +1,9 @@
-#pragma once  // To have a screen that leads into one event, and tells the first thing that it may bring: SingleTrial
+#pragma once  // To have a screen that leads into a single event, and shows the first drop: SingleTrial
 #include "kits/instances/trial_ways.h"
 
 struct SingleTrialManifest {
   WIDGET(Text, level, "Message/Limit/Text");
-  WIDGET(Text, surplus, "Message/Surplus/Text");  // entries of today
+  WIDGET(Text, surplus, "Message/Surplus/Text");  // the entries left today
   WIDGET(Rect, DropItem, "DropItem");
 };
 
@@ -11,7 +11,7 @@ class SingleTrial : public TrialWays {
  protected:
   SingleTrialManifest its;
   std::vector<int> DropArr;
-  bool takesFirst = false;  // of several events that the table has for it; else it then leads nowhere
+  bool takesFirst = false;  // if the table has several events, takes the first; otherwise the screen then leads nowhere
 
   void Init() override { ReadManifest(its); }
   void OnStart() override;

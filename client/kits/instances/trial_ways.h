@@ -1,32 +1,34 @@
-#pragma once  // To have a screen that leads into a trial, alone, with a team, or without a fight: TrialWays
+#pragma once  // To have a screen that leads into a trial, alone, with a team, or by sweeping it: TrialWays
 #include "services/events/event_checks.h"
 #include "tables/things.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
 
-void CloseBy(UIBase& panel, const Ref<Rect>& wayOut);  // any node that the sheet may have for it
+void CloseBy(UIBase& panel, const Ref<Rect>& wayOut);  // makes a node of the sheet the close button
 
-// The events of "common_eventshow_cfg" under the panel's name, one of which is chosen, and the ways into it. Each screen
-// says HANDLER(DoTeam) for those that its sheet offers, and stands in the hub, AllCopiesPanel, or alone.
+// The events of the panel in "common_eventshow_cfg", one of which is chosen, and the buttons to enter it. Each screen
+// declares HANDLER(DoTeam) and so on for the buttons of its sheet. It opens in AllCopiesPanel or alone.
 class TrialWays : public UIBase {
  protected:
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one
 
-  void OnStart() override;  // the first event is chosen
-  virtual RuleUtils::Entries Left() const { return RuleUtils::EntriesOf(*event, 0, Counted()); }  // of today
-  virtual int Counted() const { return event ? event->ID : 0; }  // the id that the server hears
-  virtual ActionType MoreEntries() const { return {}; }  // that VIPs may buy
+  void OnStart() override;  // chooses the first event
+  // The entries left today.
+  virtual RuleUtils::Entries Left() const { return RuleUtils::EntriesOf(*event, 0, Counted()); }
+  virtual int Counted() const { return event ? event->ID : 0; }  // the ID that the server expects
+  virtual ActionType MoreEntries() const { return {}; }  // the kind of entries that VIPs can buy
 
-  void DoTeam();  // who may only help is asked first
+  void DoTeam();  // players who can only help are asked first
   virtual void DoAutoMatch();
-  virtual void SeeTeams(int event, bool isLeader);  // once one is looked for
+  virtual void SeeTeams(int event, bool isLeader);  // called when the search for a team has started
   void DoSweep(bool buysMissing);
   void OnBuyEvent();
-  // Some let those without entries help others: the button for teams says so, and beside it what helping brings.
+  // Some events let players without entries help others. Then the button for teams says so, with the reward for helping
+  // next to it.
   void ShowHelp(bool onlyHelps, const Ref<Text>& button, const Ref<Text>& reward);
 
  private:
-  bool m_noCount = false;  // he may only help
+  bool m_noCount = false;  // the player can only help
   void Match(int event);
 };

@@ -53,7 +53,7 @@ Ref<Node> WinPanel::Begin(const QuickVarList& args, EventDefine kind, std::strin
   if (kind != EventDefine::None && !Is(kind)) return nullptr;
   const Ref<Node> section = Section(name);
   SetActive(section, true);
-  if (kind == EventDefine::PaoXiao) return section;  // nobody asks how long that took
+  if (kind == EventDefine::PaoXiao) return section;  // its time doesn't matter
   const int64_t seconds = WonInstance::ClearTime(finishTime);
   SetText({section, "text1/value"},
       seconds > 59 ? GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
@@ -69,7 +69,7 @@ void WinPanel::BuildDrops(const Ref<Node>& section, const Things& drops, bool ha
       WonInstance::ShowDrop(NarrowLayout::CopyInto(row, pattern), drop.thing, std::to_string(drop.count), hasFrames);
 }
 
-// ---- what single kinds have
+// ---- parts for certain kinds of events
 
 void WinPanel::ShowTraining(const Ref<Node>& section, const std::string& experience) {
   SetText({section, "text2/value"}, NetObjectManager::Scene()->Get(prop::Temp1));
@@ -120,7 +120,7 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool has
   for (auto& cell : row->Children()) cell->SetActive(false);
   SetActive({section, "text1"}, false);
   float after = 0;
-  int child = -1;  // each drop has its place, though the essence is told of elsewhere
+  int child = -1;  // each drop has its own child; the essence is shown elsewhere, but counts
   for (const ThingCount& drop : drops) {
     ++child;
     if (drop.thing == essence) {

@@ -1,4 +1,4 @@
-#pragma once  // To tell how an instance has been won, in the section of its kind: WinPanel, the part won_section
+#pragma once  // To show the result of a won instance, in the section for its kind: WinPanel, the part won_section
 #include "net/network_manager.h"
 #include "records/events.h"
 #include "records/instances.h"
@@ -14,9 +14,8 @@ struct WinPanelManifest {
   WIDGET(TriggerListener, exitBtn);
 };
 
-// An instance has been won: what it has brought, until the server leads everybody out. Whoever opens the panel calls
-// Init with the event, when its place closes, and what its kind tells. The sections stand below the panel, each under
-// the name of its kind.
+// Shows what the player has won in an instance, until the server moves everyone out. Call Init with the event, the time
+// when the instance closes, and the data for its kind. The sections are below the panel, named after their kinds.
 class WinPanel : public UIBase {
  protected:
   OPERATION(Init);
@@ -25,22 +24,23 @@ class WinPanel : public UIBase {
   void OnUpdate() override;
   virtual void DoClick();
 
-  // The section, with how long it took; none when the event is of another kind.
+  // Returns the section, with the time that the fight took. None if the event is of another kind.
   Ref<Node> Begin(const QuickVarList& args, EventDefine kind, std::string_view section);
   Ref<Node> Section(std::string_view name) const { return node->FindBelow(name); }
   int NextEvent() const { return rule ? ParseInt(rule->GetProp("NextCloneEvent")) : 0; }
   bool Is(EventDefine kind) const { return rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == kind; }
 
-  // ---- what single kinds have, in a panel of their own and in the one for all
+  // ---- parts for certain kinds of events, in their own panel and in the common one
   void ShowTraining(const Ref<Node>& section, const std::string& experience);
-  void FollowRecord(std::string_view section);  // of the training, for Register
+  void FollowRecord(std::string_view section);  // call it in Register, for the training
   void ShowHero(const Ref<Node>& section, const Things& drops, const Ref<Text>& nextText, bool hasFrames);
-  void CountToNext(const Ref<Text>& nextText);  // every frame, once ShowHero has been
-  void ShowRunes(const Ref<Node>& section, const Things& drops, bool hasGrounds);  // one after the other
+  void CountToNext(const Ref<Text>& nextText);  // call it every frame after ShowHero
+  void ShowRunes(const Ref<Node>& section, const Things& drops, bool hasGrounds);  // shows them one after another
   void GoOnInTower();
-  void ShowSkill(const Ref<Node>& section, int event);  // that a duel has taught, and who has taught it
+  // A skill that the player has learned in a duel, and its teacher.
+  void ShowSkill(const Ref<Node>& section, int event);
 
-  // A cell for each that is an item, made like the section's "dropTemplate".
+  // Adds a cell for each drop that is an item, as a copy of the section's "dropTemplate".
   static void BuildDrops(const Ref<Node>& section, const Things& drops, bool hasFrames);
 
   WinPanelManifest ui;
@@ -54,9 +54,9 @@ class WinPanel : public UIBase {
 };
 
 namespace WonInstance {
-int64_t ClearTime(int64_t finishTime);  // seconds, without those for which everybody may stay
-int64_t SecondsTo(int64_t when);        // none below 0
-std::string Grade();                    // its picture
-void ClearDrops(const Ref<Node>& row, const Ref<Node>& pattern);  // which may stand among them
+int64_t ClearTime(int64_t finishTime);  // in seconds, without the time after the fight
+int64_t SecondsTo(int64_t when);  // at least 0
+std::string Grade();  // returns the name of its picture
+void ClearDrops(const Ref<Node>& row, const Ref<Node>& pattern);  // `pattern` may be one of the children
 void ShowDrop(const Ref<Node>& cell, int thing, const std::string& count, bool hasFrame);
 }  // namespace WonInstance

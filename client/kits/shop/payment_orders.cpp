@@ -37,7 +37,7 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 }
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
-  constexpr double patience = 10;  // a refusal may come as a message alone
+  constexpr double patience = 10;  // the server may refuse with a message only
   if (FrameClock::Now() < awaitedUntil_ && product_ != product) return;
   awaitedUntil_ = FrameClock::Now() + patience;
   product_ = product;
@@ -55,7 +55,7 @@ void PaymentOrders::OnBill(const ProductOrdered& ordered) {
   if (product_ && (!hasAsker || (asker && asker->IsActive()))) Pay(*product_, ordered);
 }
 
-// ---- handed to the channel
+// ---- passing the order to the channel
 
 std::string PaymentOrders::NameOf(const RechargePropCfg& product) {
   const int gold = ToNumber<int>(product.Gold).value_or(0);

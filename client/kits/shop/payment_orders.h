@@ -6,22 +6,23 @@
 
 struct ProductOrdered;
 
-// Buying with real money. The server writes an order for the product, and the channel takes the payment:
+// Sells products for real money. The server creates an order for the product, and the channel takes the payment:
 //
-//   PaymentOrders::Buy(product, node);  // a pack shows first what is in it
+//   PaymentOrders::Buy(product, node);  // for a pack, first shows its content
 //
-// The server's answer names no product: while one is asked for, another one is refused, until the answer, some seconds
-// without any, or the next opening of a screen that sells some. It goes to the channel unless `asker` has been hidden meanwhile; none: whatever is
-// on the screen.
+// The server's answer doesn't name the product, so only one can be ordered at a time. Others are refused until the
+// answer arrives, ten seconds have passed, or a shop screen opens. The payment is cancelled if `asker` is hidden by
+// then. Without `asker` it always continues.
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
-  static Row<RechargePropCfg> Chosen() { return Instance()->chosen_; }  // last, on whichever screen; none: nothing yet
+  // The last one, on any screen; none if there was none.
+  static Row<RechargePropCfg> Chosen() { return Instance()->chosen_; }
   static void Order(Row<RechargePropCfg> product, const Ref<Node>& asker) {
     Instance()->Ask(product, asker);
-  }  // at once
-  static void Open() { Instance()->awaitedUntil_ = 0; }  // for OnStart of such a screen
-  static void Forget() {  // likewise, where an answer to what was asked for before is dropped
+  }  // skips the content of a pack
+  static void Open() { Instance()->awaitedUntil_ = 0; }  // call it in OnStart of a screen that sells products
+  static void Forget() {  // call this instead to ignore an answer that is still to come
     Open();
     Instance()->product_ = nullptr;
   }
@@ -29,7 +30,7 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   static std::string NameOf(const RechargePropCfg& product);  // "60 gold", "Traveller's pack"
 
  private:
-  OPERATION(WhatIsPaid);  // "60 gold, $1": for a channel that has no window of its own
+  OPERATION(WhatIsPaid);  // "60 gold, $1", for channels without a window of their own
   std::string WhatIsPaid() const { return paid_; }
 
   void InitManager() override;
@@ -39,8 +40,8 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
 
   Subscriptions messages_;
   Row<RechargePropCfg> chosen_;
-  Row<RechargePropCfg> product_;  // none: nothing is asked for
+  Row<RechargePropCfg> product_;  // none if nothing has been ordered
   Weak<Node> asker_;
-  double awaitedUntil_ = 0;  // seconds of the frame clock; 0: its answer has come
+  double awaitedUntil_ = 0;  // in seconds of the frame clock; 0: the answer has arrived
   std::string paid_;
 };

@@ -1,15 +1,15 @@
-#pragma once  // To turn all things of some kinds into a currency at once: SalvagePanel
+#pragma once  // To let the player turn all items of some kinds into a currency at once: SalvagePanel
 #include "records/kinds.h"
 #include "ui/panel.h"
 
 struct SalvagePanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Rect, m_item);  // a slot for each kind, from "item1" on: "icon", "frame", "bg" and "num"
-  WIDGET(Text, m_num);   // what all of them turn into
+  WIDGET(Rect, m_item);  // has a slot for each kind, from "item1" on, with "icon", "frame", "bg" and "num"
+  WIDGET(Text, m_num);   // how much the player gets for all of them
   WIDGET(TriggerListener, m_decomposing_button);
 };
 
-// How many the player has of each kind, and what they turn into together.
+// Shows how many items of each kind the player has, and what they are worth together.
 //
 //   class CrystalsPanel : public SalvagePanel {
 //     int Kinds() const override { return 3100; }
@@ -18,10 +18,10 @@ struct SalvagePanelManifest {
 class SalvagePanel : public UIBase {
  protected:
   HANDLER(ItemIconClick);
-  HANDLER(CapitalIconClick);  // of the currency
+  HANDLER(CapitalIconClick);  // a tap on the currency
 
  private:
-  virtual int Kinds() const = 0;  // the Type that they have in the table of items
+  virtual int Kinds() const = 0;  // the Type of these items in the table of items
   virtual void Salvage(const std::vector<ThingsOfAKind>& all) = 0;
 
   void Init() override;
@@ -33,6 +33,6 @@ class SalvagePanel : public UIBase {
 
   SalvagePanelManifest ui;
   std::vector<ThingsOfAKind> things_;
-  Refs<Node> slots_;  // where they are shown, one by one
+  Refs<Node> slots_;  // the slots of `things_`, in the same order
   int currency_ = 0;
 };

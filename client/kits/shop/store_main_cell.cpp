@@ -19,7 +19,7 @@ void StoreMainCell::ShowGoods(const StoreCfg& offer, Callback<void()> choose) {
   choose_ = std::move(choose);
   if (ui.select) ui.select->AddEventListener(PointerKind::Click, {this, [this] { choose_(); }});
   const bool isKnown = GameItemUtil::GetItemMainCfg(offer.ItemID) || FindPiece(offer.ItemID);
-  const Ref<CanvasGroup> all = node->GetOrAdd<CanvasGroup>();  // what no table has leaves an empty place
+  const Ref<CanvasGroup> all = node->GetOrAdd<CanvasGroup>();  // an item that no table has leaves an empty place
   all->opacity = isKnown ? 1.0f : 0.0f;
   all->hit = isKnown;
   FillSlot({ui.equipIcon, ui.equipBg, ui.frameImage, {}, ui.rankText}, offer.ItemID);

@@ -1,4 +1,4 @@
-#pragma once  // To have a list of kinds, each with a picture and its name: ExchangesTextAndPhotoCell
+#pragma once  // To list categories, each with a picture and its name: ExchangesTextAndPhotoCell
 #include "platform/text/text.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/pictures/simage.h"

@@ -23,7 +23,7 @@ std::string UseOf(int id) {
   const int64_t value =
       item->CustomArgs.empty() ? 0 : int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item->CustomArgs));
   std::string words = GameItemUtil::GetLanguage(item->ItemFunctionTips);
-  if (words.find("{1") != words.npos)  // what one of them holds; a new one is empty
+  if (words.find("{1") != words.npos)  // the text shows the content of a used item; for a new one there is another text
     words = GameItemUtil::GetLanguage(item->ItemFunctionTips + "_new");
   return Format(ReplaceAll(std::move(words), "\\n", "\n"), {value});
 }

@@ -1,5 +1,6 @@
-#pragma once  // To say what a thing on offer is good for: UseOf
+#pragma once  // To say what an item on offer is good for: UseOf
 #include <string>
 
-// As its tips say it, and what it is worth to this player; of what is worn its gains. "" for what has no such text.
+// Returns the text of its tips, with the value for this player. For gear, returns the properties that it adds. "" if
+// there is no such text.
 std::string UseOf(int item);

@@ -9,15 +9,15 @@ struct ChatContentChildCellManifest {
   WIDGET(UGUIRichText, text, "content/msg/text");
   WIDGET(Rect, voiceLayout, "content/msg/voicelayout");
   WIDGET(Text, voiceDuration, "content/msg/voicelayout/voice/Text");
-  WIDGET(TriggerListener, player, "player");  // his portrait
+  WIDGET(TriggerListener, player, "player");  // the sender's portrait
   WIDGET(SImage, roleImg, "player/Image/icon");
   WIDGET(Text, roleName, "content/rolemsg/name");
-  WIDGET(SImage, VIPImg1, "content/rolemsg/1");  // tens of his level,
-  WIDGET(SImage, VIPImg2, "content/rolemsg/2");  // and units
-  WIDGET(SImage, SysIcon, "icon");  // the channel, where the game itself speaks
+  WIDGET(SImage, VIPImg1, "content/rolemsg/1");  // the tens digit of the VIP level
+  WIDGET(SImage, VIPImg2, "content/rolemsg/2");  // the units digit
+  WIDGET(SImage, SysIcon, "icon");  // the channel's icon, for messages of the game
 };
 
-// What somebody has written or said. Others, the player himself and the game have layouts of their own.
+// The content of a message. Other players, the player and the game each have their own layout.
 class ChatContentChildCell : public CellOf<ChatContentChildCellManifest> {
  public:
   void Show(const ChatData& line);
@@ -30,7 +30,7 @@ class ChatOtherCell : public ChatContentChildCell {};
 class ChatOwnCell : public ChatContentChildCell {};
 class ChatSystemCell : public ChatContentChildCell {};
 
-// A line of a talk, in the layout of whoever speaks. Lines of those whom the player has blocked take no room.
+// A message in a conversation, in the layout of its sender. Messages of blocked players take no room.
 class ChatContentCell : public LoopViewPoolCell {
  public:
   ChatData line;

@@ -1,14 +1,14 @@
-#pragma once  // To offer faces to put into a line that is written: ShowFaces
+#pragma once  // To offer emoji for a message that the player writes: ShowFaces
 #include "platform/text/input_field.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/pictures/simage.h"
 
-// The line that a player writes in a talk, and what is put into it at a tap.
+// The field for a new message, and functions to insert something into it.
 constexpr int wordLimit = 40;
 
-// False when it has no room.
+// Returns false if there is no room for it.
 bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit);
-// Fills a list with faces; a tap puts one into the line. One that has no room is refused with that text, if there is one.
+// Fills a list with emoji. A tap inserts one into `line`. If there is no room, shows the text `refusal`, if any.
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit,
     const char* refusal = "system_92002121");
 

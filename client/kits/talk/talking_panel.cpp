@@ -47,7 +47,7 @@ void TalkingPanel::Register() {
   }});
 }
 
-// ---- the line
+// ---- writing
 
 void TalkingPanel::OnValueChanged(const std::string& typed) {
   if (CharCount(typed) <= wordLimit) return line.inputText->SetText(ChatMarkup::FormatSpecial(PlainText(typed)));
@@ -67,7 +67,7 @@ void TalkingPanel::OnSend() {
   line.chatInput->text = "";
 }
 
-// ---- what can be put into it
+// ---- inserting emoji, items, places and phrases
 
 void TalkingPanel::OnIncreaseClick() {
   const bool isShown = line.FunctionTrans->node->IsActiveSelf();
@@ -87,7 +87,8 @@ void TalkingPanel::OnEmoticonClick() {
   ShowAdditions(line.faceTrans);
   ::ShowFaces(line.facescrollview, line.chatInput);
 }
-void TalkingPanel::OnFaceCellClick(int, Ref<Node> cell) {  // of a button within it; a tap on itself is heard anyway
+// A tap on a button in the cell; the cell handles its own taps.
+void TalkingPanel::OnFaceCellClick(int, Ref<Node> cell) {
   const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
   if (!AppendToLine(line.chatInput, faces.at(size_t(line.facescrollview->GetIndex(cell)))->flag))
     GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
@@ -121,7 +122,7 @@ void TalkingPanel::SendPlace() {
   SetText({line.currentPositionTrans->node, "pos"}, Format("{0}({1:N2},{2:N2})", {land, at.x, at.z}));
 }
 
-// ---- ready phrases: the player's own, or those of the game by their keys
+// ---- ready phrases: the player's own, or the game's by their keys
 
 static std::string WordsOf(const ReadyPhrases& phrase) {
   return phrase.text.starts_with("chat_edit") ? GameItemUtil::GetLanguage(phrase.text) : phrase.text;
@@ -135,7 +136,8 @@ void TalkingPanel::ReadPhrases() {
     SetText({line.QuickLanguageTrans->node, Format("{0}/Text", {phrase.phrase})}, PlainText(WordsOf(phrase)));
 }
 void TalkingPanel::SendQuickLanguage(int, Ref<Node> phrase) {
-  if (const WidgetOf<Text> words{phrase, "Text"}) line.chatInput->text = words->text.Get();  // as he reads it
+  // The text as shown, not its key.
+  if (const WidgetOf<Text> words{phrase, "Text"}) line.chatInput->text = words->text.Get();
   OnSend();
 }
 void TalkingPanel::OnReplaceClick(int, Ref<Node> button) {

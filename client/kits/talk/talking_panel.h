@@ -1,4 +1,5 @@
-#pragma once  // To let a player write to others, with faces, things, his place and ready phrases: TalkingPanel, the parts talk_additions and phrase_editor
+#pragma once  // To let a player write to others, with emoji, items and phrases: TalkingPanel
+// To arrange it in a sheet: the parts talk_additions and phrase_editor
 #include "kits/talk/chat_line.h"
 #include "platform/text/input_field.h"
 #include "services/chat/hold_to_talk.h"
@@ -8,13 +9,13 @@
 
 struct ChatItemCellManifest {
   WIDGET(SImage, photo);
-  WIDGET(SImage, photobg);  // around it, in the colour of its quality
-  WIDGET(SImage, photobj);  // behind it
-  WIDGET(Text, itemval);  // how many
+  WIDGET(SImage, photobg);  // the frame, in the colour of its quality
+  WIDGET(SImage, photobj);  // the background
+  WIDGET(Text, itemval);  // the amount
   WIDGET(Rect, star);
   WIDGET(Text, rankLevel);
 };
-// A thing of the bag.
+// An item of the bag.
 class ChatItemCell : public CellOf<ChatItemCellManifest> {
  public:
   void Show(const Ref<NetObject>& thing);
@@ -24,11 +25,11 @@ class FaceCell;
 
 struct TalkLineManifest {
   WIDGET(InputField, chatInput);
-  WIDGET(UGUIRichText, inputText);  // how it will look
+  WIDGET(UGUIRichText, inputText);  // shows how the message will look
   WIDGET(TriggerListener, sendBtn);
-  WIDGET(Rect, voiceObj);  // shown while he talks
+  WIDGET(Rect, voiceObj);  // shown while the player records a voice message
 
-  WIDGET(Rect, FunctionTrans);  // what can be put into it
+  WIDGET(Rect, FunctionTrans);  // the buttons for inserting something
   WIDGET(TriggerListener, m_faceBtn);
   WIDGET(TriggerListener, m_itemBtn);
   WIDGET(TriggerListener, m_posBtn);
@@ -43,8 +44,8 @@ struct TalkLineManifest {
   WIDGET(InputField, quickLanguageInput);
 };
 
-// Base of panels in which a player writes or says something to a channel. Faces, things of the bag, his place and ready
-// phrases are put into the line at a tap. Init and Register are called from those of the panel.
+// Base of panels in which players write or speak to a channel. They can insert emoji, items of the bag, their position
+// and ready phrases. Call Init and Register from those of the panel.
 class TalkingPanel : public UIBase {
   HANDLER(OnIncreaseClick);
   HANDLER(OnEmoticonClick);
@@ -66,11 +67,11 @@ class TalkingPanel : public UIBase {
   void Init() override;
   void Register() override;
 
-  virtual void OnIncreaseClick();  // shows what can be put into the line, or hides it
+  virtual void OnIncreaseClick();  // shows or hides the buttons for inserting something
   void OnEmoticonClick();
   virtual int Channel() const = 0;
-  virtual bool MaySpeak() const;  // else he has been told why, and what he has written stays
-  virtual bool MayBeHeard() const { return true; }  // the same for his voice; who is silenced learns it from the server
+  virtual bool MaySpeak() const;  // otherwise the player has been told why, and the text stays
+  virtual bool MayBeHeard() const { return true; }  // the same for voice messages; the server tells muted players
 
   TalkLineManifest line;
 

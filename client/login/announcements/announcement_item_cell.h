@@ -4,7 +4,7 @@
 
 struct AnnouncementItemCellManifest {
   WIDGET(Text, headLine);
-  WIDGET(Image, img);  // marks the chosen notice; elsewhere a picture
+  WIDGET(Image, img);  // marks the chosen notice; other lists show a picture here
 };
-// A line with a picture, also in lists of guests and skills.
+// A row with a picture. Lists of guests and skills use it, too.
 class AnnouncementItemCell : public CellOf<AnnouncementItemCellManifest> {};

@@ -6,8 +6,8 @@
 #include "platform/device/http_client.h"
 #include "ui/panel.h"
 
-// The notices of the operators: headlines on one side, the text of the chosen one on the other. They
-// are fetched once for each panel, and shown as long as their window is open.
+// Notices of the operators: a list of headlines, and the text of the chosen one. Each panel downloads them once. They
+// are shown during the time that the operators have set.
 
 REGISTER(AnnouncementItemCell);
 
@@ -29,7 +29,7 @@ class AnnouncementUIPanel : public UIBase {
     headline = GetTargetComponent<LoopVerticalScrollView>("bg/VerticalScrollView");
     headline->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
     if (ui.silder) ui.silder->changed.Add({this, &AnnouncementUIPanel::OnValueChange});
-    EntityManager::Instance()->StartRoutine(ShowAnnouncementText());  // goes on while the panel is closed
+    EntityManager::Instance()->StartRoutine(ShowAnnouncementText());  // continues while the panel is closed
   }
   void OnStart() override { headline->Resume(int(notices.GetSysInfo().size())); }
 

@@ -1,14 +1,13 @@
 #pragma once
 #include "base/date_time.h"
 
-// When the operators want their notices to be seen: the attribute "bulletin_date" of the client
-// configuration, "START_END", both included. A date that cannot be read is the earliest one; without two parts it is
-// never open.
+// The time in which notices are shown, from the setting "bulletin_date": "START_END", including both. An invalid date
+// counts as the earliest one. If a part is missing, notices are never shown.
 struct BulletinWindow {
   BulletinWindow();
   bool IsOpen(DateTime at) const { return at >= start && at <= end; }
   DateTime start{1}, end{0};
-  bool isWhole = false;  // both dates can be read: only then the notices come by themselves
+  bool isWhole = false;  // both dates are valid; only then do notices open by themselves
 };
 
-DateTime LocalNow();  // as the player's clock shows it
+DateTime LocalNow();  // by the player's clock

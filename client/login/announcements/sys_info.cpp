@@ -11,7 +11,7 @@ static std::string WithMarkup(const std::string& text) { return ReplaceAll(Repla
 bool SysInfoXmlLoader::LoadXml(std::string_view text) {
   const DateTime Earliest(1, 1, 1);
   infos_.clear();
-  pugi::xml_document file;  // knows no outside entities
+  pugi::xml_document file;  // doesn't load external entities
   const bool isWhole = bool(file.load_buffer(text.data(), text.size()));
   const pugi::xml_node root = file.child("r");
   if (!isWhole || !root) return false;

@@ -5,25 +5,26 @@
 
 #include "base/date_time.h"
 
-// One notice of the operators.
+// A notice of the operators.
 struct SysInfo {
-  DateTime StartTime, EndTime;  // a date that cannot be read is the earliest one
+  DateTime StartTime, EndTime;  // an invalid date counts as the earliest one
   std::string Title1, Title2, Extra;
   std::string HeadLine, Content;
-  bool Valid = false;  // when it was read
+  bool Valid = false;  // whether it was valid when it was read
 };
 
-// The notices of an announcement file:
+// Reads the notices from a file:
 //
 //   <r><i a="START" b="END" g="HEADLINE"><e>TEXT</e></i> ...</r>
 //
-// Markup stands in braces there, "{b}new{/b}".
+// Markup is written in braces: "{b}new{/b}".
 class SysInfoXmlLoader {
  public:
-  bool LoadXml(std::string_view text);  // false when it is no such file: then there are no notices
-  const std::vector<SysInfo>& GetSysInfo() const { return infos_; }  // the valid ones first, the latest first
+  bool LoadXml(std::string_view text);  // returns false, and has no notices, if the file is invalid
+  // Valid ones first, and among them the latest first.
+  const std::vector<SysInfo>& GetSysInfo() const { return infos_; }
   std::string GetHeadLine(int index) const;
-  std::string GetContent(int index) const;  // nothing for a notice that is not valid
+  std::string GetContent(int index) const;  // "" for a notice that isn't valid
 
  private:
   std::vector<SysInfo> infos_;

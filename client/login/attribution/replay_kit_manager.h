@@ -1,6 +1,6 @@
 #pragma once
 
-// Recording of the screen, for the button in the settings. No host of this game offers it.
+// Screen recording, for the button in the settings. No platform supports it.
 struct ReplayKitManager {
   static void StartAndStopRecording() {}  // lasting
 };

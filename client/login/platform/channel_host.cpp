@@ -15,7 +15,7 @@ void Answer(const std::string& callback, const std::string& payload = "") {
   HostBridge::Send("_PlatformManager", callback, payload);
 }
 
-// What proves to the game server that it is this player: random, and the same at every sign-in.
+// Returns the token that identifies this player to the game server: random, but the same at each login.
 std::string TokenOf(const std::string& account) {
   const std::string name = "token of " + account;
   if (CredentialStore::Get(name).empty()) CredentialStore::Set(name, NewSecret());
@@ -45,7 +45,7 @@ bool ChannelHost::Call(const std::string& method, const HostArguments& arguments
   return DesktopHost::Call(method, arguments);
 }
 
-// An iPhone signs in by itself as soon as the game shows its login.
+// iPhones sign in by themselves when the login screen appears.
 void ChannelHost::OnEnterScene(GameEventTypes, QuickVarList& args) {
   if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) SignIn("");
 }
@@ -70,7 +70,7 @@ void ChannelHost::SignIn(const std::string& method) {
   }
 }
 
-// The order, wherever the channel's kit has put it.
+// Returns the order. Each channel's kit has it in another place.
 static std::string OrderIn(const HostArguments& arguments) {
   const std::string& last = std::get<std::string>(arguments.back());
   if (!last.starts_with('{')) return last;
@@ -78,7 +78,7 @@ static std::string OrderIn(const HostArguments& arguments) {
   return order.Extn.empty() ? order.cpOrderId : order.Extn;
 }
 
-// To the game server's web service, three ports beside the one for players.
+// Reports a payment to the game server's web service, whose port is three above the one for players.
 static Routine TellServer(std::string order, std::string success) {
   const ChannelInfo server = NetworkManager::Account()->Info();
   Ref<WebRequest> sent =
@@ -89,7 +89,7 @@ static Routine TellServer(std::string order, std::string success) {
   Answer("OnPayCallBack", sent->Failed() ? "fail" : success);
 }
 
-// As the windows of other channels do, it says what is paid, and takes nothing unasked.
+// Asks the player to confirm a payment, like the window of a real channel.
 void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
   if (arguments.empty()) return;
   const auto answer = [arguments](const char* word) -> std::string {

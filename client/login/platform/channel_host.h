@@ -2,9 +2,8 @@
 #include "core/game_event_manager.h"
 #include "platform/device/host_bridge.h"
 
-// The desktop in the part of every channel's host, so that all of them can be played here. It knows
-// three players of its own, signs them in without asking, and takes every order as paid: it tells the game server so,
-// as the channel would.
+// Simulates the host of every channel on the desktop, to test them all. It has three players, and signs them in without
+// a question. It accepts every payment, and reports it to the game server like the channel would.
 class ChannelHost : public DesktopHost {
  public:
   bool Call(const std::string& method, const HostArguments& arguments) override;

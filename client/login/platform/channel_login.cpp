@@ -28,7 +28,7 @@ std::optional<ChannelLogin> ReadStoreLogin(const std::string& payload) {
   return ChannelLogin{.account = answer.UserID, .token = answer.Token, .method = answer.LoginMethod};
 }
 
-// "success_ACCOUNT_TOKEN_REGION" and the like.
+// Reads an answer such as "success_ACCOUNT_TOKEN_REGION".
 std::optional<ChannelLogin> ReadFieldsLogin(const std::string& platformId, const std::string& payload) {
   std::vector<std::string> fields;
   for (std::string_view field : Split(payload, '_')) fields.emplace_back(field);

@@ -3,17 +3,16 @@
 
 #include "base/members.h"
 
-// What the game tells the channel, and the channel the game. They travel as JSON objects with these
-// members in this order.
+// Data that the game and the channel exchange, as JSON objects. The order of the members matters.
 
-// A role that enters the world, for the channel's own statistics.
+// A character that enters the world, for the channel's statistics.
 struct SDKRoleInfo {
   FIELD(std::string, serverID);
   FIELD(std::string, serverName);
   FIELD(std::string, roleID);
   FIELD(std::string, roleName);
   FIELD(std::string, roleLevel);
-  FIELD(std::string, createRoleTime);  // seconds since 1970
+  FIELD(std::string, createRoleTime);  // in seconds since 1970
   FIELD(int, occupationID);
   FIELD(std::string, occupationName);
   FIELD(std::string, occupationMale);
@@ -59,15 +58,15 @@ struct IOSPayInfo {
   FIELD(std::string, pro_info);
 };
 
-// An account change or, on the stores "google" and "onestore", a sign-in.
+// A change of account, or a login at the stores "google" and "onestore".
 struct ChannelAccount {
-  FIELD(std::string, Success);  // "success", else "cancel" or "fail"
+  FIELD(std::string, Success);  // "success", "cancel" or "fail"
   FIELD(std::string, UserID);
   FIELD(std::string, Token);
   FIELD(std::string, LoginMethod);
 };
 
-// A purchase in one of the two stores.
+// A purchase at one of the two stores.
 struct StorePurchase {
   FIELD(std::string, Success);
   FIELD(std::string, packageName);

@@ -2,7 +2,7 @@
 #include "net/surroundings.h"
 #include "services/chat/voice_manager.h"
 
-// Tells the connection who signs in, through which channel, and to which server.
+// Gives the connection the player's account, channel and server.
 class ConnectionAccount : public NetAccount {
   ChannelInfo Info() override {
     Ref<PlatformManager> platform = PlatformManager::Instance();

@@ -44,7 +44,7 @@ class HurnAccount : public HostAccount {
   }
 };
 
-// The stores let the player choose whose account it is; the choice asks the host.
+// At a store, the player first chooses an account. The choice calls the host.
 class StoreAccount : public IAccount {
  public:
   void Login() override { OpenPanel("SDKSelectUIPanel"); }
@@ -72,7 +72,7 @@ class OnestorePay : public HostPay {};
 class HurnPay : public IPay {};
 class IOSPay : public IPay {};
 
-// ---- roles
+// ---- characters
 
 class HostRole : public IRole {
  public:
@@ -94,7 +94,7 @@ class ZorbRole : public HostRole {
     HostRole::OnCreate(report);
   }
 };
-class VekRole : public ZorbRole {  // has no word for entering
+class VekRole : public ZorbRole {  // has no function for entering the world
   using ZorbRole::EnterGame;
   void EnterGame(const std::string& report) override {
     LogInfo("enterGame : " + report);
@@ -119,7 +119,7 @@ class IOSRole : public SilentRole {
   void LevelUp(const std::string&) override { throw NotSupported(); }
 };
 
-// The channels' classes, as "platform_cfg" names them.
+// Registers the classes of the channels, which "platform_cfg" names.
 REGISTER(DefultAccount);
 REGISTER(VekAccount);
 REGISTER(VekPay);

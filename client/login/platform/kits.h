@@ -4,15 +4,15 @@
 #include "base/registry.h"
 #include "login/platform/channel_records.h"
 
-// A channel is a shop that spreads the game and has the players' accounts. Its kits carry what the
-// game wants of it to the host. The table "platform_cfg" names them; a new channel is a class for each
-// interface and its rows there.
+// A channel distributes the game and manages accounts. Its kits pass requests of the game to the host. The table
+// "platform_cfg" names the kits of each channel. To add a channel, write a class for each interface, and add its rows
+// there.
 
 class IAccount : public Object {
  public:
   using Family = IAccount;
   virtual void Init() {}
-  virtual void Login() {}  // the answer comes to the PlatformManager
+  virtual void Login() {}  // the answer goes to PlatformManager
   virtual void Logout() {}
   virtual void Exit() {}
   virtual void SelectServer() {}
@@ -21,14 +21,14 @@ class IAccount : public Object {
 class IPay : public Object {
  public:
   using Family = IPay;
-  virtual void Pay(const std::string& /*order*/) {}  // as JSON
+  virtual void Pay(const std::string& /*order*/) {}  // `order` is JSON
 };
 
 struct NotSupported : std::logic_error {
   NotSupported() : logic_error("the channel's kit does not support this") {}
 };
 
-// Reports of roles: as JSON, on an iPhone as they are, with a flag that is set for a new role.
+// Reports characters to the channel, as JSON. iPhones get the object itself, with a flag for new characters.
 class IRole : public Object {
  public:
   using Family = IRole;
@@ -41,7 +41,7 @@ class IRole : public Object {
 };
 
 class IOSAccount : public IAccount {};     // the host of an iPhone signs in by itself
-class DefultAccount : public IAccount {    // without a channel: what the player has typed
+class DefultAccount : public IAccount {    // without a channel: uses what the player has typed
  public:
   void Init() override;
   void Login() override;

@@ -21,7 +21,7 @@
 
 REGISTER(PlatformManager);
 
-// Runs what reads an answer of the channel. A malformed answer changes nothing.
+// Calls `read` for an answer of the channel. An invalid answer is logged and changes nothing.
 template <class Read>
 static void ReadAnswer(std::string_view about, Read read) {
   try {
@@ -48,7 +48,7 @@ void User::SetServer(ServerListCfg server) {
   server_ = std::move(server);
 }
 
-// ---- the kits
+// ---- the channel's kits
 
 void PlatformManager::StartLauncher() {
   platformId = GameInfoManager::GetAttibute("sdk_id");
@@ -135,9 +135,9 @@ void PlatformManager::CallLoginPanel(std::string_view operation) {
   CallPanel("LoginPanel", operation);
 }
 
-// The connection of the account before goes, and with it whatever the game shows of it.
+// Closes the connection of the old account. That also leaves the world.
 void PlatformManager::ChangeAccount() {
-  if (!NetworkManager::Connected()) return;  // the mark would wait for a drop that has another reason
+  if (!NetworkManager::Connected()) return;  // without a connection, DisconnectType would affect the next one
   DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;
   NetworkManager::Disconnect();
 }
@@ -183,7 +183,7 @@ void PlatformManager::PayAs(const std::string& order) {
 }
 
 void PlatformManager::Pay(const PayInfo& order) {
-  Ref<PlatformManager> self = Instance();  // the channel has to know the role before its first purchase
+  Ref<PlatformManager> self = Instance();  // the channel must know the character before its first purchase
   if (!self->isRoleReported && self->platformId != "google") EnterGame(MakeRoleReport());
   PayAs(ToJson(order));
 }
@@ -216,7 +216,7 @@ void PlatformManager::PaySuccss(const RechargeHeard& heard) {
   if (platformId == "google") HostBridge::Call("ConsumePurchase", {ParseInt(heard.kind), heard.receipt});
 }
 
-// ---- the role
+// ---- the player's character
 
 void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (platformId == "google") {
@@ -226,9 +226,9 @@ void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;
   Guarded([] { PurchaseReceipts::Send(); });
   ReportRole(MakeRoleReport());
-  // a new role begins with this film
+  // the opening film for a new character
   if (MainPlayer()->Get(prop::StartClone) == 2) CallManager("CutsceneManager", "Play", {"movie08"});
-  NetworkManager::Instance()->userType = NetworkUserType::None;  // later scenes report nothing
+  NetworkManager::Instance()->userType = NetworkUserType::None;  // so that later scenes report nothing
 }
 
 void PlatformManager::ReportRole(SDKRoleInfo role) {
@@ -247,7 +247,7 @@ void PlatformManager::ReportRole(SDKRoleInfo role) {
   }
 }
 
-// Has the kit tell the channel, as text or, on an iPhone, as it is.
+// Reports the character to the channel: as text, or as an object on iPhones.
 template <class Text, class Whole>
 static void Report(const SDKRoleInfo& role, Text asText, Whole whole) {
   Ref<PlatformManager> platform = PlatformManager::Instance();

@@ -13,22 +13,21 @@
 ENUM(KoreaPlatform, None = 0, platform_Google, platform_Naver);
 ENUM(HurnPlatform, None = 0, platform_QQ, platform_WeiXin);
 
-// The door to the channel that the game was made for: signing in and out, payment, and reports of the
-// player's role. It has the channel's kits do it, and takes the answers of the host, which calls the
-// handlers below on the node "_PlatformManager".
+// Connects the game with its channel: login, payment, and reports about the player's character. It uses the channel's
+// kits. The host answers by calling the handlers below, on the node "_PlatformManager".
 //
-// What fails is logged, and the player can try again. Accounts, tokens and purchases never are.
+// Errors are logged, and the player can try again. Accounts, tokens and purchases are never logged.
 class PlatformManager : public ManagerTemplate<PlatformManager> {
  public:
   OPERATION(StartLauncher);
-  void StartLauncher();  // once the tables are loaded: makes the kits
+  void StartLauncher();  // creates the kits; call it when the tables are loaded
 
-  static void Login();   // the answer leads the login panel on to the choice of the server
-  static void LoginAtStore();  // on a channel that is a store, if its service runs
+  static void Login();   // the answer makes the login panel show the servers
+  static void LoginAtStore();  // for channels that are stores, if their service is available
   static void Logout();
   static void Exit();
   static void SelectServer();
-  void SignIn(const ChannelLogin& login);  // as the channel's answer does
+  void SignIn(const ChannelLogin& login);  // called for the channel's answer
 
   static void Pay(const PayInfo& order);
   static void Pay(const TarnPayInfo& order) { PayAs(ToJson(order)); }
@@ -38,23 +37,24 @@ class PlatformManager : public ManagerTemplate<PlatformManager> {
   static void EnterGame(const SDKRoleInfo& role);
   static void LevelUp(const SDKRoleInfo& role);
 
-  static void StartMessageService() { HostBridge::Call("StartMessageService"); }  // pushed notes
+  static void StartMessageService() { HostBridge::Call("StartMessageService"); }  // push notifications
   static void StopMessageService() { HostBridge::Call("StopMessageService"); }
-  static bool RequestPermissions(const std::vector<std::string>& names);  // false: all are given already
+  static bool RequestPermissions(const std::vector<std::string>& names);  // returns false if all are already granted
   static bool IsEmulator() { return HostBridge::Call("isEmulator"); }  // lasting
   static bool FileExists(const std::string& path) { return HostBridge::Call("isFileExists", {path}); }  // lasting
-  static bool DownloadApp() { return false; }  // lasting: no channel does: the updater opens the store's page
-  static std::string GetTimeStamp();           // seconds since 1970
+  static bool DownloadApp() { return false; }  // lasting: no channel supports it, so the updater opens the store's page
+  static std::string GetTimeStamp();  // in seconds since 1970
 
   bool IsStore() const { return platformId == "google" || platformId == "onestore"; }
-  static bool defaultAccount() { return Instance()->m_account.As<DefultAccount>() != nullptr; }  // no channel's own
+  // True without a channel.
+  static bool defaultAccount() { return Instance()->m_account.As<DefultAccount>() != nullptr; }
   static Reachability networkRechability() { return Instance()->watch_.networkRechability; }
 
   std::string platformName = "pc";  // or "android", "ios"
-  std::string platformId;           // the channel; empty without one
+  std::string platformId;  // the channel, or ""
   std::string productId, regionId;
   int id = 0;
-  Ref<IAccount> m_account;  // none when the table names none
+  Ref<IAccount> m_account;  // none if the table names none
   Ref<IPay> m_pay;
   Ref<IRole> m_role;
   User user;
@@ -63,10 +63,10 @@ class PlatformManager : public ManagerTemplate<PlatformManager> {
   KoreaPlatform koreaPlatform = KoreaPlatform::None;
   std::string LoginMethod;
   bool SDKInitSuccess = false, IsNotchScreen = false;
-  bool CanOpenNaverCafe = false;  // after a sign-in at a store, until the world is entered
-  bool isRoleReported = false;    // since the last login or logout
+  bool CanOpenNaverCafe = false;  // from a login at a store until the player enters the world
+  bool isRoleReported = false;  // since the last login or logout
 
-  // ---- the answers of the host
+  // ---- answers of the host
 
   HANDLER(OnInitCallBack);
   HANDLER(OnInitSDKSuccess);
@@ -102,6 +102,6 @@ class PlatformManager : public ManagerTemplate<PlatformManager> {
   static void PayAs(const std::string& order);
 
   DeviceWatch watch_;
-  std::optional<ChannelAccount> switched_;  // the latest change of the account
+  std::optional<ChannelAccount> switched_;  // the last change of account
   bool followsRecharges_ = false;
 };

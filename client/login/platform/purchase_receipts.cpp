@@ -10,11 +10,11 @@
 
 namespace {
 struct Receipt {
-  FIELD(std::string, role);  // empty when it was paid between two scenes: then any
+  FIELD(std::string, role);  // the character that has paid; empty if that is unknown: then any character sends it
   FIELD(int, command);
   FIELD(std::vector<std::string>, args);
 };
-constexpr const char* StoredAs = "receipts";  // a line each
+constexpr const char* StoredAs = "receipts";  // one receipt per line
 
 void Forget(const std::string& sent) {
   const std::string stored = CredentialStore::Get(StoredAs);
@@ -23,8 +23,8 @@ void Forget(const std::string& sent) {
     if (!line.empty() && sent.find(std::string(line) + '\n') == sent.npos) left += std::string(line) + '\n';
   CredentialStore::Set(StoredAs, left);
 }
-// The server has heard all that was sent before a question for its clock that it answers. A connection may be dead before
-// anybody notices: then they go out again with the next one.
+// Remembers sent receipts until the server has received them. The server's answer to a later request for its clock
+// proves that. If the connection is lost before, they are sent again with the next one.
 class SentReceipts : public ManagerTemplate<SentReceipts> {
  public:
   static void Add(const std::string& lines) { Instance()->sent_.emplace_back(WallClock::UtcMilliseconds(), lines); }
@@ -42,7 +42,7 @@ class SentReceipts : public ManagerTemplate<SentReceipts> {
         GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) { sent_.clear(); }});
   }
   Subscriptions messages_;
-  std::vector<std::pair<int64_t, std::string>> sent_;  // when
+  std::vector<std::pair<int64_t, std::string>> sent_;  // with the time of sending
 };
 REGISTER(SentReceipts);
 

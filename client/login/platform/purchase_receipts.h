@@ -4,10 +4,10 @@
 
 #include "net/wire/said.h"
 
-// Purchases at a store that the game server has to hear of. They lie in the CredentialStore until
-// the server has heard them, and only the role that has paid sends them.
+// Purchases at a store that must be reported to the game server. They are kept in the CredentialStore until the server
+// has received them. Only the character that has paid sends them.
 namespace PurchaseReceipts {
-void Add(CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values);  // sends it too, if it can
+void Add(CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values);  // also sends it if possible
 template <IsCommand Command>
 void Add(const Command& proof) {
   Add(Command::Number, ValuesOf(proof));

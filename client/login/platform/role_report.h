@@ -1,4 +1,4 @@
 #pragma once
 #include "login/platform/channel_records.h"
 
-SDKRoleInfo MakeRoleReport();  // of the main player, created now
+SDKRoleInfo MakeRoleReport();  // about the main player, at this moment

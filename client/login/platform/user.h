@@ -3,17 +3,17 @@
 
 #include "login/servers/server_list.h"
 
-// Who is signing in, and to which server. On disk the account and the password lie in the
-// CredentialStore alone; the log never sees them.
+// The account that signs in, and the chosen server. Account and password are only saved in the CredentialStore, and
+// never logged.
 struct User {
-  std::string account;   // the name that was typed, or the channel's id of the player
+  std::string account;   // the typed name, or the channel's ID for the player
   std::string password;  // or the channel's token
   std::string hurnPayToken, hurnFlag;
 
-  const ServerListCfg& Server() const { return server_; }  // without a sid until one is chosen
+  const ServerListCfg& Server() const { return server_; }  // has no `sid` before a server is chosen
   void SetServer(ServerListCfg server);
 
-  static User& Current();  // kept by the PlatformManager
+  static User& Current();  // belongs to PlatformManager
 
  private:
   ServerListCfg server_;

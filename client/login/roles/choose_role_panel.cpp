@@ -13,8 +13,8 @@
 #include "ui/openings/roles.h"
 #include "ui/panel.h"
 
-// The roles of the account on the chosen server, in four places: to enter the world with one, to part
-// with one, or to make a new one in a free place. The chosen one stands on the stage.
+// The characters of the account on the chosen server, in four places. The player can enter the world with one, delete
+// one, or create one in a free place. The chosen character is on the stage.
 
 struct ChooseRolePanelManifest : StyleIntroduction {
   WIDGET(RotationComponent, rotation, "rotation");
@@ -25,13 +25,13 @@ class ChooseRolePanel : public UIBase {
   static constexpr const char* lastRoleKey = "LastRole";
   static constexpr Vec3 chooseCameraPos{-0.05f, -1.451f, 11.47f}, lookCameraPos{0, -0.7f, 15.75f};
 
-  // of RoleInfo::RoleParams
+  // Indices of RoleInfo::RoleParams.
   enum Param { Level = 1, RoleKey = 3, Body = 4, Weapon = 5, Wing = 6, Style = 7, Head = 10 };
 
-  FIELD(Ref<Node>, crateRoleBtn);  // for a new one
+  FIELD(Ref<Node>, crateRoleBtn);  // creates a new character
   ChooseRolePanelManifest ui;
   Refs<Node> m_role_trans;  // the four places
-  std::vector<RoleInfo> m_roles;        // kept for an opening without a list
+  std::vector<RoleInfo> m_roles;        // kept in case the panel opens again without a list
   int m_curFlag = Preferences::GetInt(lastRoleKey);
   RoleInfo m_selectRole;
 
@@ -51,7 +51,7 @@ class ChooseRolePanel : public UIBase {
   }
   void OnClose() override { LoginStage::HideAll(); }
 
-  // ---- the places
+  // ---- the four places
 
   void SetRoles() {
     const int count = int(m_roles.size());
@@ -92,7 +92,7 @@ class ChooseRolePanel : public UIBase {
     m_curFlag = slot;
     Preferences::SetInt(lastRoleKey, slot);
   }
-  void SetRoleInfo(int slot) {  // which one is framed
+  void SetRoleInfo(int slot) {  // `slot` gets the frame
     for (int i = 0; i < roleCount; ++i) {
       SetActive({m_role_trans[size_t(i)], "have/bg"}, i == slot);
       const Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(i)]);
@@ -104,7 +104,7 @@ class ChooseRolePanel : public UIBase {
   // ---- the stage
 
   void ShowRole(const RoleInfo& info, int slot) {
-    LoginStage::HideAll();  // the screen before may have left somebody
+    LoginStage::HideAll();  // the screen before may have left a character there
     m_selectRole = info;
     const int key = RoleParam(info, RoleKey), style = RoleParam(info, Style);
     Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(key);
@@ -157,7 +157,7 @@ class ChooseRolePanel : public UIBase {
     NetworkManager::Instance()->userType = NetworkUserType::EnterGame;
     NetworkManager::ChooseRole(m_selectRole);
   }
-  void ClosePanel() {  // back to the login
+  void ClosePanel() {  // goes back to the login
     PlatformManager::Logout();
     NetworkManager::Disconnect();
   }

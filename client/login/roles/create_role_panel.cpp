@@ -16,15 +16,15 @@
 #include "ui/openings/roles.h"
 #include "ui/panel.h"
 
-// A new role: its profession, sex, head and name. A man and a woman of the profession stand on the
-// stage, and the chosen one shows what it can do.
+// Creates a character: the player chooses profession, sex, head and name. A man and a woman of the profession are on
+// the stage. The chosen one shows its skills.
 
-enum class SexType { woman = 0, man = 1 };  // as tables have it
+enum class SexType { woman = 0, man = 1 };  // the values in the tables
 
 struct CreateRoleHeadCellManifest {
   WIDGET(SImage, HeadIcon);
-  WIDGET(Image, HeadOK);    // the chosen one
-  WIDGET(Image, HeadLock);  // not to be had yet
+  WIDGET(Image, HeadOK);    // marks the chosen one
+  WIDGET(Image, HeadLock);  // marks a head that isn't available yet
 };
 class CreateRoleHeadCell : public CellOf<CreateRoleHeadCellManifest> {};
 REGISTER(CreateRoleHeadCell);
@@ -33,23 +33,23 @@ struct CreatRoleManifest : StyleIntroduction {
   WIDGET(TriggerListener, manBtn);
   WIDGET(TriggerListener, womanBtn);
   WIDGET(InputField, m_roleNameInput);
-  WIDGET(Rect, m_introduceParentTrans);  // stands beside the chosen profession
+  WIDGET(Rect, m_introduceParentTrans);  // is next to the chosen profession
   WIDGET(Rect, headContent);
   WIDGET(LoopViewPool, headPool);
   WIDGET(TriggerListener, enterGame);
   WIDGET(Rect, fixationroleList);  // the first professions
   WIDGET(Rect, basicroleList);     // the others, on the wheel
-  WIDGET(Rect, roleListRotateTrans);  // that turns
+  WIDGET(Rect, roleListRotateTrans);  // the wheel
   WIDGET(RotationComponent, rotateComp);
   WIDGET(Rect, choose_this_hint);
 };
 
 class CreateRolePanel : public UIBase {
-  static constexpr int FreeHeads = 9;         // those that follow are locked
-  static constexpr double SexPause = 4;       // seconds between two changes of the sex
-  static constexpr float LeastDrag = 50;      // pixels that turn the wheel by a page
+  static constexpr int FreeHeads = 9;         // the others are locked
+  static constexpr double SexPause = 4;       // minimum seconds between two changes of sex
+  static constexpr float LeastDrag = 50;      // pixels of a drag that turn the wheel by a page
 
-  struct Shown {  // on the stage
+  struct Shown {  // a character on the stage
     Ref<PlayerEntity> figure;
     Ref<LoginDebutController> debut;
   };
@@ -57,12 +57,12 @@ class CreateRolePanel : public UIBase {
   CreatRoleManifest ui;
   Ref<RoleKeyCfgLoader> roles = ConfigManager::Get<RoleKeyCfgLoader>();
   Ref<ChangeHeadCfgLoader> heads = ConfigManager::Get<ChangeHeadCfgLoader>();
-  std::vector<int> basicList;  // professions
+  std::vector<int> basicList;  // the IDs of professions
   std::optional<ProfessionWheel> wheel;
   RoleCamera camera;
 
-  int m_roleindex = 0;    // the place of the new role
-  int m_selectIndex = 0;  // in basicList
+  int m_roleindex = 0;    // the place for the new character
+  int m_selectIndex = 0;  // an index of basicList
   SexType m_selectSex = SexType::man;
   std::map<int, int> chosenHeads;  // by role key
   std::vector<int> shownHeads;
@@ -78,7 +78,7 @@ class CreateRolePanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.manBtn, {this, [this] { ChangeSex(SexType::man); }});
     SetBtnClick(ui.womanBtn, {this, [this] { ChangeSex(SexType::woman); }});
-    for (int isBase : {1, 0})  // those that one can begin with come first
+    for (int isBase : {1, 0})  // professions for new players come first
       for (auto& [key, role] : roles->GetData())
         if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end())
           basicList.push_back(role.Prof);
@@ -279,7 +279,7 @@ class CreateRolePanel : public UIBase {
     if (Ref<PlayerEntity> figure = stage[m_selectSex].figure) figure->ChangeHead(head->MeshRes);
   }
 
-  // ---- the rest
+  // ---- name, replay and entering the world
 
   HANDLER(OnRePlayClick);
   void OnRePlayClick() {

@@ -3,7 +3,7 @@
 #include "ui/openings/roles.h"
 #include "ui/panel.h"
 
-// Whoever deletes a role has to write its name, and to confirm once more.
+// To delete a character, the player must type its name, and confirm again.
 
 struct DeleteRoleUIPanelManifest {
   WIDGET(TriggerListener, okBtn);

@@ -15,12 +15,12 @@
 #include "tables/rules.h"
 #include "ui/panel.h"
 
-// A new role takes one of two fighting styles, which its own character shows meanwhile. Whoever does
-// not choose in time gets the first.
+// Lets a new player choose one of two fighting styles. The player's character shows them. After some time, the first
+// one is chosen automatically.
 
 struct GetFactionPanelManifest : StyleIntroduction {
   WIDGET(TriggerListener, trigger);   // the first style
-  WIDGET(TriggerListener, trigger1);  // the second
+  WIDGET(TriggerListener, trigger1);  // the second style
   WIDGET(TriggerListener, click);
 };
 
@@ -30,7 +30,7 @@ class GetFactionPanel : public UIBase {
 
   FIELD(Ref<Text>, m_timeText);
   GetFactionPanelManifest ui;
-  int m_index = -1;  // of the style that is shown
+  int m_index = -1;  // the style that is shown
   Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
   std::optional<PlayerPreview> preview;
   Ref<StyleShow> show;
@@ -44,7 +44,7 @@ class GetFactionPanel : public UIBase {
         nullptr, true);
   }
   void OnStart() override {
-    preview.emplace(!SceneDataManager::IsCreateRole());  // one that was there ends before
+    preview.emplace(!SceneDataManager::IsCreateRole());  // ends an earlier preview first
     m_index = -1;
     Show(0);
   }
@@ -66,7 +66,7 @@ class GetFactionPanel : public UIBase {
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(index + 1)) ui.Show(*role);
   }
 
-  // It stays where it is meanwhile.
+  // Keeps the player in place.
   void OnUpdate() override {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
   }
@@ -81,7 +81,7 @@ class GetFactionPanel : public UIBase {
 
   void SendInfo() {
     if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->Get(prop::Name) + "SelectFaction", 1);
-    // a new role has the first style already: only the second one is asked for
+    // a new character already has the first style, so only the second is requested
     if (m_index == 1) {
       Send(ChooseFirstStyle{.style = Styles[1]});
       preview->Keep();
@@ -109,7 +109,7 @@ class GetFactionPanel : public UIBase {
     m_life->Pause();
   }
 
-  // Where roles begin, the server waits for the choice.
+  // On the map for new players, the server waits for the choice.
   void GoOnWithStory() {
     auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
     Ref<RuleCfg> group = rules->GetRuleCfgByID(ParseInt(SystemValue("StartGroup", "ruleid")));

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// The wheel of professions, of which three are seen at a time. Its pictures stay upright while it turns.
-// Places count from 0 over all professions; those before `first` stand beside the wheel.
+// The wheel of professions, three of which are visible. Its pictures stay upright while it turns. `place` is an index
+// of all professions; those before `first` aren't on the wheel.
 class ProfessionWheel {
  public:
   static constexpr int Seen = 3;
@@ -10,10 +10,10 @@ class ProfessionWheel {
 
   bool IsTurning() const { return turning_; }
   void TurnTo(int place);
-  void Put(int place);   // at once
-  void ShowPlace(int place);  // turns as far as it takes to see it
-  int PageFrom(bool forward) const;  // the first place of the next page, or -1
-  bool Step();           // every frame; true when it has come to rest just now
+  void Put(int place);   // turns at once
+  void ShowPlace(int place);  // turns only as far as needed
+  int PageFrom(bool forward) const;  // returns the first place of the next page, or -1
+  bool Step();           // call it every frame; returns true when it has just stopped
 
  private:
   static constexpr float DegreesEach = 15, DegreesPerSecond = 90;
@@ -22,6 +22,6 @@ class ProfessionWheel {
 
   Ref<Node> wheel_, pictures_;
   int first_, top_, before_;
-  float turned_ = 0;  // degrees since it began
+  float turned_ = 0;  // in degrees, since it started to turn
   bool turning_ = false;
 };

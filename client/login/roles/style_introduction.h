@@ -5,12 +5,12 @@
 
 struct RoleKeyCfg;
 
-// What a fighting style is like, as every screen shows it that lets the player choose one.
+// Describes a fighting style. For all screens that let the player choose one.
 struct StyleIntroduction {
   WIDGET(Text, m_introduce);
-  WIDGET(Text, message);    // of its skills
+  WIDGET(Text, message);    // describes its skills
   WIDGET(Text, skillName);
-  WIDGET(Rect, attack);     // rows of stars
+  WIDGET(Rect, attack);     // each of these is a row of stars
   WIDGET(Rect, support);
   WIDGET(Rect, control);
   void Show(const RoleKeyCfg& role) const;

@@ -19,7 +19,7 @@ Routine StyleShow::Perform(int style) {
   const std::vector<int> skills = SkillsOf(style);
   co_await Seconds(Pause);
   for (size_t next = 0; player_ && !skills.empty(); ++next) {
-    // the figure has changed its weapon, and its clips are still loading
+    // clips for the new weapon may still be loading
     while (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(1);
     co_await Seconds(Play(skills[next % skills.size()]));
     player_->StopSkillAction();
@@ -28,14 +28,14 @@ Routine StyleShow::Perform(int style) {
 }
 
 Routine StyleShow::PerformOne(int skill) {
-  constexpr float Patience = 0.1f;  // its weapon and clips may have changed
+  constexpr float Patience = 0.1f;  // clips for a new weapon may still be loading
   if (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(Patience);
   co_await Seconds(Play(skill));
   if (player_) player_->StopSkillAction();
 }
 
 float StyleShow::Play(int skill) {
-  constexpr int Shout = 10010;  // tiresome when it comes again and again
+  constexpr int Shout = 10010;  // this sound is left out, because it would repeat too often
   Ref<RuleCfg> rule = FindRule(skill);
   if (!rule) return 0;
   std::vector<int> effects;

@@ -1,17 +1,16 @@
 #pragma once
 #include "entity/players/player_entity.h"
 
-// The main player shows what a fighting style can do: one skill after the other, on the spot, with their
-// effects and sounds.
+// Shows a fighting style on the main player: one skill after another, on the spot, with effects and sounds.
 class StyleShow : public Object {
  public:
   explicit StyleShow(Ref<PlayerEntity> player) : player_(std::move(player)) {}
   ~StyleShow() override { effects_.StopImmediate(); }
-  Routine Perform(int style);    // goes on until somebody stops it
+  Routine Perform(int style);    // runs until it is stopped
   Routine PerformOne(int skill);
 
  private:
-  float Play(int skill);  // seconds that it takes
+  float Play(int skill);  // returns its duration in seconds
   Ref<PlayerEntity> player_;
   EffectSet effects_;
 };

@@ -23,7 +23,7 @@ void SaveServerMaxLevelRoleInfo(const RoleSummary& role) {
     Preferences::SetString(key, Format("{0}-{1}-{2}", {role.name, role.level, role.roleKey}));
 }
 
-// The list of servers shows how far the player has come on each.
+// Saves the player's level, for the list of servers.
 class SummaryOfLevels : public PlayerLevels {
   void OnLevel(NetObject& player) override {
     SaveServerMaxLevelRoleInfo({player.Get(prop::Name), player.Get(prop::Level), player.Get(prop::RoleKey)});

@@ -2,14 +2,15 @@
 #include <optional>
 #include <string>
 
-// The highest role that this account has shown on a server, for the list of servers. It outlasts the
-// run, under the name of the account and the server's idx.
+// The character with the highest level that this account has on a server, for the list of servers. It is saved under
+// the account's name and the server's idx.
 struct RoleSummary {
   std::string name;
   int level = 0, roleKey = 0;
 };
-std::optional<RoleSummary> ReadRoleSummary(const std::string& idx);  // empty when a "-" in the name confuses it
+// None if nothing is saved; an empty one if its name has a "-", which breaks the format.
+std::optional<RoleSummary> ReadRoleSummary(const std::string& idx);
 
-// On the chosen server. A lower level than the one that is known changes nothing, and nothing replaces a role
-// whose name has a "-" in it.
+// Saves a character of the chosen server if its level is higher than the saved one. A saved name with "-" in it is
+// never replaced.
 void SaveServerMaxLevelRoleInfo(const RoleSummary& role);

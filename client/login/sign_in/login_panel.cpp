@@ -12,10 +12,10 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 
-// The first screen: the player signs in, chooses a server, and enters it.
+// The first screen. The player signs in, chooses a server, and connects to it.
 //
-// Two views take turns: "Account" to sign in, "Patientia" to enter; over them comes "server", the list
-// to choose from. The channel's own program, where there is one, asks for name and password instead.
+// It switches between two views: "Account" to sign in, and "Patientia" to connect. The list of servers, "server", opens
+// above them. If the channel has its own login, the fields for name and password are hidden.
 
 struct ServerTabCellManifest {
   WIDGET(Text, label1);
@@ -29,7 +29,7 @@ struct ServerItemCellManifest {
   WIDGET(Text, role_name);
   WIDGET(Text, role_level);
   WIDGET(SImage, role_icon);
-  WIDGET(Rect, Image);  // a level beyond the top
+  WIDGET(Rect, Image);  // marks a level above the normal maximum
 };
 class ServerItemCell : public CellOf<ServerItemCellManifest> {};
 REGISTER(ServerItemCell);
@@ -43,7 +43,7 @@ struct LoginPanelManifest {
   WIDGET(TriggerListener, m_chooseServer);
   WIDGET(TriggerListener, m_Esc);
   WIDGET(TriggerListener, m_AccountBtn);
-  WIDGET(Rect, m_inputTrans);  // holds the two fields
+  WIDGET(Rect, m_inputTrans);  // contains the two fields
   WIDGET(InputField, m_account);
   WIDGET(InputField, m_password);
   WIDGET(Rect, m_loginEffect);
@@ -58,7 +58,7 @@ class LoginPanel : public UIBase {
   Ref<ServerListCfgLoader> servers = ConfigManager::Get<ServerListCfgLoader>();
   ServerTabs tabs;
   int m_selectList = ServerTabs::Mine;
-  std::string m_selectServer;  // its idx; empty: none
+  std::string m_selectServer;  // its idx, or ""
 
   void Init() override {
     ReadManifest(ui);
@@ -102,7 +102,7 @@ class LoginPanel : public UIBase {
 
   static void Greet(const Ref<Rect>& place) { PlayUIEffect(8000042, place, SortTypeEnum::FRONT, true); }
 
-  // The terms come first, and once. Stores then sign in by themselves.
+  // Shows the terms before the first login. After that, stores sign in by themselves.
   void WelcomePlayer() {
     const bool hasReadTerms = Preferences::GetInt("IsReadTerms") != 0;
     if (!PlatformManager::defaultAccount()) {
@@ -139,7 +139,7 @@ class LoginPanel : public UIBase {
     HostBridge::Call("ChangeAccount");
   }
 
-  // For the platform manager and the choice of the store's account.
+  // Called by PlatformManager, and by the panel for a store's account.
   OPERATION(ShowSelectServer);
   OPERATION(vgplogin);
   OPERATION(SetLoginBtnActive);
@@ -154,7 +154,7 @@ class LoginPanel : public UIBase {
     for (const char* view : {"Account", "Patientia"}) SetActive({node, view}, view == shown);
   }
 
-  // ---- the server
+  // ---- servers
 
   void Select(const ServerListCfg& server) {
     m_selectServer = server.idx;
@@ -179,13 +179,13 @@ class LoginPanel : public UIBase {
   void CloseServer() { SetActive({node, "server"}, false); }
 
   void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
-  HANDLER(ServerListChoose);  // of the tabs
+  HANDLER(ServerListChoose);  // for the tabs
   void ServerListChoose(int, Ref<Node> button) {
     m_selectList = button->Get<TriggerListener>()->custom;
     ui.m_serverView->Refresh();
     ShowTab();
   }
-  HANDLER(OnclickEvent);  // of the servers
+  HANDLER(OnclickEvent);  // for the servers
   void OnclickEvent(int, Ref<Node> button) {
     Row<ServerListCfg> server = servers->GetConfig(button->GetAbove<ServerItemCell>()->node->name);
     if (!server) return;

@@ -2,7 +2,7 @@
 #include "platform/device/host_bridge.h"
 #include "ui/panel.h"
 
-// At a store the player chooses whose account to sign in with. The host does the rest.
+// Lets the player choose an account at a store. The host does the login.
 
 struct SDKSelectUIPanelManifest {
   WIDGET(TriggerListener, LoginWithGoogle);
@@ -23,7 +23,7 @@ class SDKSelectUIPanel : public UIBase {
     Close();
   }
 
-  // The login button behind it would open it once more.
+  // Disables the login button behind it, which would open this panel again.
   void OnStart() override { CallPanel("LoginPanel", "SetLoginBtnActive", {false}); }
   void OnClose() override { CallPanel("LoginPanel", "SetLoginBtnActive", {true}); }
   void Destroy() override { OnClose(); }

@@ -4,7 +4,7 @@
 #include "platform/widgets/toggle.h"
 #include "ui/panel.h"
 
-// The terms of service: two texts, to be agreed to before the first login through a channel.
+// The terms of service. The player must accept both texts before the first login through a channel.
 
 struct TermsUIPanelManifest {
   WIDGET(Toggle, agreeToggleOne);
@@ -28,7 +28,7 @@ class TermsUIPanel : public UIBase {
     }
     SetBtnClick(ui.YesBtn, {this, &TermsUIPanel::Agree});
   }
-  // The blocks of the terms stand below one another, however long they are.
+  // Places the texts below one another, because their heights vary.
   void OnUpdate() override {
     const float first = ui.message_1->Height(), second = ui.message_2->Height(), third = ui.message_3->Height();
     ui.message_2->node->SetLocalPosition({0, -(first + 10), 0});

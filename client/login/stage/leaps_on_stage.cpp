@@ -1,8 +1,8 @@
 #include "login/stage/login_stage.h"
 #include "platform/anim/state_behaviour.h"
 
-// For clips that leap on the spot: the way between the front and the back of the login scene. The states name this
-// class; where a figure comes from is also where it goes back to.
+// Moves a character between the front and the back of the login scene, for clips that leap on the spot. The states of
+// the animation name this class. The character returns to where it came from.
 class LeapsOnStage : public StateBehaviour {
   void OnUpdate(Animator& animator, Moment moment) override {
     const Ref<PlayerEntity> figure = animator.node->GetAbove<PlayerEntity>();

@@ -79,7 +79,7 @@ bool LoginDebutController::HasAnimator() const {
 }
 bool LoginDebutController::IsPlaying() const { return HasAnimator() && actor_->AvatarRoot()->IsActive(); }
 
-// Plays what has come due, once each.
+// Plays each effect or sound once, when its time has come.
 template <class Entries, class Play>
 void LoginDebutController::PlayDue(Entries& entries, Play play) {
   const Animator::Playing now = actor_->GetAnimator()->Current();

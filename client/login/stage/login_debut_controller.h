@@ -7,28 +7,28 @@ class EffectObject;
 
 ENUM(LoginControllerState, StandBack = 0, JumpFoward, JumpBack, StandFoward, DebutBegin, DebutLoop, StateCount);
 
-// An effect or a sound at a moment of a state.
+// An effect or sound at a certain time of a state.
 struct LoginDebutControllerEffectEntry {
   FIELD(LoginControllerState, state);
-  FIELD(float, time);  // seconds since the state began
+  FIELD(float, time);  // in seconds, since the start of the state
   FIELD(int, id);
-  bool triggered = false;  // since the last new start
+  bool triggered = false;  // since the last restart
 };
 
-// Directs the show of one wanderer: a leap to the front, what it can do with its weapon, and back
-// again when another takes its place. It stands on a node of the login scene, which roles name.
+// Controls the show of a character in the login scene: it leaps to the front, shows its skills, and goes back when
+// another is chosen. The table of roles names the controller's node.
 class LoginDebutController : public Component {
  public:
   FIELD(std::vector<LoginDebutControllerEffectEntry>, effectIds);
   FIELD(std::vector<LoginDebutControllerEffectEntry>, audioIds);
 
-  static Ref<LoginDebutController> FindDebutController(std::string_view nodeName);  // none when there is none
+  static Ref<LoginDebutController> FindDebutController(std::string_view nodeName);  // returns none if there is none
 
   void Init(Ref<PlayerEntity> figure, bool standForward);
   void ShowFoward();
   void GetBack();
-  void RePlay();  // the show again; only while it has come to its end
-  void Stop();    // its sounds and effects
+  void RePlay();  // repeats the show, if it has ended
+  void Stop();    // stops sounds and effects
 
   bool IsStateName(std::string_view name) const;
   bool GetParamBool(std::string_view name) const;

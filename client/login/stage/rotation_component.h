@@ -2,10 +2,10 @@
 #include "entity/players/player_entity.h"
 #include "platform/widgets/pointer.h"
 
-// Turns a figure while somebody drags across this node.
+// Turns a character while the player drags across this node.
 class RotationComponent : public Component, public PointerReceiver {
  public:
-  FIELD(float, speed, 0.005f);  // radians for each pixel
+  FIELD(float, speed, 0.005f);  // in radians per pixel
   Ref<PlayerEntity> entity;
 
   PointerKinds Receives() const override { return {PointerKind::Drag}; }

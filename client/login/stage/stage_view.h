@@ -1,11 +1,10 @@
 #pragma once
 #include "platform/draw/camera.h"
 
-// Beside a camera that screens move about: lifts the whole picture, so that buttons find room below the
-// figures.
+// On a camera that screens move: raises the whole picture, so that buttons fit below the characters.
 class StageView : public Component {
  public:
-  FIELD(float, lift);  // degrees
+  FIELD(float, lift);  // in degrees
 
  private:
   void OnLateUpdate() override;

@@ -6,13 +6,13 @@
 #include "net/wire/messages.h"
 #include "net/wire/opcodes.h"
 
-// Everything the client sends. Send with Write(...), read with Read<...>(message); see fields.h.
+// All messages that the client sends. Write them with Write(...) and read them with Read<...>(message); see fields.h.
 
 struct LoginRequest {
   static constexpr Opcodes Id = CtosLogin;
   int32_t version = 768;
   std::string account, password;
-  std::string loginString;  // what the channel, or the server of a transfer, gave out
+  std::string loginString;  // from the channel, or from the server that the player is leaving
   int32_t loginType = 0;
   std::string deviceId, platformId, serverId, regionId, deviceModel;
   WIRE(version, account, password, loginString, loginType, deviceId, platformId, serverId, regionId, deviceModel);
@@ -48,8 +48,8 @@ struct ReadyRequest {
   WIRE();
 };
 
-// CtosCustom: a numbered command with arguments of any kind.
+// Writes a CtosCustom message: a numbered command with arguments of any type.
 NetSender WriteCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
-// Adds the arguments to the list. Signed and unsigned numbers of a width look the same on the wire;
-// they come out as UINT8, INT16, INT32, INT64, DOUBLE and STRING.
+// Adds the arguments to `args`. The format doesn't distinguish signed and unsigned numbers. They are read as UINT8,
+// INT16, INT32, INT64, DOUBLE and STRING.
 CLIENT_CUSTOM_MESSAGE_ENUM ReadCommand(NetReceiver& message, QuickVarList& args);

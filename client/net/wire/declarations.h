@@ -8,11 +8,11 @@
 #include "base/variant.h"
 #include "net/wire/net_sender.h"
 
-// The type of a property or of a record's column, as the server declares it.
+// The type of a property or of a record's column, as declared by the server.
 enum SC_DATA_TYPE_ENUM : uint8_t {
   SC_TYPE_UNKNOWN,
   SC_TYPE_BYTE,
-  SC_TYPE_WORD,   // signed
+  SC_TYPE_WORD,  // signed
   SC_TYPE_DWORD,
   SC_TYPE_QWORD,
   SC_TYPE_FLOAT,
@@ -23,7 +23,7 @@ enum SC_DATA_TYPE_ENUM : uint8_t {
   SC_TYPE_MAX,
 };
 
-// The empty value for a type that cannot be read; nothing is read then.
+// Reads a value. If the type can't be read, reads nothing and returns an empty value.
 Variant ReadData(int type, NetReceiver& message);
 void WriteData(int type, const Variant& value, NetSender& message);
 
@@ -37,26 +37,26 @@ struct QXRecordTableEntry {
   int ColumnCount() const { return int(ColumnTypes.size()); }
 };
 
-// The names behind the numbers: once a login the server declares all properties and records, and
-// from then on sends the place in these lists. The same object serves the server that declares them.
+// Maps numbers in messages to names. At each login, the server declares all properties and records. Later messages only
+// contain positions in these lists. The server uses the same class.
 class Declarations {
  public:
   Declarations() = default;
-  Declarations(const Declarations&) = delete;  // the look-ups point into the lists
+  Declarations(const Declarations&) = delete;  // the indexes point into the lists
   Declarations& operator=(const Declarations&) = delete;
-  void DeclareProperties(std::vector<QXPropertyEntry> properties);  // both replace what stood before
+  void DeclareProperties(std::vector<QXPropertyEntry> properties);  // both functions replace earlier declarations
   void DeclareRecords(std::vector<QXRecordTableEntry> records);
 
   const std::vector<QXPropertyEntry>& Properties() const { return properties_; }
   const std::vector<QXRecordTableEntry>& Records() const { return records_; }
-  const QXPropertyEntry* Property(int index) const;  // none when there is none
+  const QXPropertyEntry* Property(int index) const;  // none if there is no such property
   const QXRecordTableEntry* Record(int index) const;
   const QXRecordTableEntry* Record(std::string_view name) const { return Record(RecordIndex(name)); }
-  int PropertyIndex(std::string_view name) const;  // -1 when there is none; of equal names the last
+  int PropertyIndex(std::string_view name) const;  // -1 if there is none; the last one if names repeat
   int RecordIndex(std::string_view name) const;
 
  private:
-  using Index = std::unordered_map<std::string_view, int>;  // the names stand in the lists
+  using Index = std::unordered_map<std::string_view, int>;  // points to the names in the lists
   std::vector<QXPropertyEntry> properties_;
   std::vector<QXRecordTableEntry> records_;
   Index propertyIndex_, recordIndex_;

@@ -3,8 +3,8 @@
 
 #include "net/wire/net_sender.h"
 
-// A message, or the fixed part it begins with, is a struct that names its fields once, in the order
-// in which they travel. Client and server read and write it through that one list:
+// A message is a struct that lists its fields in the order of transmission. Messages with variable content use a struct
+// for their fixed beginning. Client and server read and write it through the same list:
 //
 //   struct RemoveSceneObject {
 //     static constexpr Opcodes Id = StocRemoveSceneObject;
@@ -16,7 +16,7 @@
 #define WIRE(...) \
   auto WireFields() { return std::tie(__VA_ARGS__); }
 
-// Bytes that nobody reads; written as 0.
+// Bytes without a meaning. They are written as 0 and ignored when read.
 template <int Bytes>
 struct Unused {};
 

@@ -5,7 +5,7 @@
 #include <string>
 
 namespace {
-constexpr uint8_t Escape = 0xEE;  // MESSAGE_ESCAPE, and twice MESSAGE_END
+constexpr uint8_t Escape = 0xEE;  // MESSAGE_ESCAPE; twice in a row it is MESSAGE_END
 
 size_t BytesToEscape(std::span<const uint8_t> bytes) {
   auto* found = static_cast<const uint8_t*>(std::memchr(bytes.data(), Escape, bytes.size()));
@@ -38,13 +38,13 @@ bool MessageCutter::Next(std::span<const uint8_t>& received) {
     if (escape_) {
       escape_ = false;
       uint8_t meaning = received.front();
-      if (meaning == Escape) {  // the end: the first half of it is not part of the message
+      if (meaning == Escape) {  // the end of the message; removes the first of the two bytes
         if (!overlong_) message_.pop_back();
         received = received.subspan(1);
         return whole_ = true;
       }
       if (meaning == 0) received = received.subspan(1);
-      continue;  // anything else stays, and the 0xEE before it as well
+      continue;  // other bytes are normal data, and so is the 0xEE before them
     }
     size_t run = BytesToEscape(received);
     escape_ = run < received.size();

@@ -1,6 +1,6 @@
-# Makes messages.h (-v part=header) and messages.cpp out of messages.tsv, one enumerator a message.
-# Rows such as 34/1 are the sub-commands of a message: its first argument, a plain int constant. What a message
-# carries stands in the structs of client/records.
+# Makes messages.h (-v part=header) and messages.cpp from messages.tsv, with an enumerator for each message.
+# Rows such as 34/1 are sub-commands: the first argument of a message, as a plain int constant. The structs in
+# client/records have the values of the messages.
 
 BEGIN {
   FS = "\t"

@@ -1,4 +1,4 @@
-# The enumerations of all numbered messages, made from one table when the build is configured.
+# Makes the enumerations of all numbered messages from one table, when the build is configured.
 set(MESSAGES ${CMAKE_SOURCE_DIR}/client/net/wire/messages)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${MESSAGES}.tsv ${MESSAGES}.awk)
 foreach(part header source)

@@ -9,7 +9,7 @@
 namespace {
 std::atomic<int64_t> bytesWaiting = 0;
 
-// Length of the well-formed character at the front, or 0.
+// Returns the length of the valid UTF-8 character at the start, or 0.
 size_t CharacterAt(std::string_view text) {
   auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
   uint8_t lead = byte(0);
@@ -18,13 +18,13 @@ size_t CharacterAt(std::string_view text) {
   if (lead < 0xC2 || lead > 0xF4) return 0;
   for (size_t i = 1; i < length; ++i)
     if ((byte(i) & 0xC0) != 0x80) return 0;
-  // No longer form than needed, no half of a pair, nothing above the last character.
+  // Rejects characters that are longer than necessary, halves of surrogate pairs, and values above the last character.
   if ((lead == 0xE0 && byte(1) < 0xA0) || (lead == 0xED && byte(1) > 0x9F)) return 0;
   if ((lead == 0xF0 && byte(1) < 0x90) || (lead == 0xF4 && byte(1) > 0x8F)) return 0;
   return length;
 }
 
-// Texts are trusted to be UTF-8 from here on, so whatever is not becomes the replacement character.
+// Replaces invalid UTF-8, because all other code expects valid text.
 std::string Utf8(const uint8_t* bytes, size_t length) {
   std::string_view text(reinterpret_cast<const char*>(bytes), length);
   std::string clean;

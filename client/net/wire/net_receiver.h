@@ -7,13 +7,13 @@
 #include "base/object.h"
 #include "net/wire/framing.h"
 
-// One received message, read value by value. Numbers are little-endian. Every reader throws a
-// WireError when the body ends too early, and then leaves the cursor alone.
+// Reads a received message value by value. Numbers are little-endian. If the body ends too early, the reading
+// functions throw a WireError and don't move the position.
 //
-// Made on the thread that receives, read on the main thread; it goes with its last Ref.
+// It is created on the receiving thread and read on the main thread.
 class NetReceiver : public Object {
  public:
-  explicit NetReceiver(std::span<const uint8_t> message);  // the id byte first
+  explicit NetReceiver(std::span<const uint8_t> message);  // starts with the ID byte
   NetReceiver(int id, std::vector<uint8_t> body);
   ~NetReceiver() override;
 
@@ -22,7 +22,7 @@ class NetReceiver : public Object {
   int Position() const { return int(position_); }
   int BytesLeft() const { return int(body_.size() - position_); }
   bool IsEnd() const { return position_ >= body_.size(); }
-  bool Seek(int position);  // false, and nothing moves, outside 0 to Length
+  bool Seek(int position);  // false if `position` isn't between 0 and Length; the position then stays
   void SkipAll() { position_ = body_.size(); }
   uint8_t PeekByte() const { return body_.at(position_); }  // lasting
 
@@ -39,13 +39,13 @@ class NetReceiver : public Object {
   double ReadDouble() { return Take<double>("ReadDouble"); }
   int64_t ReadObject() { return ReadInt64(); }
 
-  std::string ReadString();         // Int32 bytes + 1, the bytes, a 0
-  std::string ReadStringNoLen();    // up to a 0; without one "", and the cursor stays
+  std::string ReadString();       // format: Int32 with the number of bytes + 1, the bytes, a 0
+  std::string ReadStringNoLen();  // reads up to a 0; if there is none, returns "" and doesn't move
   std::string ReadUtf8String(int length);
   void Skip(int bytes) { TakeBytes(bytes, "Skip"); }
 
-  // The bytes of all messages that wait to be handled. The socket stops receiving while there are
-  // too many, so that a slow frame or a long level load does not fill the memory.
+  // The total size of unhandled messages. If it is too large, the socket stops receiving. So a slow frame or a long
+  // load can't fill the memory.
   static int64_t BytesWaiting();
 
  private:

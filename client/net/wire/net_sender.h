@@ -9,7 +9,7 @@
 
 class Variant;
 
-// Builds one message value by value, as NetReceiver reads them.
+// Writes a message value by value, in the format of NetReceiver.
 class NetSender {
  public:
   explicit NetSender(Opcodes id) { WriteInt8(uint8_t(id)); }
@@ -24,15 +24,15 @@ class NetSender {
   void WriteUInt64(uint64_t value) { Put(value); }
   void WriteFloat(float value) { Put(value); }
   void WriteDouble(double value) { Put(value); }
-  void WriteString(std::string_view text);       // Int32 bytes + 1, the bytes, a 0
-  void WriteStringNoLen(std::string_view text);  // the bytes and a 0
+  void WriteString(std::string_view text);       // format: Int32 with the number of bytes + 1, the bytes, a 0
+  void WriteStringNoLen(std::string_view text);  // format: the bytes and a 0
   void WriteBytes(std::span<const uint8_t> bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
 
-  // One argument of a client's numbered message: a tag for its width, then the value. Objects,
-  // points and the empty value throw a WireError, and nothing is written.
+  // Writes an argument of a client's numbered message: a type byte, then the value. For objects, points and empty
+  // values it throws a WireError and writes nothing.
   void WriteArg(const Variant& value);
 
-  // Unframed: the id byte first. See AppendFramed.
+  // Starts with the ID byte and isn't framed yet, see AppendFramed.
   std::span<const uint8_t> Bytes() const { return bytes_; }
   void OverwriteUInt16(size_t place, uint16_t value) { __builtin_memcpy(&bytes_.at(place), &value, 2); }
 

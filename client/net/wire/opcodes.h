@@ -1,8 +1,8 @@
 #pragma once
 #include "base/enum_names.h"
 
-// The first byte of a message: 1 to 7 from the client, 101 and up from the server. From 200 on the
-// body is one packed block, which opens to the body of the kind of the same name.
+// The first byte of a message: 1 to 7 from the client, from 101 on from the server. Messages from 200 on are packed.
+// Once unpacked, their body equals that of the plain kind with the same name.
 ENUM(Opcodes, CtosLogin = 1, CtosCreateRole = 2, CtosDeleteRole = 3, CtosChooseRole = 4, CtosReady = 6, CtosCustom = 7,
 
     StocLoginSuccess = 101, StocPropertyTable = 102, StocRecordTable = 103, StocEnterScene = 104,

@@ -4,15 +4,15 @@
 #include <bit>
 #include <cstring>
 
-// A compressed body is a series of groups: a control word, then up to 31 items, one for each of its
-// bits from the lowest on. 0 is a literal byte, 1 a match, which copies from earlier output; bit 31
-// is always set and ends the group. The last 4 bytes of the output are always literals.
+// Compressed data consists of groups. Each group has a control word and up to 31 items, one for each bit from the
+// lowest on. 0 means a literal byte, 1 a match, which copies earlier output. Bit 31 is always set and ends the group.
+// The last 4 bytes of the output are always literals.
 
 namespace {
-constexpr size_t Slack = 40;  // room behind the output, so that copies may run over their end
+constexpr size_t Slack = 40;  // extra space after the output, because copies may write past their end
 
 struct Head {
-  size_t size = 0;  // of the head itself; 0 when it is damaged
+  size_t size = 0;  // of the header; 0 if it is damaged
   size_t blockSize = 0, unpackedSize = 0;
   bool compressed = false;
   int level = 0;
@@ -28,21 +28,21 @@ Head ReadHead(std::span<const uint8_t> block) {
   if (block.size() < 3) return {};
   uint8_t flags = block[0];
   Head head{.size = flags & 2 ? 9u : 3u, .compressed = bool(flags & 1), .level = flags >> 2 & 3};
-  // The rest of the flags: no streaming window, then always 01.
+  // The other flags must say: no streaming window, then 01.
   if ((flags & 0xF0) != 0x40 || (head.level != 1 && head.level != 3) || block.size() < head.size) return {};
   head.blockSize = head.size == 9 ? Load32(&block[1]) : block[1];
   head.unpackedSize = head.size == 9 ? Load32(&block[5]) : block[2];
   if (head.blockSize < head.size || head.blockSize > block.size() || head.unpackedSize == 0) return {};
   size_t body = head.blockSize - head.size;
-  // No body can give more than 82 times its size.
+  // The output can be at most 82 times as large as the body.
   if (head.compressed ? head.unpackedSize > 82 * body : head.unpackedSize != body) return {};
   return head;
 }
 
-// Copies upwards, so that a match that overlaps its own output repeats it. May write 7 bytes too many.
+// Copies forwards, so that a match that overlaps its own output repeats it. May write up to 7 bytes too many.
 void CopyMatch(uint8_t* to, size_t distance, size_t length) {
   uint8_t* end = to + length;
-  if (distance < 8) {  // after the first 8 bytes the pattern is also found further back
+  if (distance < 8) {  // after the first 8 bytes, the pattern can be copied from farther back
     for (int i = 0; i < 8; ++i) to[i] = to[i - ptrdiff_t(distance)];
     to += 8;
     distance *= (distance + 7) / distance;
@@ -54,7 +54,7 @@ struct Match {
   size_t bytes = 0, distance = 0, length = 0;
 };
 
-// Level 3: a match says how far back it starts.
+// Level 3: a match contains its distance.
 struct FarMatches {
   Match Read(uint32_t v, const uint8_t*, size_t) {
     switch (v & 3) {
@@ -68,11 +68,11 @@ struct FarMatches {
   void Copied(const uint8_t*, size_t, size_t) {}
 };
 
-// Level 1: a match names a slot of a table of output positions, which is rebuilt on the way from the
-// places where items began. A position is entered once the 3 bytes that choose its slot are there.
+// Level 1: a match names a slot in a table of output positions. The reader builds this table from the places where
+// items began. A position is added once the 3 bytes that determine its slot are known.
 struct SlotMatches {
-  uint32_t slots[4096] = {};  // position + 1; 0 is empty
-  size_t waiting = 0;         // the first position that is not entered yet
+  uint32_t slots[4096] = {};  // position + 1; 0: empty
+  size_t waiting = 0;         // the first position that hasn't been added yet
 
   void Enter(const uint8_t* out, size_t position) {
     uint32_t bytes = Load32(out + position) & 0xFFFFFF;
@@ -114,7 +114,7 @@ bool UnpackBody(std::span<const uint8_t> body, uint8_t* out, size_t size) {
       in += literals;
       written += literals;
       control >>= literals;
-      if (control == 1 || written == size) break;  // the group or the block is done
+      if (control == 1 || written == size) break;  // the group or the block has ended
 
       if (end - in < 4) return false;
       Match match = matches.Read(Load32(in), out, written);

@@ -6,13 +6,13 @@
 
 #include "net/wire/quicklz.h"
 
-// Packs as level 3: see quicklz.cpp for the groups, and FarMatches there for the matches.
+// Packs blocks of level 3. quicklz.cpp describes the groups, and its FarMatches the matches.
 
 namespace {
 constexpr size_t LastLiterals = 4, Nearest = 3, Shortest = 3;
-constexpr int MostTries = 16;  // of places that begin alike
+constexpr int MostTries = 16;  // limits the search among places with the same beginning
 
-// A match can be written in five ways. The lowest bits of the number say which.
+// The five formats of a match. The lowest bits of its number tell the format.
 struct Way {
   size_t bytes, farthest, longest;
   uint32_t (*write)(size_t distance, size_t length);
@@ -25,14 +25,15 @@ constexpr Way Ways[] = {
     {4, 0x1FFFF, 258, [](size_t distance, size_t length) { return uint32_t(distance << 15 | (length - 3) << 7 | 3); }},
 };
 
-// What is written at one place of the input: a match, or the byte itself.
+// The best item at a place of the input: a match or a literal byte.
 struct Item {
-  uint32_t bitsToEnd = 0;  // of the shortest way from here to the end
+  uint32_t bitsToEnd = 0;  // the smallest size from here to the end, in bits
   const Way* way = nullptr;
   size_t distance = 0, length = 1;
 };
 
-// For each place the one before that begins with the same three bytes, or nearly always: 0 is none, else its place + 1.
+// For each place, finds the previous place with the same three bytes, as position + 1; 0: none. A few results may be
+// wrong, because places with equal hashes are confused.
 std::vector<uint32_t> PlacesBefore(std::span<const uint8_t> bytes) {
   std::array<uint32_t, 1 << 14> last{};
   std::vector<uint32_t> before(bytes.size());
@@ -43,7 +44,7 @@ std::vector<uint32_t> PlacesBefore(std::span<const uint8_t> bytes) {
   return before;
 }
 
-// How many bytes are the same.
+// Returns the number of equal bytes.
 size_t Same(const uint8_t* one, const uint8_t* other, size_t most) {
   size_t same = 0;
   for (uint64_t a, b; same + sizeof a <= most; same += sizeof a) {
@@ -55,17 +56,17 @@ size_t Same(const uint8_t* one, const uint8_t* other, size_t most) {
   return same;
 }
 
-// From the end backwards, so that at each place the cost of whatever may follow is known.
+// Works backwards, so that the cost of everything after a place is already known.
 std::vector<Item> ShortestItems(std::span<const uint8_t> bytes) {
   const std::vector<uint32_t> before = PlacesBefore(bytes);
   const uint8_t* input = bytes.data();
   std::vector<Item> items(bytes.size() + 1);
   for (size_t place = bytes.size(); place-- > 0;) {
     Item& item = items[place];
-    item.bitsToEnd = items[place + 1].bitsToEnd + 9;  // with its bit in the control word
+    item.bitsToEnd = items[place + 1].bitsToEnd + 9;  // includes its bit in the control word
     if (place + LastLiterals + Shortest > bytes.size()) continue;
     const size_t most = std::min(bytes.size() - LastLiterals - place, Ways[4].longest);
-    size_t longest = Shortest - 1;  // so far: places further back must offer more
+    size_t longest = Shortest - 1;  // matches farther away must be longer than this
     uint32_t earlier = before[place];
     for (int tries = 0; earlier && tries < MostTries && longest < most; ++tries, earlier = before[earlier - 1]) {
       const size_t from = earlier - 1, distance = place - from;
@@ -114,6 +115,6 @@ std::vector<uint8_t> Pack(std::span<const uint8_t> bytes) {
     }
     std::memcpy(&body[control], &matches, 4);
   }
-  if (body.size() < bytes.size()) return Block(0x4F, bytes.size(), body);  // level 3, with the long head
-  return Block(0x4E, bytes.size(), bytes);  // the same, stored as it is
+  if (body.size() < bytes.size()) return Block(0x4F, bytes.size(), body);  // level 3 with a long header
+  return Block(0x4E, bytes.size(), bytes);  // the same, but uncompressed
 }

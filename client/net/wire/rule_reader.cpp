@@ -68,7 +68,7 @@ void RuleReader::ReadNumber(MSG_NUMBER_TYPE kind, QuickVarList& list) {
   }
 }
 
-// The orientation comes first, the height last.
+// The orientation comes first and the height last.
 void RuleReader::ReadPoint(MSG_NUMBER_TYPE kind, QuickVarList& list) {
   using enum MSG_NUMBER_TYPE;
   auto coordinate = [&] { return TypeConvert::WORD_TO_FLOAT(message_.ReadUInt16()); };
@@ -155,7 +155,7 @@ void RuleReader::ReadNested(QuickVarList& list) {
   --depth_;
 }
 
-// The low part comes first; inside blocks an absent part is 0.
+// The low part comes first. Inside blocks, a missing part is 0.
 int64_t RuleReader::ReadObject() {
   uint8_t type = message_.ReadByte();
   if (type < MSG_BASE_OBJ_VALUE || type >= MSG_BASE_STR_VALUE) {

@@ -74,7 +74,8 @@ void PutPoint(NetSender& out, const MivoPoint& point, uint8_t more) {
 }
 
 void PutString(NetSender& out, std::string_view text, uint8_t more) {
-  text = text.substr(0, text.find('\0'));  // a long one ends there, so what follows would be read as the next values
+  // Long texts end at a 0, so anything after it would be read as the next values.
+  text = text.substr(0, text.find('\0'));
   out.WriteInt8(0x80 | more | uint8_t(std::min<size_t>(text.size(), 31)));
   if (text.size() > 30) out.WriteStringNoLen(text);
   else out.WriteBytes({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
@@ -85,7 +86,7 @@ void PutValue(NetSender& out, const Variant& value, uint8_t more) {
     case VariantType::BOOL: return Put(out, value.GetBool() ? MSG_NUMBER_TRUE : MSG_NUMBER_FALSE, more);
     case VariantType::UINT32:
     case VariantType::INT64:
-    case VariantType::UINT64: return PutObject(out, value.GetInt64(), more);  // shorter than a whole Int64
+    case VariantType::UINT64: return PutObject(out, value.GetInt64(), more);  // shorter than a full Int64
     case VariantType::FLOAT:
     case VariantType::DOUBLE: return PutDouble(out, value.GetDouble(), more);
     case VariantType::STRING: return PutString(out, value.GetString(), more);
@@ -132,7 +133,7 @@ void WriteRule(NetSender& out, const RuleMessage& rule) {
   if (rule.codes.size() > 15) throw WireError("a rule has at most 15 codes");
   bool detailed = std::ranges::any_of(
       rule.targets, [](const RuleTarget& target) { return target.reverse || target.hurt || !target.codes.empty(); });
-  out.WriteInt8(0xC0 | 31);  // a block whose size follows
+  out.WriteInt8(0xC0 | 31);  // a block that begins with its size
   size_t size = out.Bytes().size();
   out.WriteUInt16(0);
   PutObject(out, rule.host);

@@ -6,16 +6,17 @@
 #include "base/variant.h"
 #include "net/wire/net_sender.h"
 
-// Writes what RuleReader reads.
+// Writes the format that RuleReader reads.
 
 void WriteTaggedInt(NetSender& out, int value);
-// Each in its shortest form; a point with the coordinates it has. Objects and empty values throw a WireError.
+// Writes each value in its shortest form, and points with all their coordinates. Objects and empty values throw a
+// WireError.
 void WriteTagged(NetSender& out, std::span<const Variant> values);
 
-// What a skill, buff or scene rule does, for the messages 200 to 211.
+// The effects of a skill, buff or scene rule, for messages 200 to 211.
 struct RuleCode {
   int code = 0;
-  std::vector<Variant> values;  // of the first eight codes of a list only
+  std::vector<Variant> values;  // only the first eight codes of a list may have values
 };
 struct RuleHurt {
   int damage = 0;
@@ -23,7 +24,7 @@ struct RuleHurt {
 };
 struct RuleTarget {
   int64_t id = 0;
-  bool reverse = false;  // the target strikes the host
+  bool reverse = false;  // the target hits the host
   std::optional<RuleHurt> hurt;
   std::vector<RuleCode> codes;
 };
@@ -31,8 +32,8 @@ struct RuleMessage {
   int64_t host = 0;
   int rule = 0;
   std::vector<Variant> values;
-  std::vector<RuleCode> codes;      // run on the host; at most 15
-  std::vector<int> codesOfTargets;  // run on every target
+  std::vector<RuleCode> codes;      // applied to the host; at most 15
+  std::vector<int> codesOfTargets;  // applied to each target
   std::vector<RuleTarget> targets;
 };
 void WriteRule(NetSender& out, const RuleMessage& rule);

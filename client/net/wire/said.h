@@ -1,4 +1,4 @@
-#pragma once  // To name the values of a numbered command or message once, for client and server: COMMAND, MESSAGE
+#pragma once  // To define a numbered command or message for client and server: COMMAND, MESSAGE
 #include <cmath>
 #include <optional>
 #include <source_location>
@@ -10,12 +10,12 @@
 #include "net/wire/fields.h"
 #include "net/wire/messages.h"
 
-// What client and server say to each other under a number is a struct that names its values in the order in which they
-// travel. It stands in client/records, beside what it is about:
+// Each numbered message between client and server is a struct with named values, in the order of transmission. The
+// structs are in client/records, sorted by subject:
 //
 //   struct MakeWish {
 //     int32_t star = 0;
-//     std::optional<int32_t> times;  // at the end, and left out unless it is given
+//     std::optional<int32_t> times;  // only at the end; not sent unless it is set
 //     COMMAND(CLIENT_CUSTOMMSG_MAKE_WISH, star, times);
 //   };
 //   struct WishHeard {
@@ -24,17 +24,20 @@
 //     MESSAGE(SERVER_CUSTOMMSG_WISH_HEARD, star, isGranted);
 //   };
 //
-//   Send(MakeWish{.star = 3});                                      // at the client
+//   Send(MakeWish{.star = 3});                                      // in the client
 //   On<MakeWish>([](Player& p, const MakeWish& wish) { ... });      // on the server
 //   p.Send(WishHeard{.star = wish.star, .isGranted = true});
-//   Listen<WishHeard>({this, &WishPanel::OnHeard});                 // at the client, in Register
+//   Listen<WishHeard>({this, &WishPanel::OnHeard});                 // in the client, in Register
 //
-// A number that carries many things tells them apart by its first value: SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, 3, name). A
-// struct without it stands for all that have none of their own.
-// Fields are numbers, texts, bools (a 1 or 0 on the wire), enumerations, points, a group with WIRE, an optional at the
-// end, a std::vector of all that is left, a Listed, whose length goes ahead, a HowMany, a ThingPlace, or a Variant for
-// what may be of any kind. What is left out keeps the value that the struct gives it, a group of an optional or a
-// std::vector comes whole or not at all, and a value of another kind becomes what a Variant makes of it.
+// If a number has several meanings, the first value selects one: SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, 3, name). A struct
+// defined with COMMAND then handles all other first values.
+//
+// Fields can be numbers, texts, bools (sent as 1 or 0), enumerations, points, and groups with WIRE. A std::optional
+// must be at the end. A std::vector takes all remaining values. A Listed sends its length first. There are also
+// HowMany, ThingPlace, and Variant for values of any type.
+//
+// Missing values keep the default from the struct. A group inside an optional or a vector is read completely or not at
+// all. Values of another type are converted as Variant does it.
 #define COMMAND(number, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
 #define SUBCOMMAND(number, first, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), int(first), __VA_ARGS__)
 #define MESSAGE(number, ...) SAID(SERVER_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
@@ -45,20 +48,20 @@
   static inline const bool isKnown = said::Know(Number, First, std::source_location::current()); \
   WIRE(__VA_ARGS__)
 
-// A number, followed by so many of them.
+// A list that is sent with its length in front.
 template <class T>
 struct Listed : std::vector<T> {
   using std::vector<T>::vector;
 };
 
-// The place of a thing in its container. The client gives the thing itself, see net/thing_commands.h; the server reads
-// where it lies.
+// The place of an item in its container. The client passes the item itself, see net/thing_commands.h. The server reads
+// the place.
 class ThingPlace {
  public:
   ThingPlace(int place = 0) : value_(place) {}
   template <class T>
   ThingPlace(const Ref<T>& thing) : value_(thing) {}
-  explicit operator bool() const { return value_.GetNull() || value_.GetInt() > 0; }  // it is there
+  explicit operator bool() const { return value_.GetNull() || value_.GetInt() > 0; }  // the item has a place
   operator int() const { return value_.GetInt(); }
   const Variant& Value() const { return value_; }
 
@@ -66,8 +69,8 @@ class ThingPlace {
   Variant value_;
 };
 
-// How many of something are wanted: less than one is refused. Times a price it is an int64_t, since clients may ask
-// for any number.
+// A requested amount. Values below 1 are refused. Multiplied by a price it gives an int64_t, because clients may send
+// any number.
 class HowMany {
  public:
   HowMany(int count = 1) : count_(count) {}
@@ -90,11 +93,12 @@ template <class T>
 concept IsMessage = IsSaid<T> && std::same_as<std::remove_const_t<decltype(T::Number)>, SERVER_CUSTOM_MESSAGE_ENUM>;
 
 namespace said {
-// Two structs for the same are told by Doubles, with their places; a server doesn't start then.
+// Registers a struct. If two structs have the same number and first value, Doubles returns both places, and the server
+// refuses to start.
 bool Know(CLIENT_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place);
 bool Know(SERVER_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place);
 bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number);
-bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number, int first);  // it has a struct of its own
+bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number, int first);  // true if this first value has its own struct
 const std::string& Doubles();
 
 template <class T>
@@ -111,8 +115,8 @@ template <class T>
 constexpr bool IsListed<Listed<T>> = true;
 template <class T>
 concept IsGroup = requires(T group) { group.WireFields(); };
-// How many values it has at least. A struct whose last one in a list counts even when it is cut short tells the number
-// itself: static constexpr size_t Least = 1.
+// Returns the least number of values that T needs. If the last field of a struct may be missing inside a list, the
+// struct defines the number itself: static constexpr size_t Least = 1.
 template <class T>
 constexpr size_t LeastOf();
 template <class... Fields>
@@ -126,7 +130,7 @@ constexpr size_t LeastOf() {
   else if constexpr (IsGroup<T>) return LeastOf(static_cast<decltype(std::declval<T&>().WireFields())*>(nullptr));
   else return 1;
 }
-// Whether each std::vector among the fields stands last, since it takes all that is left.
+// True if a std::vector is only the last field, because it takes all remaining values.
 template <class... Fields>
 constexpr bool EndsWithList(const std::tuple<Fields...>*) {
   size_t left = sizeof...(Fields);
@@ -134,13 +138,13 @@ constexpr bool EndsWithList(const std::tuple<Fields...>*) {
 }
 
 template <class T>
-constexpr std::string_view NameOfType() {  // "MakeWish"
+constexpr std::string_view NameOfType() {  // such as "MakeWish"
   const std::string_view text = __PRETTY_FUNCTION__;
   const size_t from = text.find("T = ") + 4;
   return text.substr(from, text.find_first_of(";]", from) - from);
 }
 
-// Takes values from a list, one after the other.
+// Reads values from a list, one after the other.
 class Reader {
  public:
   explicit Reader(std::span<const Variant> values) : left_(values) {}
@@ -178,7 +182,7 @@ class Reader {
   }
   static void Take(const Variant& value, std::floating_point auto& field) {
     field = std::remove_reference_t<decltype(field)>(value.GetDouble());
-    if (!std::isfinite(field)) field = 0;  // places and angles would be lost by it
+    if (!std::isfinite(field)) field = 0;  // infinite values would break places and angles
   }
   static void Take(const Variant& value, ThingPlace& field) { field = value.GetInt(); }
   static void Take(const Variant& value, HowMany& field) {
@@ -195,7 +199,7 @@ class Reader {
   std::span<const Variant> left_;
 };
 
-// Puts values into a list.
+// Writes values to a list.
 class Writer {
  public:
   template <class T>
@@ -220,7 +224,8 @@ class Writer {
 
  private:
   void Put(Variant value) {
-    values.insert(values.end(), gap_.begin(), gap_.end());  // left out before something that isn't
+    // Fills in missing optional values, because another value follows.
+    values.insert(values.end(), gap_.begin(), gap_.end());
     gap_.clear();
     values.push_back(std::move(value));
   }

@@ -231,7 +231,7 @@ const std::string* ReadProperty(NetReceiver& message, const Declarations& names,
   return nullptr;
 }
 
-// A value whose type is unknown has no bytes and stays empty.
+// Values of an unknown type take no bytes and stay empty.
 Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column) {
   if (column >= record.ColumnCount())
     throw WireError(Format("record {0} has no column {1}", {record.RecordName, column}));
@@ -248,7 +248,7 @@ std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& 
   std::vector<RecordRow> rows(size_t(count), RecordRow(record.ColumnTypes.size()));
   for (RecordRow& row : rows)
     for (int column = 0; column < record.ColumnCount(); ++column)
-      // one line in the log is enough for all rows
+      // Only the first row logs errors, because all rows would have the same ones.
       row[size_t(column)] =
           &row == &rows.front() ? ReadCell(message, record, column) : ReadData(record.ColumnTypes[column], message);
   return rows;

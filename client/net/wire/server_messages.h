@@ -8,9 +8,8 @@
 #include "net/wire/rule_writer.h"
 #include "net/wire/said.h"
 
-// Everything the server sends. The fixed fields of each kind are a struct here, which both sides
-// use (fields.h); what follows them, properties, rows and cells, is read and written by the
-// functions at the end of this file.
+// All messages that the server sends. The fixed fields of each message are a struct in this file, which both sides use
+// (see fields.h). Functions at the end of this file read the variable part: properties, rows and cells.
 //
 // The server writes with ServerMessages, which knows the declared names:
 //
@@ -19,14 +18,14 @@
 //   ObjectProperty, ObjectProperties              CreateView, DeleteView, ViewProperty
 //   ViewAdd, ViewRemove, ViewChange               RecordAddRows, RecordRemoveRow, RecordSetValues, RecordClear
 //   Custom, Rule                                  ErrorCode, Idle, RoleTransfered, LoginString
-//   Packed(message): the same message as the compressed kind
+//   Packed(message): the same message in its packed form
 //
-// Send with AppendFramed(message.Bytes(), out).
+// To send a message, call AppendFramed(message.Bytes(), out).
 
-// One role of an account.
+// A role of an account.
 struct RoleInfo {
   int32_t RoleIndex = 0, RoleFlag = 0;
-  std::string RoleName, RoleParams;  // "1:35,3:2": level 35, role key 2
+  std::string RoleName, RoleParams;  // "1:35,3:2" means level 35 and role key 2
   int32_t Deleted = 0;
   double DeleteTime = 0;
   int64_t RoleGuid = 0;
@@ -36,7 +35,7 @@ struct RoleInfo {
 
 enum class ObjectIDTypes : int8_t { SceneObject, ViewObject, Scene, View };
 
-// What has properties and records: an object of the scene, the scene itself, a view, or a thing in a
+// Refers to something with properties and records: an object of the scene, the scene itself, a view, or an item in a
 // view's slot.
 struct ObjectReference {
   int8_t kind = 0;
@@ -50,7 +49,7 @@ struct ObjectReference {
   }
 };
 
-// Followed by properties:
+// ---- messages followed by properties
 struct EnterSceneMessage {
   static constexpr Opcodes Id = StocEnterScene;
   int64_t mainPlayer = 0;
@@ -59,7 +58,7 @@ struct EnterSceneMessage {
 };
 struct AddSceneObjectMessage {
   static constexpr Opcodes Id = StocAddSceneObject;
-  int64_t object = 0;  // bit 31 is for objects that the client makes itself
+  int64_t object = 0;  // bit 31 marks objects that the client creates itself
   int32_t configId = 0;
   float x = 0, y = 0, z = 0, orient = 0;
   Unused<32> unused;
@@ -87,12 +86,12 @@ struct ViewPropertyMessage {
 };
 struct ViewAddMessage {
   static constexpr Opcodes Id = StocViewAdd;
-  uint16_t view = 0, slot = 0;  // slots count from 1
+  uint16_t view = 0, slot = 0;  // slots start at 1
   int32_t configId = 0;
   WIRE(view, slot, configId);
 };
 
-// Followed by rows, and by cells:
+// ---- messages followed by rows or cells
 struct RecordAddRowMessage {
   static constexpr Opcodes Id = StocRecordAddRow;
   ObjectReference object;
@@ -106,7 +105,7 @@ struct RecordSetValueMessage {
   WIRE(object, record, cellCount);
 };
 
-// Complete:
+// ---- messages without a variable part
 struct RemoveSceneObjectMessage {
   static constexpr Opcodes Id = StocRemoveSceneObject;
   int64_t object = 0;
@@ -194,7 +193,7 @@ class ServerMessages {
     return Write(ViewChangeMessage{uint16_t(view), uint16_t(from), uint16_t(to)});
   }
 
-  // Values are converted to the declared types of the columns; missing ones are 0 or "".
+  // Converts the values to the declared types of the columns. Missing values are 0 or "".
   NetSender RecordAddRows(
       ObjectReference object, std::string_view record, int row, const std::vector<RecordRow>& rows) const;
   NetSender RecordRemoveRow(ObjectReference object, std::string_view record, int row) const;
@@ -208,16 +207,16 @@ class ServerMessages {
   }
   NetSender Custom(SERVER_CUSTOM_MESSAGE_ENUM number, std::span<const Variant> values) const;
   NetSender Custom(SERVER_CUSTOM_MESSAGE_ENUM number, std::initializer_list<Variant> values = {}) const;
-  NetSender Rule(SERVER_CUSTOM_MESSAGE_ENUM number, const RuleMessage& rule) const;  // 200 to 211
+  NetSender Rule(SERVER_CUSTOM_MESSAGE_ENUM number, const RuleMessage& rule) const;  // for messages 200 to 211
 
   NetSender ErrorCode(int code) const { return Write(ErrorCodeMessage{code}); }
   NetSender Idle() const { return NetSender(StocIdle); }
   NetSender RoleTransfered(std::string loginString, std::string host, int port) const;
   NetSender LoginString(std::string text) const { return Write(LoginStringMessage{std::move(text)}); }
 
-  static NetSender Packed(const NetSender& message);    // throws a WireError where its kind has no compressed one
-  static NetSender Shortest(const NetSender& message);  // packed where that is worth it
-  static bool CanTravel(const NetSender& message);      // the client drops longer ones
+  static NetSender Packed(const NetSender& message);    // throws a WireError if there is no packed form
+  static NetSender Shortest(const NetSender& message);  // packs the message if that makes it shorter
+  static bool CanTravel(const NetSender& message);      // false if the message is too long for the client
 
  private:
   NetSender With(NetSender head, const PropertyList& properties) const;
@@ -225,16 +224,17 @@ class ServerMessages {
   const Declarations& names_;
 };
 
-// What follows the fixed fields. A property that nobody declared, or of an unknown type, makes the rest of a
-// message unreadable: it is logged, and the cursor goes to the end. In records such a value is empty.
+// These functions read the variable part of messages. If a property is undeclared or has an unknown type, the rest of
+// the message can't be read. That is logged, and the position moves to the end. In records, such values are empty.
 std::vector<RoleInfo> ReadRoles(NetReceiver& message);
 std::vector<QXPropertyEntry> ReadPropertyTable(NetReceiver& message);
 std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message);
 std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count);
-Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);  // throws when there is none
+// Throws if there is no such column.
+Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);
 
-// The number of properties, then each: set(const std::string& name, Variant value).
-const std::string* ReadProperty(NetReceiver& message, const Declarations& names, Variant& value);  // its name
+// ReadProperties reads the number of properties, then calls set(const std::string& name, Variant value) for each.
+const std::string* ReadProperty(NetReceiver& message, const Declarations& names, Variant& value);  // the name
 template <class Set>
 void ReadProperties(NetReceiver& message, const Declarations& names, Set&& set) {
   Variant value;

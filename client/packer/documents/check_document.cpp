@@ -14,7 +14,7 @@ bool IsNumber(std::string_view value) {
   return !value.empty() && value.find_first_not_of("+-0123456789.") == value.npos;
 }
 
-// "2026-02-30", wherever it stands.
+// Finds impossible dates such as "2026-02-30" anywhere in the text.
 void CheckDays(const std::string& file, const std::string& text, NewBundle& bundle) {
   constexpr std::string_view form = "0000-00-00", digits = "0123456789";
   for (size_t dash = 0; (dash = text.find('-', dash)) != text.npos; ++dash) {
@@ -26,8 +26,8 @@ void CheckDays(const std::string& file, const std::string& text, NewBundle& bund
   }
 }
 
-// Of these words the one that is meant by another. Servers have steps of their own: only what is like one of these but
-// for a letter or two is misspelt.
+// Returns the word of `known` that `word` probably means, or "". Servers may have steps of their own, so only words
+// that differ by a letter or two count as misspelt.
 template <class Words>
 std::string Misspelt(std::string_view word, const Words& known) {
   std::set<std::string, std::less<>> words;

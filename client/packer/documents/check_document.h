@@ -1,5 +1,5 @@
 #pragma once
 #include "packer/maker.h"
 
-// Tells of each document that can't be read, and warns of misspelt steps and values in rules: nobody would hear them.
+// Reports documents that can't be read, and misspelt steps and values in rules, which the game would ignore.
 void CheckDocuments(NewBundle& bundle);

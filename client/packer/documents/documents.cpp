@@ -1,7 +1,8 @@
 #include "packer/documents/check_document.h"
 #include "packer/documents/people_of.h"
 
-// Client and server read the rules that "rule_list" names, and no others; "smart" is asked for by what plays it.
+// Reports rules that "rule_list" doesn't name, because client and server read only those. "smart" is the exception: its
+// users load it by name.
 static void CheckRuleList(NewBundle& bundle) {
   for (const std::string& listFile : bundle.Files("documents/rule", "/rule_list.json")) {
     const std::string list = bundle.Read(listFile);
@@ -14,8 +15,8 @@ static void CheckRuleList(NewBundle& bundle) {
   }
 }
 
-// Documents that go into bundles as they are: content/documents/rule/rule.bundle/rule_list.json is the
-// text "rule_list" in the bundle "rule/rule.bundle". Names may have folders: "System/intro".
+// Packs documents as they are. content/documents/rule/rule.bundle/rule_list.json becomes the text "rule_list" in the
+// bundle "rule/rule.bundle". Names may have folders: "System/intro".
 class DocumentMaker : public Maker {
   int Version() const override { return 5; }
   void Plan(Packer& packer) override {
@@ -32,7 +33,7 @@ class DocumentMaker : public Maker {
           continue;
         }
         const size_t start = end + std::string_view(".bundle/").size();
-        const bool isScript = path.ends_with(".bytes");  // asked for by its whole name
+        const bool isScript = path.ends_with(".bytes");  // the game uses its whole file name
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
         packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}},
             [=](NewBundle& bundle) { bundle.Add(name, "TextAsset", WithPeople(bundle.Read(file), bundle)); });

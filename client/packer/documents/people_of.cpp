@@ -18,12 +18,12 @@ static std::map<std::string, std::string> NumbersOfPeople(NewBundle& bundle) {  
   return numbers;
 }
 
-// Layouts look from above, with z to the south; rules have it to the north, and turns in radians from east.
+// In layouts, z points south. In rules, z points north, and angles are radians from east.
 static std::string PeopleOf(std::string_view place, NewBundle& bundle) {
   std::string people;
   for (const std::string& file : bundle.Files("places", "/" + std::string(place) + ".json")) {
     const auto layout = nlohmann::json::parse(bundle.Read(file), nullptr, false);
-    if (!layout.is_object()) continue;  // whoever makes the place tells where
+    if (!layout.is_object()) continue;  // the maker of the place reports the mistake
     const auto numbers = NumbersOfPeople(bundle);
     int id = 100;
     for (auto& person : layout.at("people")) {

@@ -9,7 +9,7 @@
 static void AddTreeNodes(NewBundle& bundle, RuleSteps& steps) {
   for (const ClassInfo* kind : ClassesOf(typeid(SmartBase))) {
     StepValues& values = steps[std::string(kind->name)];
-    values["id"] = {.isNumber = true};  // of a whole tree
+    values["id"] = {.isNumber = true};  // the ID of a behaviour tree
     const ClassInfo* attributes = FindClass(typeid(kind->Make().As<SmartBase>()->Attributes()));
     for (const Field& field : bundle.Class(attributes->name)->Declared().fields) {
       const std::type_info& type = *field.type->value->type;

@@ -4,11 +4,11 @@
 
 #include "packer/maker.h"
 
-// The steps of rules and the values of each, as far as content/documents/steps.tsv says what they hold, and all nodes
-// of behaviour trees, as their classes have them.
+// The steps of rules with their values, as listed in content/documents/steps.tsv, and the nodes of behaviour trees with
+// the fields of their classes.
 struct StepValue {
   bool isNumber = false;
-  std::string names;  // what it names, see packer/naming/naming.h; "" is nothing
+  std::string names;  // what the value names, see packer/naming/naming.h; "" if nothing
 };
 using StepValues = std::map<std::string, StepValue, std::less<>>;
 using RuleSteps = std::map<std::string, StepValues, std::less<>>;

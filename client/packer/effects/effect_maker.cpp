@@ -9,10 +9,10 @@
 #include "platform/draw/material.h"
 #include "platform/effects/values.h"
 
-// Effects, from the texts in content/effects; how to write them stands in its README.
+// Makes effects from the texts in content/effects. The README there explains how to write them.
 //
-//   effects/fx_NAME.bundle    an effect: a tree of nodes, with an EffectFadeOut that ends it softly
-//   effects/pictures.bundle   the pictures for all of them, each with a material for every way to use it
+//   effects/fx_NAME.bundle    an effect: a tree of nodes, with an EffectFadeOut to fade it out
+//   effects/pictures.bundle   the pictures of all effects, each with a material for every way to use it
 namespace {
 constexpr const char* folder = "effects";
 constexpr int pictureSize = 128;
@@ -20,7 +20,7 @@ constexpr int pictureSize = 128;
 struct Way {
   const char* word;
   const char* shader;
-};  // how a picture meets what is behind it
+};  // how a picture is mixed with what is behind it
 constexpr Way ways[] = {{"", "Effects/Blended"}, {"light", "Effects/Additive"}, {"ground", "Effects/Ground Blended"},
     {"ground light", "Effects/Ground Additive"}};
 
@@ -28,7 +28,7 @@ std::string MaterialName(const std::string& picture, const std::string& way) {
   return way.empty() ? picture : picture + " " + way;
 }
 
-// ---- values: colours of the look, and rows of them that are spread over a life
+// ---- values: colours by name, and lists that are spread over a particle's life
 
 class Values {
  public:
@@ -40,7 +40,8 @@ class Values {
     if (type == typeid(std::vector<Color>))
       return Each(text, ' ', ";", [&](const std::string& color) { return ColorText(color, line); });
     if (type == typeid(Gradient)) return Spread(text, [&](const std::string& color) { return ColorText(color, line); });
-    if (type == typeid(Curve) && std::isalpha(static_cast<unsigned char>(text[0]))) return text;  // "Linear"
+    // A curve by name, such as "Linear".
+    if (type == typeid(Curve) && std::isalpha(static_cast<unsigned char>(text[0]))) return text;
     if (type == typeid(Curve)) return Spread(text, [](const std::string& number) { return number; });
     if (type == typeid(bool)) return text == "yes" ? "true" : "false";
     if (type == typeid(Range) || type == typeid(Vec3) || type == typeid(Vec2)) return ReplaceAll(text, ",", " ");
@@ -48,7 +49,7 @@ class Values {
   }
 
  private:
-  // "lantern", "#F0A53F", and with how much of it is seen, "lantern/0.5".
+  // Returns the colour for "lantern" or "#F0A53F". An opacity may follow: "lantern/0.5".
   std::string ColorText(const std::string& text, const SheetLine& line) const {
     const size_t slash = text.find('/');
     const std::string name = text.substr(0, slash);
@@ -70,7 +71,7 @@ class Values {
     return all;
   }
 
-  // "a b c" comes at 0, 0.5 and 1; "0 a; 0.2 b; 1 c" says when.
+  // Spreads values over the lifetime: "a b c" means at 0, 0.5 and 1. "0 a; 0.2 b; 1 c" gives the times.
   template <class Convert>
   static std::string Spread(const std::string& text, Convert convert) {
     auto keyed = [&](const std::string& entry) {
@@ -91,7 +92,7 @@ class Values {
   const Look look_;
 };
 
-// ---- one effect
+// ---- a single effect
 
 class EffectMaking {
  public:
@@ -127,7 +128,7 @@ class EffectMaking {
     };
     numbers("at", node.Position);
     numbers("scale", node.Scale);
-    if (line.part != "particles") numbers("turn", node.Turn);  // theirs is that of each particle
+    if (line.part != "particles") numbers("turn", node.Turn);  // for particles, "turn" applies to each of them
     node.Active = !line.Find("hidden");
 
     if (line.part == "particles") {
@@ -142,7 +143,7 @@ class EffectMaking {
     parent.Children.push_back(std::move(node));
   }
 
-  // The material of "particles petal light": the picture, and how it is used.
+  // Returns the material for "particles petal light": the picture, and how it is used.
   std::string MaterialOf(const SheetLine& line, const char* always = "") {
     if (line.words.empty()) line.Fail("name a picture, as in \"particles petal\"");
     std::string way = always;
@@ -190,7 +191,7 @@ class EffectMaking {
     return component;
   }
 
-  // A picture that lies on the ground, a metre wide unless "size" says more. It comes and goes softly.
+  // Adds a picture that lies on the ground and fades in and out. It is a metre wide unless "size" is given.
   void AddFlat(NodeData& node, const SheetLine& line, const std::string& place) {
     static const Field color{.name = "color", .type = &fieldType<Color>, .offset = 0};
     std::string tint = "#FFFFFF";
@@ -222,10 +223,10 @@ class EffectMaking {
 
   NewBundle& bundle_;
   const Values values_;
-  std::string particles_, tweens_;  // places of nodes, for the soft end
+  std::string particles_, tweens_;  // the nodes to fade out at the end
 };
 
-// ---- what they share
+// ---- pictures and materials for all effects
 
 void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
   for (const std::string& file : files) {
@@ -245,7 +246,7 @@ void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
   bundle.Add("warning circle", "Material", Packed(MaterialData{.Shader = "World/Circle Warning"}));
   bundle.Add("warning strip", "Material", Packed(MaterialData{.Shader = "World/Strip Warning"}));
 
-  Mesh quad;  // stands upright, facing back
+  Mesh quad;  // upright, facing back
   quad.positions = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
   quad.uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
   quad.parts = {{0, 1, 2, 0, 2, 3}};
@@ -276,7 +277,7 @@ class EffectMaker : public Maker {
       }
   }
 
-  static std::string KeyOf(const SheetLine& line) {  // everything that the line says
+  static std::string KeyOf(const SheetLine& line) {  // changes with every word of the line
     std::string key = std::to_string(line.number) + line.name + ":" + line.part;
     for (const std::string& word : line.words) key += " " + word;
     for (auto& value : line.values) key += " " + value.name + "=" + value.text;

@@ -1,8 +1,8 @@
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 
-// Fonts. content/fonts/fonts.tsv names each, its file (one in content/, or with its whole path one of an installed
-// package) and its bundle.
+// Packs fonts. content/fonts/fonts.tsv lists their names, files and bundles. A file is in content/, or in an installed
+// package if its whole path is given.
 class FontMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& list : packer.Files("fonts", "/fonts.tsv")) {

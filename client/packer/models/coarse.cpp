@@ -10,13 +10,13 @@ using Vec3d = glm::dvec3;
 struct Plane {
   Vec3d normal, through;
   double weight;
-  double From(Vec3d point) const {  // the squared distance
+  double From(Vec3d point) const {  // returns the squared distance
     const double distance = glm::dot(normal, point - through);
     return distance * distance * weight;
   }
 };
 
-// Draws corners together, always those first whose move is seen least.
+// Simplifies a mesh by merging points. Always merges those that change the shape least.
 class Thinning {
  public:
   explicit Thinning(const Mesh& mesh) : mesh_(mesh) {
@@ -42,13 +42,13 @@ class Thinning {
     for (size_t i = 0; i < points_.size(); ++i) FindMove(i);
   }
 
-  // Goes on until the next move would change the shape by more than that, in metres.
+  // Continues until the next merge would change the shape by more than `change`, in metres.
   Ref<Mesh> Thin(float change) {
     for (;;) {
       auto next = std::ranges::min_element(points_, {}, &Point::cost);
       if (next == points_.end() || next->cost > double(change) * change) break;
       const double cost = next->cost;
-      FindMove(size_t(next - points_.begin()));  // its shell may have become small meanwhile
+      FindMove(size_t(next - points_.begin()));  // its shell may have become smaller in the meantime
       if (next->cost <= cost) Move(size_t(next - points_.begin()));
     }
     return Made(change);
@@ -57,22 +57,22 @@ class Thinning {
  private:
   struct Triangle {
     std::array<size_t, 3> points;
-    std::array<uint32_t, 3> looks;  // the corners of the mesh that it was made of
+    std::array<uint32_t, 3> looks;  // the corners of the original mesh
     size_t part;
     bool isGone = false;
   };
-  // What hangs together by its corners: a leg, a sleeve, a button.
+  // Triangles that are connected by corners, such as a leg, a sleeve or a button.
   struct Shell {
     Vec3d least{1e9}, most{-1e9};
     size_t triangles = 0;
   };
   struct Point {
     Vec3d at;
-    uint32_t owner;  // the corner of the mesh whose bones move it
-    std::vector<Plane> planes{};  // of all triangles that met here or have been drawn here
+    uint32_t owner;  // the corner of the mesh whose bones move this point
+    std::vector<Plane> planes{};  // of all triangles that have met here
     std::vector<size_t> triangles{};
     size_t shell = 0;
-    double cost = 0;     // of its cheapest move, which is to this one
+    double cost = 0;     // of its cheapest merge, which is with point `to`
     size_t to = 0;
   };
   static constexpr double never = 1e30;
@@ -90,7 +90,7 @@ class Thinning {
     return Vec3d(color & 255, color >> 8 & 255, color >> 16 & 255) / 255.0;
   }
 
-  // Where colours meet, at sharp edges and where the surface ends, a plane stands upright on it.
+  // Adds upright planes where colours meet, at sharp edges and at the border of the surface, to keep them in place.
   void HoldBorders() {
     std::map<std::pair<size_t, size_t>, std::vector<size_t>> sides;
     for (size_t i = 0; i < triangles_.size(); ++i)
@@ -129,8 +129,7 @@ class Thinning {
     for (const Triangle& triangle : triangles_) ++shells_[points_[triangle.points[0]].shell].triangles;
   }
 
-  // What it costs to draw one point to another. Where a triangle would turn over, something small vanishes:
-  // that costs its whole size.
+  // Returns the cost of merging one point into another. If a triangle would turn over, the cost is its whole size.
   double CostOf(const Point& from, size_t number, size_t to) const {
     const Vec3d target = points_[to].at;
     double cost = 0, weights = 0;
@@ -152,7 +151,7 @@ class Thinning {
       if (glm::dot(cross, NormalOf(triangle)) <= 0.2 * glm::length(cross))
         cost = std::max(cost, glm::dot(target - from.at, target - from.at));
     }
-    // A shell that would be flat, or gone, is missed by its whole size: legs stay on, buttons may go.
+    // A shell that would become flat or vanish costs its whole size. So legs stay, but buttons may go.
     constexpr size_t solid = 14;
     constexpr double missed = 0.3;
     const Shell& shell = shells_[from.shell];
@@ -224,7 +223,7 @@ class Thinning {
   const Mesh& mesh_;
   std::vector<Point> points_;
   std::vector<Triangle> triangles_;
-  std::vector<Shell> shells_;  // by the point that stands for it
+  std::vector<Shell> shells_;  // by the index of a point that represents each shell
 };
 }  // namespace
 

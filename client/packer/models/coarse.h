@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/draw/mesh.h"
 
-// Gives a mesh coarser ones for when it looks small, each with about half the triangles of the one before. They
-// keep their colours, and corners stay where two colours meet.
+// Adds coarser versions of a mesh, for when it looks small. Each has about half the triangles of the one before, with
+// the same colours. Corners stay where two colours meet.
 Ref<Mesh> WithCoarse(Ref<Mesh> mesh);

@@ -11,8 +11,8 @@ static std::vector<std::string> Words(const std::string& text) {
   return words;
 }
 
-// "villager_aunt head_ponytail does villager". Without "does": the controller of the figure's own name, if there is
-// one.
+// Reads a model such as "villager_aunt head_ponytail does villager". Without "does", its controller has the model's own
+// name, if there is one.
 static FigureList::Figure ReadFigure(const std::string& name, const FigureJson& from, const FigureJson& controllers) {
   FigureList::Figure figure{name, {}, controllers.contains(name) ? name : "", {}};
   if (from.is_object()) {
@@ -46,7 +46,7 @@ FigureList FigureList::Read(std::string_view text) {
     for (auto& [stem, owners] : json.at("skills").items()) list.skillOwners[stem] = Words(owners);
     for (auto& [stem, clips] : json.at("events").items())
       for (auto& [clip, events] : clips.items())
-        for (const FigureJson& event : events)  // [seconds, operation, value]
+        for (const FigureJson& event : events)  // [seconds, function, value]
           list.events[stem][clip].push_back({.name = event.at(1), .time = event.at(0), .value = event.at(2)});
     for (auto& [stem, clips] : json.at("travels").items())
       for (auto& [clip, speed] : clips.items()) list.travels[stem][clip] = speed;

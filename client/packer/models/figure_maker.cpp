@@ -5,11 +5,11 @@
 #include "platform/anim/skinned_mesh_data.h"
 #include "platform/draw/material.h"
 
-// People, beasts and what they wear, from the models in content/figures:
+// Makes characters, animals and gear from the models in content/figures:
 //
-//   models/mdl_NAME.bundle        a whole figure, of one file (then its mesh is with its skin) or of a body and a head
-//   models/skeleton_NAME.bundle   the bones alone, "NAME_skeleton", for people put together at run time
-//   models/skin_FILE.bundle       a body or head for them, "skin_FILE"
+//   models/mdl_NAME.bundle        a whole model, from one file (it then shares the mesh of its skin) or body and head
+//   models/skeleton_NAME.bundle   only the bones, "NAME_skeleton", for characters that the game puts together
+//   models/skin_FILE.bundle       a body or head for these, "skin_FILE"
 //   effects/fx_NAME.bundle        a weapon or wings
 class FigureMaker : public Maker {
   int Version() const override { return 7; }
@@ -31,7 +31,7 @@ class FigureMaker : public Maker {
     packer.Add("resources.bundle", {{shadow, "NodeTemplate"}}, [](NewBundle& bundle) {
       NodeData root = MakeNode("fake_shadow");
       root.Children = {MakeNode("plane")};
-      root.Children[0].Components = {MakeComponent("BlobShadow", {"size", "1 0.87"})};  // scaled by whoever uses it
+      root.Children[0].Components = {MakeComponent("BlobShadow", {"size", "1 0.87"})};  // each model sets its size
       AddTemplate(bundle, shadow, root);
     });
   }
@@ -41,7 +41,7 @@ class FigureMaker : public Maker {
     if (controller.empty()) return MakeComponent("Animator");
     return MakeComponent("Animator", {"controller", bundle.Find("AnimatorController", controller)});
   }
-  // A node that draws the mesh of that name, bent by bones if there are any.
+  // Returns a node that draws the mesh `name`. If `bones` are given, they move it.
   static NodeData MakeDrawn(
       NewBundle& bundle, const std::string& node, const std::string& name, const std::string& bones) {
     std::vector<std::string> fields{
@@ -52,9 +52,9 @@ class FigureMaker : public Maker {
     return made;
   }
 
-  // ---- whole figures
+  // ---- whole models
 
-  // One of a single file has the mesh that its skin has, too.
+  // Returns the skin whose mesh a model of a single file can share.
   static std::string SkinOf(Packer& packer, const FigureList::Figure& figure) {
     if (figure.files.size() != 1) return "";
     const std::string& stem = figure.files[0];
@@ -75,7 +75,7 @@ class FigureMaker : public Maker {
     }, figure.Text());
   }
 
-  // Its bones, and one mesh of all its files.
+  // Adds its bones, and a single mesh of all its files.
   static void AddFigure(NewBundle& bundle, const FigureList::Figure& figure, const std::string& sharedSkin) {
     std::vector<MeshPiece> pieces;
     std::string bones;
@@ -85,7 +85,7 @@ class FigureMaker : public Maker {
         if (node.mesh < 0) continue;
         const std::string itsBones = Bones(gltf, node.skin);
         if (!pieces.empty() && itsBones != bones)
-          throw ContentError(FigureFile(file), 0, "its bones are not those of " + figure.files[0]);
+          throw ContentError(FigureFile(file), 0, "its bones differ from those of " + figure.files[0]);
         bones = itsBones;
         Ref<Mesh> mesh = gltf.ReadMesh(node.mesh, node.skin);
         for (int part = 0; part < int(mesh->parts.size()); ++part)
@@ -118,7 +118,7 @@ class FigureMaker : public Maker {
     AddTemplate(bundle, figure.name, root);
   }
 
-  // ---- for people put together at run time
+  // ---- parts for characters that the game puts together
 
   static void AddSkeleton(NewBundle& bundle, const FigureList::Figure& figure) {
     NodeData root = MakeNode(figure.name + "_skeleton");
@@ -137,7 +137,7 @@ class FigureMaker : public Maker {
       SkinData skin{.materials = {bundle.Find("Material", "figure")}, .mesh = bundle.Find("Mesh", MeshOf(name))};
       const std::vector<int>& joints = gltf.skins[size_t(node->skin)].joints;
       for (int joint : joints) skin.bones.push_back(gltf.Path(joint));
-      for (size_t i = 0; i < gltf.nodes.size(); ++i)  // places to hang things on
+      for (size_t i = 0; i < gltf.nodes.size(); ++i)  // nodes for attaching things
         if (gltf.nodes[i].mesh < 0 && std::ranges::find(joints, int(i)) == joints.end())
           skin.extraTransformNames.push_back(gltf.nodes[i].name);
       bundle.Add(MeshOf(name), "Mesh", Mesh::Save(*WithCoarse(gltf.ReadMesh(node->mesh, node->skin))));

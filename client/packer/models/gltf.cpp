@@ -7,7 +7,7 @@
 
 using Json = nlohmann::json;
 
-// ---- the file: a JSON text, and one block of numbers that its accessors point into
+// ---- the file: a JSON text, and a block of numbers that its accessors refer to
 
 struct Gltf::Data {
   std::string file, numbers;
@@ -16,7 +16,7 @@ struct Gltf::Data {
   [[noreturn]] void Fail(const std::string& sentence) const { throw ContentError(file, 0, sentence); }
   void Open(std::string_view bytes);
   template <class Step>
-  void Checked(Step step) const {  // tells every mistake with the name of the file
+  void Checked(Step step) const {  // adds the name of the file to every mistake
     try {
       step();
     } catch (const ContentError&) { throw; } catch (const std::exception& error) {
@@ -30,7 +30,7 @@ struct Gltf::Data {
   }
   template <class T>
   std::vector<T> Read(int accessor) const;
-  // One number of an accessor, as a float or an integer value.
+  // Returns one number of an accessor, which may be a float or an integer.
   static double Number(const char* at, int type, bool normalized);
 };
 
@@ -66,7 +66,7 @@ double Gltf::Data::Number(const char* at, int type, bool normalized) {
   }
 }
 
-// T is a number or a row of numbers of one type (Vec3, Mat4 ...).
+// T is a number, or several numbers of one type such as Vec3 or Mat4.
 template <class T>
 std::vector<T> Gltf::Data::Read(int index) const {
   const Json& accessor = List("accessors").at(size_t(index));
@@ -80,7 +80,7 @@ std::vector<T> Gltf::Data::Read(int index) const {
   if (count && start + (count - 1) * stride + parts * width > numbers.size())
     Fail("an accessor points beyond the file");
   std::vector<T> list(count);
-  constexpr size_t room = sizeof(T) / sizeof(float);  // all that is read here has parts of four bytes
+  constexpr size_t room = sizeof(T) / sizeof(float);  // all numbers read here have four bytes
   for (size_t i = 0; i < count; ++i)
     for (size_t part = 0; part < std::min(parts, room); ++part) {
       double value = Number(&numbers[start + i * stride + part * width], type, accessor.value("normalized", false));
@@ -91,7 +91,7 @@ std::vector<T> Gltf::Data::Read(int index) const {
   return list;
 }
 
-// ---- the mirror
+// ---- mirroring
 
 static Vec3 Mirrored(Vec3 v) { return {-v.x, v.y, v.z}; }
 static Quat Mirrored(Quat q) { return {q.w, q.x, -q.y, -q.z}; }
@@ -114,8 +114,7 @@ Gltf::Gltf(const std::string& file, std::string_view bytes) : data_(new Data{fil
   data_->Checked([&] {
     data_->Open(bytes);
     for (const Json& node : data_->List("nodes")) {
-      if (node.contains("matrix"))
-        data_->Fail("nodes with a matrix are not read: give them translation, rotation and scale");
+      if (node.contains("matrix")) data_->Fail("a node has a matrix. Export translation, rotation and scale instead");
       Vec4 turn = ReadRow(node, "rotation", Vec4(0, 0, 0, 1));
       BonePlace place{
           Mirrored(ReadRow(node, "translation", Vec3(0))), Mirrored(ToQuat(turn)), ReadRow(node, "scale", Vec3(1))};
@@ -154,7 +153,7 @@ Ref<Mesh> Gltf::ReadMesh(int index, int skin) const {
   data_->Checked([&] {
     for (const Json& primitive : data_->List("meshes").at(size_t(index)).at("primitives")) {
       const uint32_t first = uint32_t(mesh->positions.size());
-      auto attribute = [&]<class T>(const char* name, T) {  // empty when there is none
+      auto attribute = [&]<class T>(const char* name, T) {  // empty if there is none
         auto found = primitive.at("attributes").find(name);
         return found == primitive.at("attributes").end() ? std::vector<T>() : data_->Read<T>(*found);
       };
@@ -168,7 +167,7 @@ Ref<Mesh> Gltf::ReadMesh(int index, int skin) const {
       std::vector<uint32_t>& corners = mesh->parts.emplace_back(data_->Read<uint32_t>(primitive.at("indices")));
       if (corners.size() % 3) data_->Fail("a mesh is not made of triangles");
       for (uint32_t& corner : corners) corner += first;
-      // the mirror turns them over
+      // mirroring has turned the triangles over
       for (size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);
     }
   });
@@ -182,7 +181,7 @@ Ref<Mesh> Gltf::ReadMesh(int index, int skin) const {
 namespace {
 constexpr float placesPerSecond = 30;
 
-// The value between two keys at a time.
+// Returns the value at `time`, between two keys.
 template <class T, class Between>
 T ValueAt(const std::vector<float>& times, const std::vector<T>& values, float time, Between between) {
   size_t next = size_t(std::ranges::upper_bound(times, time) - times.begin());
@@ -192,7 +191,7 @@ T ValueAt(const std::vector<float>& times, const std::vector<T>& values, float t
   return between(values[next - 1], values[next], share);
 }
 
-// The same at even distances from 0 to `length`; one value when it never changes.
+// Returns values at equal intervals from 0 to `length`, or a single value if it never changes.
 template <class T, class Between>
 std::vector<T> Even(const std::vector<float>& times, const std::vector<T>& values, float length, Between between) {
   if (std::ranges::all_of(values, [&](const T& value) { return value == values.front(); })) return {values.front()};
@@ -213,14 +212,14 @@ Ref<AnimationClip> Gltf::ReadClip(std::string_view name) const {
   clip->loops = found->loops;
   data_->Checked([&] {
     const Json& animation = data_->List("animations").at(size_t(found - clips.begin()));
-    std::map<int, std::vector<float>> times;  // by accessor: most channels share theirs
+    std::map<int, std::vector<float>> times;  // by accessor, because most channels share their times
     clip->length = 0;
     for (const Json& sampler : animation.at("samplers")) {
       std::vector<float>& keys = times[sampler.at("input")];
       if (keys.empty()) keys = data_->Read<float>(sampler.at("input"));
       if (!keys.empty()) clip->length = std::max(clip->length, keys.back());
       if (sampler.value("interpolation", "LINEAR") != "LINEAR")
-        data_->Fail("clip " + clip->name + " has keys that are not linear");
+        data_->Fail("clip " + clip->name + " has keys that aren't linear");
     }
     if (clip->length <= 0) clip->length = 1 / placesPerSecond;
     for (const Json& channel : animation.at("channels")) {

@@ -5,9 +5,9 @@
 #include "platform/anim/clip.h"
 #include "platform/draw/mesh.h"
 
-// A binary glTF 2.0 file, in our space: glTF is right-handed, so everything is mirrored by negating
-// x. A figure's right hand is then at +x while it looks along z. Vertex colours stay as they are.
-// What the file has but the game does not use (cameras, textures, morphs) is left out.
+// Reads a binary glTF 2.0 file. glTF is right-handed, so all x values are negated. A character that looks along z has
+// its right hand at +x. Vertex colours aren't converted. Cameras, textures and morphs are ignored, because the game
+// doesn't use them.
 class Gltf {
  public:
   struct Node {
@@ -17,15 +17,15 @@ class Gltf {
     int mesh = -1, skin = -1;
   };
   struct Skin {
-    std::vector<int> joints;  // nodes
+    std::vector<int> joints;  // indices of nodes
     std::vector<Mat4> bindPoses;
   };
-  struct Note {  // about a clip, without its movement
+  struct Note {  // a clip without its movement
     std::string name;
     bool loops = false;
   };
 
-  // `file` names the source of a mistake, which throws a ContentError.
+  // Throws a ContentError, which names `file`, if there is a mistake.
   Gltf(const std::string& file, std::string_view bytes);
   ~Gltf();
 
@@ -33,13 +33,13 @@ class Gltf {
   std::vector<Skin> skins;
   std::vector<Note> clips;
 
-  int FindNode(std::string_view name) const;  // -1: none
-  std::string Path(int node) const;           // "Root/hips/spine"
-  // All primitives of a mesh as parts; with the skin's bind poses when one is given.
+  int FindNode(std::string_view name) const;  // returns -1 if there is none
+  std::string Path(int node) const;           // returns "Root/hips/spine"
+  // Returns a mesh with its primitives as parts. With `skin`, it includes the skin's bind poses.
   Ref<Mesh> ReadMesh(int mesh, int skin = -1) const;
-  // Thirty places a second. A clip "run_root" beside "run" is the same with the way that the
-  // root travels, so "run" takes over that way.
-  Ref<AnimationClip> ReadClip(std::string_view name) const;  // none when there is none of that name
+  // Returns a clip with 30 keys per second, or none if there is none of that name. If "run" has a companion "run_root",
+  // the movement of the root is taken from there.
+  Ref<AnimationClip> ReadClip(std::string_view name) const;
 
  private:
   struct Data;

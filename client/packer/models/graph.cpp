@@ -39,7 +39,7 @@ class GraphReader {
       graph_.layers.push_back({.name = words[1], .adds = words.size() > 2 && words[2] == "adds"});
       return;
     }
-    if (graph_.layers.empty()) Fail("\"" + first + "\" stands before the first layer");
+    if (graph_.layers.empty()) Fail("\"" + first + "\" must come after the first layer");
     if (first == "skills") return AddSkills();
     if (first == "from") general_.push_back({graph_.layers.size() - 1, line_, {words.begin() + 1, words.end()}, {}});
     else AddState(words);
@@ -78,8 +78,8 @@ class GraphReader {
   }
 
   void ReadWay(const std::vector<std::string>& words) {
-    if (words[0] != "to" || words.size() < 2) Fail("a way says where it leads: to STATE when FLAG");
-    if (from_.empty() && general_.empty()) Fail("this way leads from no state");
+    if (words[0] != "to" || words.size() < 2) Fail("write a transition as: to STATE when FLAG");
+    if (from_.empty() && general_.empty()) Fail("put this transition below a state");
     Controller::Way way{.to = words[1]};
     for (size_t i = 2; i < words.size(); ++i) {
       const std::string& word = words[i];
@@ -101,7 +101,7 @@ class GraphReader {
     return *state;
   }
 
-  // Ways for several states go before those that stand below the state itself.
+  // Puts the transitions for several states before those of the state itself.
   void AddGeneralWays() {
     for (auto group = general_.rbegin(); group != general_.rend(); ++group) {
       line_ = group->line;
@@ -113,7 +113,7 @@ class GraphReader {
     }
   }
 
-  // That everything named exists; the line is not known any more.
+  // Checks that everything named exists. These mistakes have no line number.
   void Check() {
     line_ = 0;
     auto parameter = [&](const std::string& name) {
@@ -124,7 +124,7 @@ class GraphReader {
       auto ways = [&](const std::vector<Controller::Way>& list) {
         for (auto& way : list) {
           if (std::ranges::find(layer.states, way.to, &Controller::State::name) == layer.states.end())
-            Fail("a way leads to " + way.to + ", which layer " + layer.name + " does not have");
+            Fail("a transition leads to " + way.to + ", but layer " + layer.name + " has no such state");
           for (auto& condition : way.when) parameter(condition.parameter);
         }
       };
@@ -139,7 +139,7 @@ class GraphReader {
   const std::string& file_;
   int line_ = 0;
   ControllerData graph_;
-  std::vector<std::string> from_;  // the states that the next ways lead from; none: the last group's
+  std::vector<std::string> from_;  // the states that the next transitions start from; if empty, those of the last group
   struct General {
     size_t layer;
     int line;

@@ -4,10 +4,10 @@
 #include "packer/models/graph.h"
 #include "packer/models/tree.h"
 
-// How figures move: the clips of the models in content/figures, and what leads from one to the next.
+// Makes animations: the clips of the models in content/figures, and the controllers that combine them.
 //
-//   controllers/NAME.bundle       what a figure can do
-//   animations/anim_FILE.bundle   the clips of a file; each skill lies in a bundle of its own:
+//   controllers/NAME.bundle       what a character can do
+//   animations/anim_FILE.bundle   the clips of a file. Each skill is in a bundle of its own:
 //                                 "boy/skill0_action0" is "boy@skill0_action0" in anim_boy_skill0_action0
 class MovementMaker : public Maker {
   void Plan(Packer& packer) override {
@@ -40,7 +40,7 @@ class MovementMaker : public Maker {
     bundle.Add(controller.name, "AnimatorController", Packed(graph));
   }
 
-  // For cut-scenes, "stage_FILE": every clip is a state. Those that do not loop lead back to where figures stand.
+  // Adds a controller "stage_FILE" for cutscenes. Every clip is a state. States that don't loop lead back to "Stand".
   static void PlanStage(Packer& packer, const std::string& stem, const FigureList& list) {
     const std::vector<Gltf::Note> clips = Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).clips;
     if (std::ranges::find(clips, "Stand", &Gltf::Note::name) == clips.end()) return;
@@ -59,7 +59,8 @@ class MovementMaker : public Maker {
         if (!stays) states.back().ways = {{.to = "Stand", .atEnd = true, .seconds = 0.3f}};
         graph.clips.push_back(bundle.Find("AnimationClip", isSkill ? asset : "anim_" + LowerCase(stem) + "|" + asset));
       }
-      std::ranges::stable_partition(states, [](auto& state) { return state.name == "Stand"; });  // where they start
+      // It starts in this state.
+      std::ranges::stable_partition(states, [](auto& state) { return state.name == "Stand"; });
       bundle.Add(name, "AnimatorController", Packed(graph));
     });
   }
@@ -71,7 +72,7 @@ class MovementMaker : public Maker {
     const std::vector<std::string> owners = found == list.skillOwners.end() ? std::vector{stem} : found->second;
     std::vector<AssetName> plain;
     for (const Gltf::Note& clip : Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).clips) {
-      if (clip.name.ends_with("_root")) continue;  // belongs to the clip without it
+      if (clip.name.ends_with("_root")) continue;  // part of the clip without "_root"
       if (!clip.name.starts_with("skill")) plain.push_back({clip.name, "AnimationClip"});
       else
         for (const std::string& owner : owners) {
@@ -98,7 +99,7 @@ class MovementMaker : public Maker {
     bundle.Add(name, "AnimationClip", read->Save());
   }
 
-  // Every figure exchanges these for the skills it has learned. They move nothing.
+  // Adds empty clips. The game replaces them by the skills that a character has learned.
   static void PlanPlaceholders(Packer& packer) {
     std::vector<AssetName> clips;
     for (int skill = 0; skill < 8; ++skill)

@@ -1,7 +1,7 @@
 #include "packer/maker.h"
 #include "platform/anim/clip.h"
 
-// Clips that shake a camera, from the numbers in content/shakes/shakes.txt. "shake_light" lies in
+// Makes clips that shake a camera, from the numbers in content/shakes/shakes.txt. "shake_light" is in
 // "animations/shaking/shake_light.bundle" and moves the node that plays it.
 class ShakeMaker : public Maker {
   static constexpr const char* file = "shakes/shakes.txt";
@@ -17,7 +17,7 @@ class ShakeMaker : public Maker {
         if (!word.empty()) words.emplace_back(Trim(word));
       if (words.empty()) continue;
       if (words.size() != 5 || ParseDouble(words[1]) <= 0)
-        throw ContentError(file, number, "a shake is: name seconds metres degrees swings");
+        throw ContentError(file, number, "write a shake as: NAME SECONDS METRES DEGREES SWINGS");
       packer.Add("animations/shaking/" + LowerCase(words[0]) + ".bundle", {{words[0], "AnimationClip"}},
           [words](NewBundle& bundle) {
         auto value = [&](size_t i) { return float(ParseDouble(words[i])); };
@@ -26,7 +26,7 @@ class ShakeMaker : public Maker {
     }
   }
 
-  // Swings that fade out, the sideways ones a little slower than those up and down.
+  // A swing that fades out. Sideways swings are a little slower than those up and down.
   struct Shake : AnimationClip {
     Shake(float seconds, float metres, float degrees, float swings) {
       length = seconds;

@@ -2,15 +2,16 @@
 #include "packer/models/gltf.h"
 #include "platform/scene/template.h"
 
-// Helps makers to write trees of nodes for bundles.
+// Functions for makers that write trees of nodes.
 
-// {"mesh", "models/mdl_a.bundle|a", "castsShadow", "0"}: a component's fields with their values.
+// Returns a component. `fields` are names and values: {"mesh", "models/mdl_a.bundle|a", "castsShadow", "0"}.
 ComponentData MakeComponent(std::string className, std::vector<std::string> fields = {});
 NodeData MakeNode(std::string name, BonePlace place = {});
 
-// What the file has at the top, with all below it. Meshes are left out.
+// Returns the top nodes of the file with all nodes below, without meshes.
 std::vector<NodeData> NodesOf(const Gltf& gltf);
-NodeData* FindNode(std::vector<NodeData>& nodes, std::string_view name);  // anywhere; none when there is none
+// Searches all levels; returns none if there is none.
+NodeData* FindNode(std::vector<NodeData>& nodes, std::string_view name);
 
 void AddTemplate(NewBundle& bundle, const std::string& name, const NodeData& tree);
 template <class Record>

@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "packer/naming/checker.h"
 
-// Whether tables have the right form. One wrong tab shifts all cells behind it, so these mistakes are told alone.
+// Checks the form of tables. A wrong tab shifts all cells after it, so other checks wait until the form is right.
 namespace {
 class FormOf {
  public:
@@ -70,7 +70,7 @@ class FormOf {
 
   const ContentTables::File& table_;
   NameChecker& names_;
-  const std::vector<Field>* fields_ = nullptr;  // none: any column may stand there
+  const std::vector<Field>* fields_ = nullptr;  // none if the table may have any column
   bool isRight_ = true;
 };
 }  // namespace

@@ -4,8 +4,8 @@
 #include "base/text.h"
 #include "packer/naming/checker.h"
 
-// Links that lead a player to a place: none ends in whichever land he is in, or at a bare spot. Who gives a task is
-// found where he is; so is a task's own stop.
+// Checks links that lead the player to a place. They need a scene, and something to find at their end. Not checked:
+// links to NPCs with quests, because the game finds those itself, and the stops of performances.
 namespace {
 class Links {
  public:
@@ -31,12 +31,13 @@ class Links {
       const std::vector<Entry>& before = before_[link["ID"]];
       const bool knowsLand = !before.empty() && !begun_.contains(link["ID"]) &&
           std::ranges::all_of(before, [&](const Entry& each) { return each["Type"] == toLand; });
-      if (!knowsLand) return Tell(link, "doesn't say in which scene its place is. Let a link of type 6 lead to it");
+      if (!knowsLand)
+        return Tell(link, "has a place but no scene. Put a link of type 6 before it, with this one as its NextID");
       if (args.size() < 3) return;
       const double x = ParseDouble(args[args.size() - 3]), z = ParseDouble(args.back());
       for (const Entry& first : before)
         if (!IsSomebodyThere(first, x, z))
-          Tell(first, Format("ends at a place in scene {0} where nobody is", {Split(first["Args"], ',')[0]}));
+          Tell(first, Format("leads to a place in scene {0} without NPCs or monsters", {Split(first["Args"], ',')[0]}));
     });
   }
 
@@ -49,7 +50,8 @@ class Links {
     names_.bundle.Complain(link.table.file, link.line.number, Format("link {0} {1}", {link["ID"], sentence}));
   }
 
-  // A layout of the story has what it changes; the rest is the place's.
+  // Returns the layout with the list `list`. A layout of the story contains only its changes; the rest is in the
+  // place's own.
   const Layout* LayoutWith(const char* list, std::string_view place) const {
     for (std::string_view name : {place, place.substr(place.rfind('/') + 1)})
       if (auto layout = names_.layouts.find(name); layout != names_.layouts.end() && layout->second.json.contains(list))
@@ -57,7 +59,8 @@ class Links {
     return nullptr;
   }
 
-  // What the words of a link name lives where it ends; without words anybody does, or a task begins its walk there.
+  // Returns true if the NPC or monster that the link names is near its end. If it names none, any will do, or the start
+  // of a quest's walk.
   bool IsSomebodyThere(const Entry& first, double x, double z) const {
     auto isNear = [&](double atX, double atZ) { return std::hypot(atX - x, atZ - z) < 12; };
     auto stem = [](std::string_view word) { return LowerCase(word.substr(0, 3)); };
@@ -71,7 +74,7 @@ class Links {
     };
     bool isThere = false;
     auto place = places_.find(Split(first["Args"], ',')[0]);
-    if (place == places_.end()) return true;  // the scene is told of
+    if (place == places_.end()) return true;  // another check reports the scene
     for (const char* list : {"people", "monsters", "spawns"})
       if (const Layout* layout = LayoutWith(list, place->second))
         for (const nlohmann::json& each : layout->List(list)) {
@@ -88,8 +91,8 @@ class Links {
   }
 
   NameChecker& names_;
-  std::map<std::string_view, std::vector<Entry>> before_;  // by the link that they go on with
-  std::map<std::string_view, std::string_view> places_;    // by scene
+  std::map<std::string_view, std::vector<Entry>> before_;  // by the link that follows
+  std::map<std::string_view, std::string_view> places_;  // by scene
   std::set<std::string_view> givers_, stops_, begun_;
 };
 }  // namespace

@@ -4,10 +4,10 @@
 using Json = nlohmann::json;
 
 namespace {
-// "willow_ford has no spawn "from_wilow_ford"; the nearest is "from_willow_ford""; "" when it has it.
+// Returns 'willow_ford has no spawn "from_wilow_ford"; the nearest is "from_willow_ford"', or "" if the spawn exists.
 std::string MissingSpawn(const Layouts& layouts, std::string_view place, std::string_view spawn) {
   std::vector<std::string> spawns;
-  // a layout of the story has what it changes; the rest is the place's
+  // a layout of the story contains only its changes; the rest is in the place's own
   for (std::string_view each : {place, place.substr(place.rfind('/') + 1)})
     if (auto layout = layouts.find(each); layout != layouts.end())
       for (std::string& known : layout->second.Spawns()) spawns.push_back(std::move(known));
@@ -42,7 +42,7 @@ void CheckLayout(const Layout& layout, const Layouts& all, NameChecker& names) {
   }
 }
 
-// "made.json" has the mark of each file in scenes/ that a layout was made from.
+// Reports files in scenes/ that have changed since their layout was built. "made.json" has the hash of each.
 void CheckMade(NewBundle& bundle) {
   constexpr std::string_view folder = "places/make/", marks = "places/make/made.json";
   if (bundle.Files("places/make", "/made.json").empty()) return;
@@ -51,7 +51,7 @@ void CheckMade(NewBundle& bundle) {
   for (const std::string& file : bundle.Files("places/make/scenes", ".js")) {
     auto mark = made.find(file.substr(folder.size()));
     if (mark == made.end()) continue;
-    uint32_t hash = 2166136261u;  // FNV-1a, as by_hand.js does it
+    uint32_t hash = 2166136261u;  // FNV-1a, like in by_hand.js
     for (const char letter : bundle.Read(file)) hash = (hash ^ uint8_t(letter)) * 16777619u;
     if (*mark != std::to_string(hash))
       bundle.Complain(file, 0,

@@ -17,7 +17,7 @@ static void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, con
   }
 }
 
-// What activities give stands in lists such as "99_20210001_5".
+// Checks the rewards of activities, which are in lists such as "99_20210001_5".
 static void CheckActivities(NameChecker& names) {
   for (const std::string& file : names.bundle.Files("documents/configbin.bundle", ".xml")) {
     const std::string text = names.bundle.Read(file);
@@ -36,9 +36,10 @@ void CheckRules(NameChecker& names) {
   for (const std::string& file : names.bundle.Files("documents/rule", ".xml")) {
     const std::string text = names.bundle.Read(file);
     pugi::xml_document document;
-    if (!document.load_buffer(text.data(), text.size())) continue;  // who packs it tells why
+    if (!document.load_buffer(text.data(), text.size())) continue;  // CheckDocuments reports the reason
     CheckSteps(document, steps, [&](const pugi::xml_node& step, std::string_view words, std::string_view value) {
-      const bool isOfScene = words == "npc" && value.find('.') != value.npos;  // "Scene.Temp0": the server says who
+      // "Scene.Temp0": the server supplies the value.
+      const bool isOfScene = words == "npc" && value.find('.') != value.npos;
       if (!isOfScene) names.Check({file, LineAt(text, size_t(step.offset_debug()))}, words, value);
     });
   }

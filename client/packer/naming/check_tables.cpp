@@ -4,20 +4,20 @@
 namespace {
 using Column = std::pair<std::string_view, std::string_view>;  // table and column
 
-// Whoever says what a column holds names one that there is, and is the only one who does.
+// Checks columns.tsv: each line must name an existing column, and one that the table's class doesn't describe already.
 void CheckWords(const ContentTables::File& table, NameChecker& names) {
   for (const TableText::Line& line : table.rows.Lines()) {
     const TableInfo* info = FindTable(CellOf(line, 0));
     const Field* field = info && info->row ? info->row->members().FindField(CellOf(line, 1)) : nullptr;
     if (field && field->names.empty()) continue;
     names.bundle.Complain(table.file, line.number,
-        Format(field ? "client/tables already says what {0}.{1} holds. Delete this line, or use FIELD there"
+        Format(field ? "client/tables already describes {0}.{1}. Delete this line, or use FIELD there"
                      : "no table has the column {0}.{1}",
             {CellOf(line, 0), CellOf(line, 1)}));
   }
 }
 
-// What stands in columns that don't say what they name: they may hold things all the same.
+// Checks columns without a description, because they may contain names all the same.
 class Undeclared {
  public:
   explicit Undeclared(NameChecker& names) : names_(names) {}
@@ -32,7 +32,7 @@ class Undeclared {
         for (std::string_view kind : plainKinds) guess.of[kind] += names_.kinds.Has(kind, name);
       }
   }
-  // A column most of whose cells are names of one kind.
+  // Reports columns in which most cells are names of one kind.
   void Tell() {
     for (auto& [column, guess] : guesses_)
       for (std::string_view kind : plainKinds)
@@ -58,7 +58,7 @@ class Undeclared {
   std::map<Column, Guess> guesses_;
 };
 
-// Columns that say nothing hold no number below 0: one that may says "number".
+// Reports negative numbers in columns without a description. To allow them, describe the column as "number".
 void CheckSigns(const ContentTables::File& table, size_t column, NameChecker& names) {
   for (const TableText::Line& line : table.rows.Lines())
     if (const std::string_view cell = CellOf(line, column);
@@ -68,7 +68,7 @@ void CheckSigns(const ContentTables::File& table, size_t column, NameChecker& na
 }
 }  // namespace
 
-// Of the local server, as content/sandbox/columns.tsv has them.
+// Returns the tables of the local server, from content/sandbox/columns.tsv.
 static std::vector<std::string> TablesOfServer(const ContentTables& tables) {
   std::set<std::string> known;
   for (const ContentTables::File& table : tables.Files())

@@ -1,7 +1,7 @@
 #include "base/text.h"
 #include "packer/naming/checker.h"
 
-// What several tables say together: each of their rows may be right by itself.
+// Checks several tables together. Each row may be right by itself.
 namespace {
 class Tasks {
  public:
@@ -13,9 +13,10 @@ class Tasks {
 
   void Check() {
     ForEachRow(names_.tables, "task_main_cfg", [&](const Entry& task) {
-      constexpr std::string_view ofProfession = "6", escort = "7";  // of Line: these have rewards of their own
+      constexpr std::string_view ofProfession = "6", escort = "7";  // values of Line with rewards of their own
       CheckStep(task);
-      const bool onlyAsks = task["NectTask"] != "0" && task["AcceptNPC"] != "0";  // for what the next task is about
+      // The next quest has the goal and the reward.
+      const bool onlyAsks = task["NectTask"] != "0" && task["AcceptNPC"] != "0";
       if (task["Line"] != ofProfession && task["Line"] != escort && !onlyAsks)
         Needs(task, "task_rewardspack_cfg", "quest {0} has no reward: add a row to {1}");
       Stands(task, "AcceptNPC", "AcceptScene");
@@ -37,7 +38,7 @@ class Tasks {
       Tell(task, Format(sentence, {task["ID"], table}));
   }
 
-  // Its Type says which table has what is to be done, and the text of that has gaps for it.
+  // Checks the table that the quest's Type requires, and the placeholders in the quest's text.
   void CheckStep(const Entry& task) {
     struct Step {
       std::string_view type;
@@ -56,7 +57,7 @@ class Tasks {
     for (size_t at = 0; (at = text->text.find('{', at)) != std::string::npos; ++at)
       if (const size_t end = text->text.find('}', at); end != std::string::npos) {
         const std::string_view gap = std::string_view(text->text).substr(at + 1, end - at - 1);
-        if (gap.find_first_of(" {]") != gap.npos) continue;  // who packs it tells of the bracket
+        if (gap.find_first_of(" {]") != gap.npos) continue;  // another check reports the bracket
         if (gap.find_first_not_of("0123456789") != gap.npos || ParseInt(gap) >= step->gaps)
           names_.bundle.Complain(text->file, text->line,
               Format(
@@ -71,7 +72,7 @@ class Tasks {
   bool Lives(const Entry& row, std::string_view being, std::string_view scene) {
     if (being.empty() || being == "0" || !inhabitants_.Knows(scene) || inhabitants_.CountIn(scene, being)) return true;
     const std::string_view there = inhabitants_.SceneOf(being);
-    if (there.empty() && !inhabitants_.AreAllKnown()) return true;  // it may be whom a layout calls by a wrong name
+    if (there.empty() && !inhabitants_.AreAllKnown()) return true;  // a layout may have misspelt its name
     Tell(row,
         there.empty() ? Format("{0} is in no scene", {Called(being)})
                       : Format("{0} is in scene {2}, not in {1}", {Called(being), scene, there}));
@@ -79,7 +80,7 @@ class Tasks {
   }
   void Stands(const Entry& row, std::string_view being, std::string_view scene) { Lives(row, row[being], row[scene]); }
 
-  // Nobody waits until beasts come back, for a task alone.
+  // Reports a quest that needs more monsters than its scene has, because the player would have to wait for new ones.
   void CheckHunt(const Entry& hunt) {
     const std::vector<std::string_view> wanted = Split(hunt["MonsterID"], ',');
     if (hunt["MonsterID"].empty()) Tell(hunt, Format("quest {0} is a hunt and names no monster", {hunt["ID"]}));
@@ -93,10 +94,10 @@ class Tasks {
 
   NameChecker& names_;
   const Inhabitants inhabitants_;
-  std::map<std::string_view, std::set<std::string_view>> known_;  // the tasks in each table
+  std::map<std::string_view, std::set<std::string_view>> known_;  // the quests in each table
 };
 
-// Somebody with the number of something else would have its name and its picture.
+// Reports an ID used in two tables, because both would get the same name and picture.
 void CheckNumbers(NameChecker& names) {
   struct Known {
     std::string_view table;
@@ -115,7 +116,7 @@ void CheckNumbers(NameChecker& names) {
     });
 }
 
-// What shops sell for silver, and take back for more.
+// Reports items that shops sell for less silver than players get back for them.
 void CheckPrices(NameChecker& names) {
   constexpr std::string_view silver = "3";
   std::map<std::string_view, int64_t> worth;
@@ -133,7 +134,7 @@ void CheckPrices(NameChecker& names) {
   });
 }
 
-// Whoever lacks money of some kind is told where it comes from.
+// Reports currencies without a hint where players get them.
 void CheckMoney(NameChecker& names) {
   ForEachRow(names.tables, "item_main_cfg", [&](const Entry& thing) {
     if (ParseInt(thing["CapitalType"]) > 0 && thing["HrefEvent"].empty())
@@ -142,7 +143,8 @@ void CheckMoney(NameChecker& names) {
   });
 }
 
-// Groups up to 1000 are made of what lies in the bag, others of what lies in the box for torn pages.
+// Checks where the materials of recipes are kept. FunctionIDs up to 1000 take them from the bag, others from the box
+// for torn pages.
 void CheckRecipes(NameChecker& names) {
   constexpr int lastFromBag = 1000;
   std::set<std::string_view> inBox;
@@ -161,7 +163,7 @@ void CheckRecipes(NameChecker& names) {
   });
 }
 
-// The game loads a scene by its row, or by that of its MainID.
+// Checks that each scene has a map. The game looks it up by the scene's own row, or by that of its MainID.
 void CheckScenes(NameChecker& names) {
   constexpr std::string_view mainId = "MainID=";
   ForEachRow(names.tables, "scenes", [&](const Entry& scene) {
@@ -175,7 +177,7 @@ void CheckScenes(NameChecker& names) {
   });
 }
 
-// Players may be told of every event of the day that there is, and of no other.
+// Checks that players can be notified of every daily event, and only of existing ones.
 void CheckAlerts(NameChecker& names) {
   constexpr std::string_view never = "999", nothing = "-";
   std::set<std::string_view> events, alerts;

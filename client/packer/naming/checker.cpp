@@ -27,7 +27,7 @@ bool NameChecker::IsNeeded(std::string_view words, const Place& place) {
   return naming && naming->IsNeeded();
 }
 
-// What a value has to do with others of its row, or of its column.
+// Checks a value against other values of its row or column.
 std::string NameChecker::MistakeOfTie(const Place& place, const Naming::Name& name, const InRow& inRow) {
   if (name.kind.starts_with(Naming::After)) {
     const std::string_view column = name.kind.substr(Naming::After.size()), before = inRow(column);
@@ -61,7 +61,7 @@ std::vector<Naming::Name> NameChecker::Check(
     if (mistake.empty()) continue;
     const bool isName = !isTie && !name.value.empty() && !Values::IsKind(name.kind) &&
         (kinds.IsKind(name.kind) || name.kind.find('*') != name.kind.npos);
-    // who isn't there is one mistake, wherever he is named
+    // without the column, so that a missing name is reported only once
     bundle.Complain(
         place.file, place.line, isName || place.column.empty() ? mistake : std::string(place.column) + ": " + mistake);
   }
@@ -82,7 +82,7 @@ static std::vector<std::string_view> NamesIn(std::string_view text) {
   return names;
 }
 
-// "20210099", where others begin with 2021.
+// Returns true for an unknown ID such as "20210099", if there are items that start with 2021.
 bool NameChecker::IsMissingThing(std::string_view name) {
   constexpr size_t Length = 8, Kind = 4;
   return name.size() == Length && std::isdigit(static_cast<unsigned char>(name[0])) && !kinds.Has("config", name) &&

@@ -5,7 +5,7 @@
 #include "packer/naming/layouts.h"
 #include "packer/naming/naming.h"
 
-// Tells of names that nobody has, and of values that can't be, wherever they stand.
+// Reports names that don't exist and impossible values, anywhere in the content.
 class NameChecker {
  public:
   explicit NameChecker(NewBundle& bundle)
@@ -20,12 +20,12 @@ class NameChecker {
     std::string_view column = {};
   };
   using InRow = std::function<std::string_view(std::string_view column)>;
-  // A value that holds what these words say, see Naming. Returns what it names.
+  // Checks a value against the description of its column, see Naming. Returns the names in it.
   std::vector<Naming::Name> Check(
       const Place& place, std::string_view words, std::string_view value, const InRow& inRow = {});
-  bool IsNeeded(std::string_view words, const Place& place);  // in each row of a table
-  // The same for whatever stands in a text that doesn't say what it names: of things, their numbers tell what they are.
-  // Returns what may be a name there: keys, screens, and numbers too long to be a count.
+  bool IsNeeded(std::string_view words, const Place& place);  // true if each row needs a value
+  // Checks a text without a description, by looking for item IDs. Returns all words that may be names: keys, panels,
+  // and numbers too long to be an amount.
   std::vector<std::string_view> CheckThings(const Place& place, std::string_view text);
 
   NewBundle& bundle;
@@ -37,14 +37,16 @@ class NameChecker {
   const Naming* NamingOf(std::string_view words, const Place& place);
   std::string MistakeOfTie(const Place& place, const Naming::Name& name, const InRow& inRow);
   bool IsMissingThing(std::string_view name);
-  std::map<std::string, std::optional<Naming>, std::less<>> namings_;  // none: the words are wrong
-  std::map<std::pair<std::string_view, std::string>, std::string> mistakes_;  // most names stand in many cells
-  std::map<std::vector<std::string>, std::string> first_;  // of what stands once: table, column, value; its place
+  std::map<std::string, std::optional<Naming>, std::less<>> namings_;  // none if the description is wrong
+  // Cached, because most names are in many cells.
+  std::map<std::pair<std::string_view, std::string>, std::string> mistakes_;
+  // The first place of each unique value, by table, column and value.
+  std::map<std::vector<std::string>, std::string> first_;
 };
 
-// False: some tables can't be read as they stand, and whatever else would be told comes of that.
+// Returns false if some tables can't be read. Other checks would then only report consequences.
 bool CheckForm(NameChecker& names);
-// What stands in all tables, rules and layouts of places, and what only several of them say together.
+// Check all tables, all rules and all layouts, and finally what only several of them show together.
 void CheckTables(NameChecker& names);
 void CheckRules(NameChecker& names);
 void CheckPlaces(NameChecker& names);

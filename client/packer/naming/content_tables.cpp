@@ -5,7 +5,7 @@
 ContentTables::ContentTables(NewBundle& bundle) {
   for (const char* folder : {"tables", "sandbox"}) {
     std::vector<std::string> files = bundle.Files(folder, ".tsv");
-    // those beside the folders come first, then those of the features
+    // files directly in the folder come first, then those of the features
     std::ranges::stable_sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
     for (const std::string& file : files) files_.emplace_back(file, bundle.Read(file));
   }

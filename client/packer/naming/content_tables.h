@@ -5,7 +5,7 @@
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 
-// All tables of content/tables and content/sandbox as their authors wrote them, read once for whoever checks them.
+// All tables of content/tables and content/sandbox as they were written, read once for all checks.
 class ContentTables {
  public:
   struct File {
@@ -18,12 +18,12 @@ class ContentTables {
     const std::string file, name;  // "tables/mounts/gift_cfg.tsv", "gift_cfg"
     const std::string text;
     const TableText rows;
-    size_t Column(std::string_view column) const;  // how many there are, when it isn't among them
-    size_t KeyColumn() const;                      // that others name its rows by
+    size_t Column(std::string_view column) const;  // returns the number of columns if there is none
+    size_t KeyColumn() const;                      // the column by which other tables refer to its rows
   };
   explicit ContentTables(NewBundle& bundle);
   const std::deque<File>& Files() const { return files_; }
-  // What a column holds, in the words of Naming: its row class says so, or "columns.tsv" beside the tables.
+  // Returns the description of a column, see Naming. It comes from the class of its rows, or from "columns.tsv".
   std::string_view WordsOf(const File& table, std::string_view column) const;
 
  private:
@@ -31,11 +31,11 @@ class ContentTables {
   std::deque<File> files_;
 };
 
-inline std::string_view CellOf(const TableText::Line& line, size_t column) {  // "" when it has none
+inline std::string_view CellOf(const TableText::Line& line, size_t column) {  // returns "" if there is none
   return column < line.cells.size() ? line.cells[column] : std::string_view();
 }
 
-// A row whose cells go by their columns.
+// A row, to read cells by their column.
 struct Entry {
   const ContentTables::File& table;
   const TableText::Line& line;

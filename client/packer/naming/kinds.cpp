@@ -7,22 +7,22 @@
 #include "packer/naming/naming.h"
 #include "packer/naming/values.h"
 
-// The words for what a column names. Beside them, the name of each table is a word for its rows.
+// The words that describe what a column names. The name of each table is also such a word, for its rows.
 namespace {
 struct RowsOf {
   std::string_view kind;
   std::vector<std::string_view> tables;
-  std::string_view column = {};  // none: what rows go by
+  std::string_view column = {};  // if empty, the key column
 };
 const RowsOf rowKinds[] = {
     {"thing", {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg"}},
     {"config",
         {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg", "common_mode_cfg", "mount_attribute_cfg",
             "mount_skin_cfg", "dragon_main_cfg", "beast_main_cfg", "god_things_main_cfg", "npc_attack_cfg",
-            "npc_function_cfg"}},  // everything that has a config id
-    {"npc", {"npc_attack_cfg", "npc_function_cfg"}},  // people and beasts
-    {"person", {"npcs"}},                             // the same by their names in layouts
-    {"resident", {"npcs"}, "config"},                 // who stands somewhere
+            "npc_function_cfg"}},  // everything with a config ID
+    {"npc", {"npc_attack_cfg", "npc_function_cfg"}},  // NPCs and monsters
+    {"person", {"npcs"}},                             // the same, by their names in layouts
+    {"resident", {"npcs"}, "config"},                 // an NPC or monster by its config ID
     {"currency", {"capital_cfg"}},
     {"task", {"task_main_cfg"}},
     {"link", {"hyperlinkevent_cfg"}},
@@ -33,14 +33,15 @@ const RowsOf rowKinds[] = {
     {"effect", {"effect_cfg"}},
     {"sound", {"audio_cfg"}},
     {"letter", {"mail_main_cfg"}},
-    {"box", {"drop_main_cfg"}},  // what is left behind, and what boxes hold
+    {"box", {"drop_main_cfg"}},  // drops, and the contents of boxes
     {"scene", {"scenes"}},
-    {"trait", {"role_pro_cfg"}, "ID"},  // the number of a property, such as 101, attack
+    {"trait", {"role_pro_cfg"}, "ID"},  // the number of a property, such as 101 for attack
     {"record", {"records"}},
 };
 constexpr std::string_view professions[] = {"1", "2", "3", "4", "99"};
 
-// Assets that the packer makes, in bundles whose names begin so. What goes round a name is left out.
+// Assets that the packer makes. `bundles` is how the names of their bundles begin. `before` and `behind` are removed
+// from an asset's name.
 struct AssetsOf {
   std::string_view kind, type, bundles, before, behind;
 };
@@ -50,24 +51,24 @@ constexpr AssetsOf assetKinds[] = {
     {"skeleton", "NodeTemplate", "models/skeleton_", "", "_skeleton"},
     {"skin", "SkinnedMeshData", "models/skin_", "skin_", ""}, {"movement", "AnimatorController", "", "", ""},
     {"land", "Level", "scenes/scene_", "", ""},
-    {"screen", "NodeTemplate", "ui/", "", ""},  // a panel, with a page of it in brackets
+    {"screen", "NodeTemplate", "ui/", "", ""},  // a panel, optionally with a page in brackets
 };
 
-// Rules, which stand below the root of documents in content/documents/rule.
+// Elements at the top of documents in content/documents/rule.
 struct Rules {
-  std::string_view kind, element;  // none: any
+  std::string_view kind, element;  // if `element` is empty, any element counts
   const char* key;
 };
 constexpr Rules ruleKinds[] = {{"event", "rule_activity", "ID"}, {"buff", "", "ID"}, {"behaviour", "", "id"}};
 
 constexpr std::string_view otherKinds[] = {"text",        // a key
-    "way",         // to a screen, or a link
-    "property",    // of players, people, beasts and things, by name
+    "way",         // a link, or the way to a panel
+    "property",    // a property of players, NPCs, monsters or items, by name
     "place",       // a layout in content/places
-    "prize",       // a thing, or a currency below 0: "-3"
-    "cutscene",    // of content/cutscenes
-    "bonus",       // a property and how much of it in one number: 10250
-    "profession",  // for whom: 99 and 0 are all
+    "prize",       // an item, or a currency below 0: "-3"
+    "cutscene",    // in content/cutscenes
+    "bonus",       // a property and its amount in one number: 10250
+    "profession",  // 99 and 0 mean all
     "any"};
 
 template <class List>
@@ -75,7 +76,7 @@ auto FindKind(const List& list, std::string_view kind) {
   auto found = std::ranges::find(list, kind, [](auto& each) { return each.kind; });
   return found == std::end(list) ? nullptr : &*found;
 }
-// What people call it who write content.
+// Returns the word that people who write content use.
 std::string_view UsualWord(std::string_view kind) {
   if (kind == "thing" || kind == "config") return "item";
   if (kind == "task") return "quest";
@@ -134,7 +135,7 @@ Kinds::Names Kinds::Collect(std::string_view kind) const {
     return names;
   }
   if (auto rules = FindKind(ruleKinds, kind)) return InRules(rules->element, rules->key);
-  if (kind == "property") {  // what rows say of people and things are properties, too
+  if (kind == "property") {  // the columns of NPCs and items are properties, too
     for (const ContentTables::File& table : tables_.Files())
       if (table.name == "properties") {
         for (const TableText::Line& line : table.rows.Lines()) names.emplace(CellOf(line, 0));
@@ -194,7 +195,7 @@ bool Kinds::HasAnyFrom(std::string_view kind, std::string_view begin, size_t len
   return name != names.end() && name->starts_with(begin);
 }
 
-// Where the row of that name stands, for names that are words.
+// Returns the place where a row is defined, if its name is a word.
 std::string Kinds::PlaceOf(std::string_view kind, std::string_view name) const {
   const RowsOf* rows = FindKind(rowKinds, kind);
   if (!rows || IsWholeNumber(name)) return "";
@@ -206,7 +207,7 @@ std::string Kinds::PlaceOf(std::string_view kind, std::string_view name) const {
   return "";
 }
 
-// "Health Potion", where 20210001 is expected.
+// Returns the ID of an item that was given by its name, such as "Health Potion".
 std::string Kinds::NumberOf(const Names& names, std::string_view called) const {
   constexpr std::string_view key = "name_";
   for (auto text = texts_.lower_bound(key); text != texts_.end() && text->first.starts_with(key); ++text)
@@ -215,7 +216,7 @@ std::string Kinds::NumberOf(const Names& names, std::string_view called) const {
   return "";
 }
 
-// All of them, numbers with what stands beside them in their row: "3 SilverCoin".
+// Returns all names. Numbers get a word from their row: "3 SilverCoin".
 std::vector<std::string> Kinds::Listed(std::string_view kind, const Names& names) const {
   std::vector<std::string> list(names.begin(), names.end());
   const RowsOf* rows = FindKind(rowKinds, kind);

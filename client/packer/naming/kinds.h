@@ -5,20 +5,20 @@
 #include "packer/naming/content_tables.h"
 #include "packer/texts.h"
 
-// Everything that content may name, by kinds such as "thing" and "picture"; kinds.cpp lists them.
+// Everything that content may name, by kinds such as "thing" and "picture". kinds.cpp lists them.
 class Kinds {
  public:
   Kinds(const ContentTables& tables, NewBundle& bundle);
   bool IsKind(std::string_view word) const;
-  std::vector<std::string> Words() const;  // all that are kinds, values as well, but for "1 to 5" and the like
+  std::vector<std::string> Words() const;  // returns all kinds, including values, but not "1 to 5" and the like
 
-  // What is wrong with a name: 'there is no item "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
+  // Returns what is wrong with a name, or "": 'there is no item "20210099"; the nearest is "20210096", Sugar'.
   std::string Mistake(std::string_view kind, std::string_view name);
   bool Has(std::string_view kind, std::string_view name) { return NamesOf(kind).contains(name); }
-  const KeyedText* FindText(std::string_view key) const;  // none when there is none
-  // The tables whose rows are of a kind; none for kinds that aren't rows.
+  const KeyedText* FindText(std::string_view key) const;  // returns none if there is none
+  // Returns the tables whose rows are of this kind. None for kinds that aren't rows.
   std::vector<std::string_view> TablesOf(std::string_view kind) const;
-  // One whose name begins so, and is as long.
+  // Returns true if there is a name of this `length` that starts with `begin`.
   bool HasAnyFrom(std::string_view kind, std::string_view begin, size_t length);
 
  private:

@@ -4,7 +4,7 @@
 
 using Json = nlohmann::json;
 
-int Layout::LineOf(std::string_view key, const std::string& value) const {  // each thing has a line of its own
+int Layout::LineOf(std::string_view key, const std::string& value) const {  // each entry has its own line in the file
   const size_t at = text.find(Format("\"{0}\": \"{1}\"", {key, value}));
   return at == text.npos ? 0 : LineAt(text, at);
 }
@@ -36,13 +36,14 @@ Layouts ReadLayouts(NewBundle& bundle) {
 }
 
 Inhabitants::Inhabitants(const Layouts& layouts, const ContentTables& tables) {
-  std::map<std::string_view, std::string_view> numbers;  // by names in layouts
+  std::map<std::string_view, std::string_view> numbers;  // by their names in layouts
   ForEachRow(tables, "npcs", [&](const Entry& row) { numbers[row["name"]] = row["config"]; });
   ForEachRow(tables, "scenes", [&](const Entry& scene) {
     auto layout = layouts.find(scene["place"]);
     if (layout == layouts.end()) return;
     std::map<std::string_view, int>& here = scenes_[scene["id"]];
-    for (std::string_view entry : SplitList(scene["lives"], ','))  // "ember_bat=8"; without them everybody of its place
+    // "ember_bat=8"; empty: all monsters and NPCs of its place.
+    for (std::string_view entry : SplitList(scene["lives"], ','))
       if (const size_t equals = entry.find('='); equals != entry.npos)
         here[numbers[Trim(entry.substr(0, equals))]] += ParseInt(Trim(entry.substr(equals + 1)));
     if (!scene["lives"].empty()) return;

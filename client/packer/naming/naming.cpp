@@ -12,14 +12,14 @@ static bool IsNumber(std::string_view word) {
 }
 static bool IsQuoted(std::string_view word) { return word.size() > 2 && word.front() == '\'' && word.back() == '\''; }
 
-// "thing once in Shop": what stands behind the kind.
+// Returns the condition after the kind: "once in Shop" in "thing once in Shop".
 static std::string_view TieOf(std::string_view words) {
   for (std::string_view tie : {Naming::OnceIn, Naming::Once, Naming::After, Naming::OrItself})
     if (const size_t at = words.rfind(" " + std::string(tie)); at != words.npos) return words.substr(at + 1);
   return {};
 }
 
-// Between the entries of a list that has neither "any" nor texts in it.
+// Returns the separators in a description, or "" if it contains "any", because texts may contain them.
 static std::string SeparatorsIn(std::string_view words) {
   std::string found;
   if (words.find("any") != words.npos) return found;
@@ -71,7 +71,7 @@ Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::
     part.word = word;
     return part;
   }
-  // "frogs_cfg" is a table that isn't there, and no list
+  // an unknown table such as "frogs_cfg" isn't a list
   const bool isOneWord = word.find_first_of(";,=:/") == word.npos && std::ranges::none_of(Split(word, '_'), isKnown);
   for (const char between : Separators) {
     if (words.find(between) == words.npos || isOneWord) continue;
@@ -85,7 +85,7 @@ Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::
   throw UnknownWord(word);
 }
 
-// False: a number beside it is another one.
+// Returns false if this case doesn't apply, because the cell has another number or word there.
 bool Naming::Collect(const Part& part, std::string_view text, std::vector<Name>& names) {
   text = Trim(text);
   if (!part.between) {
@@ -98,7 +98,7 @@ bool Naming::Collect(const Part& part, std::string_view text, std::vector<Name>&
   if (text.empty()) return true;
   const std::vector<std::string_view> entries = Split(text, part.between);
   const bool isWhole = entries.size() % part.parts.size() == 0, isLonger = entries.size() > part.parts.size();
-  // What only names things may end earlier, or go on.
+  // A list of names may be shorter or longer than described.
   if ((!isWhole || (isLonger && !part.repeats)) && part.parts.back().isValue) {
     names.push_back({part.whole, text});
     return true;

@@ -1,7 +1,7 @@
 #include "packer/naming/checker.h"
 #include "packer/source.h"
 
-// What the rows of tables declare with NAMES.
+// Returns the descriptions that the classes of table rows give with NAMES.
 static std::string DeclaredNames() {
   std::string all;
   for (const TableInfo& table : AllTables())
@@ -12,7 +12,7 @@ static std::string DeclaredNames() {
 }
 
 class NamingMaker : public Maker {
-  int Version() const override { return 6; }  // raise it when more is checked
+  int Version() const override { return 6; }  // increase it when more is checked
   void Plan(Packer& packer) override {
     if (packer.Files("tables", ".tsv").empty()) return;
     packer.Check("names", [](NewBundle& bundle) {

@@ -5,10 +5,11 @@
 #include "base/text.h"
 
 void Rings::Add(const Entry& row, std::string_view column, const std::vector<Naming::Name>& names) {
-  const std::string_view made = row["GetItem"];  // a recipe leads from what it makes to what it needs
+  const std::string_view made = row["GetItem"];  // a recipe leads from its product to its materials
   const bool isRecipe = !made.empty() && column.starts_with("Need");
   const std::string_view key = Trim(CellOf(row.line, row.table.KeyColumn()));
-  const bool isNext = column.starts_with("Next");  // of a row that goes by what it names, too
+  // A column such as "NextID" continues the row, so it may also refer to rows by another column.
+  const bool isNext = column.starts_with("Next");
   const bool mayBeItself = std::ranges::count(names, Naming::OrItself, &Naming::Name::kind) > 0;
   for (const Naming::Name& name : names) {
     if (mayBeItself && name.value == key) continue;
@@ -34,7 +35,7 @@ void Rings::Tell() {
       for (const Way& way : all)
         if (way.to != from) reached.insert(way.to);
     std::vector<std::string_view> path;
-    // from the beginnings: then it is the last way of a ring that is wrong
+    // starts at the beginnings, so that the link that closes the circle is reported
     for (auto& [from, all] : ways)
       if (!reached.contains(from)) Follow(ways, from, path, seen);
     for (auto& [from, all] : ways) Follow(ways, from, path, seen);
@@ -59,7 +60,7 @@ void CheckLevels(NameChecker& names) {
   constexpr std::string_view tables[] = {"level_upgrade_exp_cfg", "guild_level_config", "shield_level_cfg",
       "vip_level_cfg", "marry_heartlock_cfg", "season_card_main_cfg", "moba_merit_cfg"};
   for (std::string_view table : tables) {
-    std::map<int, std::pair<std::string, int>> levels;  // where each stands
+    std::map<int, std::pair<std::string, int>> levels;  // where each level is defined
     ForEachRow(names.tables, table, [&](const Entry& row) {
       levels.emplace(ParseInt(row.line.cells[0]), std::pair(row.table.file, row.line.number));
     });

@@ -1,12 +1,13 @@
 #pragma once
 #include "packer/naming/checker.h"
 
-// Rows that name others of their own table, and recipes that need what others make: none may lead back to where it
-// began, or the game would go round for ever.
+// Finds circles: rows that refer to each other, and recipes that need each other's products. The game would loop
+// forever.
 class Rings {
  public:
   explicit Rings(NameChecker& names) : names_(names) {}
-  void Add(const Entry& row, std::string_view column, const std::vector<Naming::Name>& names);  // what a cell names
+  // `names` are those in the cell.
+  void Add(const Entry& row, std::string_view column, const std::vector<Naming::Name>& names);
   void Tell();
 
  private:
@@ -24,4 +25,4 @@ class Rings {
   std::map<std::pair<std::string, std::string>, bool> isOfTable_;
 };
 
-void CheckLevels(NameChecker& names);  // tells of a level that is missing, above which nothing would ever rise
+void CheckLevels(NameChecker& names);  // reports a missing level, because players could never get past it

@@ -38,7 +38,7 @@ std::string MistakeOfNumber(const Bounds& bounds, std::string_view value) {
   return "";
 }
 
-// "one of 1=hunts 2=talks_to_somebody"
+// Checks a value against a description such as "one of 1=hunts 2=talks_to_somebody".
 std::string MistakeOfChoice(std::string_view known, std::string_view value) {
   std::string list;
   for (std::string_view each : Split(known, ' ')) {

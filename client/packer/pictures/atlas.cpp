@@ -8,13 +8,13 @@
 static constexpr int edge = 2, largest = 1024;
 
 namespace {
-// Rows of pictures, the highest first.
+// A texture with rows of pictures, the highest first.
 struct Page {
   Ref<Texture> texture;
   int x = 0, y = 0, rowHeight = 0;
 
   explicit Page(int width) : texture(Texture::Make(width, 0)) {}
-  bool Place(int width, int height) {  // moves x and y to the place
+  bool Place(int width, int height) {  // sets x and y to a free place, or returns false
     if (x + width > texture->width) {
       x = 0;
       y += rowHeight;
@@ -80,7 +80,8 @@ void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> p
   for (size_t i = 0; i < joined.size(); ++i) {
     const auto [page, place] = places[i];
     Draw(*joined[i]->pixels, *pages[page].texture, int(place.x), int(place.y));
-    const float solidFrom = mipmaps ? -1 : SolidFrom(*joined[i]->pixels);  // clear pixels are mixed in farther
+    // Smaller versions mix in transparent pixels from farther away.
+    const float solidFrom = mipmaps ? -1 : SolidFrom(*joined[i]->pixels);
     AddSprite(bundle, *joined[i], nameOf(page), int(place.x), int(place.y), solidFrom);
   }
   for (size_t i = 0; i < pages.size(); ++i) AddTexture(bundle, nameOf(i), *pages[i].texture);

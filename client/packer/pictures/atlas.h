@@ -4,16 +4,16 @@
 
 struct Picture {
   std::string name;
-  Ref<Texture> pixels;  // one that repeats gets a texture of its own
-  std::vector<float> cuts;  // left, bottom, right, top; empty: none
+  Ref<Texture> pixels;  // a repeating picture gets its own texture
+  std::vector<float> cuts;  // the widths of the stretchable frame's edges: left, bottom, right, top; empty: none
 };
 
-// Adds the pictures as sprites, side by side on as few textures as will do. Around each its edge goes
-// on for two pixels, so that nothing of its neighbours shows when it is drawn smaller or between pixels.
+// Adds the pictures as sprites, on as few textures as possible. Each picture's edge is extended by two pixels, so that
+// its neighbours don't show when it is scaled.
 void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> pictures, bool mipmaps);
 
-// How far from its edges a picture has only solid pixels; -1: it has none there either.
+// Returns how far from the edges all pixels are opaque, or -1 if there are no such pixels.
 float SolidFrom(const Texture& picture);
 
-// Gives clear pixels the colour of their neighbours, so that edges get no dark rims.
+// Gives transparent pixels the colour of their neighbours, so that edges don't get dark rims.
 void FillClearPixels(Texture& picture);

@@ -52,11 +52,11 @@ static std::vector<std::string> Compressed(const Texture& texture, unsigned edge
 void AddTexture(NewBundle& bundle, const std::string& name, const Texture& texture) {
   std::string file = Texture::Save(texture);
   const std::string photograph = file[0] + WriteWebp(texture, PictureKind::Photograph);
-  // Frames and maps in plain colours are hardly smaller as photographs, and their sharp edges should stay.
+  // Pictures in plain colours, such as frames and maps, hardly shrink as photographs, and would lose their sharp edges.
   const bool isPainted = photograph.size() < file.size() * 2 / 3;
   if (isPainted) file = photograph;
   const int edge = isPainted ? 6 : 4;
-  // A whole screen is there for a moment and alone: it needs no second file to save memory.
+  // A picture for the whole screen is shown alone and briefly, so it needs no second version to save memory.
   const bool isScreen = int64_t(texture.width) * texture.height > 1024 * 1024;
   bundle.Add(name, "CompressedTexture", std::move(file));
   bundle.Add(name + " blocks", "TextureBlocks",

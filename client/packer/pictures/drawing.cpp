@@ -23,7 +23,7 @@ Ref<Texture> Draw(const std::string& document, int width, int height) {
   const int stride = cairo_image_surface_get_stride(surface.get());
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
-      uint32_t pixel;  // alpha, red, green, blue; multiplied by alpha
+      uint32_t pixel;  // alpha, red, green, blue; the colours are multiplied by alpha
       std::copy_n(data + (height - 1 - y) * stride + x * 4, 4, reinterpret_cast<unsigned char*>(&pixel));
       const uint32_t alpha = pixel >> 24;
       uint8_t* to = &picture->pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];

@@ -3,5 +3,5 @@
 
 #include "platform/draw/texture.h"
 
-// An SVG document as a picture of that size; throws a runtime_error when it cannot be drawn.
+// Draws an SVG document as a picture of that size. Throws a runtime_error if it can't be drawn.
 Ref<Texture> Draw(const std::string& document, int width, int height);

@@ -22,7 +22,7 @@ std::string_view TintOf(std::string_view material) {
   return {};
 }
 
-static std::string AtTheFoot(std::string_view tint) {  // 74 % of it, and the rest a dark blue
+static std::string AtTheFoot(std::string_view tint) {  // returns 74 % of the tint, mixed with a dark blue
   Color color;
   Parse(tint, color);
   auto mix = [](float part, float dark) { return int(std::lround(part * 255 * 0.74f + dark * 0.26f)); };
@@ -36,7 +36,8 @@ static std::string Painted(const std::string& drawing, const std::string& paint)
 }
 
 Ref<Texture> DrawIcon(std::string drawing, std::string_view tint, int size) {
-  // Those without a material get their colour from the screen, which would paint a rim like the rest.
+  // Icons without a material are coloured by the screen, which would also colour the rim. So these get a soft shadow
+  // instead.
   const char* around = tint == TintOf("none") ? "transform='translate(0 14)' opacity='.5'"
                                               : "stroke='#1A2833' stroke-width='36' stroke-linejoin='round'";
   return Draw(Format("<svg xmlns='http://www.w3.org/2000/svg' viewBox='-18 -18 548 548'>"

@@ -8,21 +8,21 @@
 #include "packer/pictures/icon.h"
 #include "platform/draw/png.h"
 
-// Pictures of the interface. A folder content/pictures/basic_ui/ becomes the bundle
-// "ui/texture/basic_ui.bundle" with a sprite for each of its pictures:
+// Makes the pictures of the UI. The folder content/pictures/basic_ui/ becomes the bundle "ui/texture/basic_ui.bundle",
+// with a sprite for each picture:
 //
 //   page.png      the sprite "page"
-//   frames.json   how frames are cut, and which pictures repeat
+//   frames.json   how frames are stretched, and which pictures repeat
 //   icons.tsv     more sprites, from the drawings of an npm package
 //
-// A picture beside the folders has a bundle and a texture of its own. The game finds a picture by its
-// name alone, so each name can be there once. The table "icon_cfg" tells it the bundle. Those of the
-// folder "start" are among the resources: they are shown before any other bundle is there.
+// A picture outside these folders gets its own bundle and texture. The game finds pictures by name, so each name must
+// be unique; the table "icon_cfg" lists their bundles. Pictures in the folder "start" go into the resources, because
+// the game shows them before it loads other bundles.
 namespace {
 constexpr const char* drawingsFile = "../node_modules/@iconify-json/game-icons/icons.json";
 
-// Pixels of an icon. Screens draw things, gear and what stands in their corners with up to 100 pixels, the others
-// larger.
+// Returns the size of an atlas's icons in pixels. Panels show items, gear and corner buttons with up to 100 pixels,
+// other icons are larger.
 int IconSize(const std::string& atlas) {
   for (const char* small : {"item_ui", "equip_ui", "city_ui"})
     if (atlas == small) return 96;
@@ -77,7 +77,7 @@ std::vector<Icon> ReadIcons(const std::string& text, const Complain& complain) {
   std::vector<Icon> icons;
   for (auto& line : table.Lines()) {
     if (line.cells.size() <= std::max({name, drawing, material})) {
-      complain(line.number, "a name, a drawing and a tint are expected");
+      complain(line.number, "write a name, a drawing and a tint");
       continue;
     }
     icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]),
@@ -146,10 +146,10 @@ static std::string BundleOf(const std::string& atlas) {
 class PictureMaker : public Maker {
   int Version() const override { return 8; }
 
-  std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
-  std::map<std::string, std::string> places_;   // where each stands
+  std::map<std::string, std::string> bundles_;  // by the picture's name without folder and ending
+  std::map<std::string, std::string> places_;   // where each picture is defined
 
-  // False: there is one of that name already, and it stays.
+  // Returns false, and keeps the first one, if the name is already used.
   bool Note(
       Packer& packer, const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {
     const bool isNew = bundles_.emplace(picture, bundle).second;

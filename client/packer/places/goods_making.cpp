@@ -2,8 +2,8 @@
 
 #include "core/config/table_text.h"
 
-// One square holds all: the game furnishes the squares beside and below the player's, so that more of
-// them would show a bare field ahead of whoever walks north.
+// Writes a single square for all goods. The game only loads the squares next to the player and to the south, so with
+// more squares, players walking north would see a bare field ahead.
 static std::string GoodsTable(const Place& place, const Kit& kit) {
   auto row = [](const std::string& what, Vec3 at, float turn, Vec3 size) {
     auto numbers = [](Vec3 v) { return NumberText(v.x) + "," + NumberText(v.y) + "," + NumberText(v.z); };

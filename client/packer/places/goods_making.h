@@ -1,5 +1,5 @@
 #pragma once
 #include "packer/places/level_making.h"
 
-// The small things of a level as a table of goods, and what each of them is a copy of.
+// Plans the small things of a map: a table of their positions, and the models to copy.
 void PlanGoods(Packer& packer, const LevelPlan& plan, const Place& place);

@@ -41,7 +41,7 @@ void Ground::AddShadow(Mesh& mesh, const Mat4& place, const Piece::Area& area) c
   Vec3 middle = On(place, {area.x, 0, area.z});
   std::optional<float> below = HeightAt(middle.x, middle.z);
   if (!below) return;
-  const bool raised = middle.y - *below > 0.12f;  // stands on a floor, not on the ground
+  const bool raised = middle.y - *below > 0.12f;  // it is on a floor, not on the ground
   const int squares = raised ? 1 : glm::clamp(int(std::max(area.width, area.depth)), 1, 8);
   const uint32_t first = uint32_t(mesh.positions.size());
   const Vec2 awayFromSun{0.06f * area.width, 0.05f * area.depth};
@@ -73,9 +73,9 @@ Ref<Mesh> Ground::Shadows(
   return mesh;
 }
 
-// ---- walking
+// ---- walkable ground
 
-// What is left of a triangle above a height: up to four corners, in their order.
+// Returns the part of a triangle above a height: up to four corners, in order.
 static std::vector<Vec3> Above(float height, std::array<Vec3, 3> corners) {
   std::vector<Vec3> left;
   for (size_t i = 0; i < 3; ++i) {
@@ -124,7 +124,7 @@ Ref<Mesh> Solids::FloorMesh() const {
   return mesh;
 }
 
-static bool IsWide(const WalkGround::Block& block) {  // no railing
+static bool IsWide(const WalkGround::Block& block) {  // not just a railing
   constexpr float width = 3.5f, depth = 0.5f;
   const auto [less, more] = std::minmax(
       {glm::distance(block.corners[0], block.corners[1]), glm::distance(block.corners[1], block.corners[2])});

@@ -14,7 +14,7 @@ Ref<Mesh> ReadMesh(NewBundle& bundle, const std::string& file, std::string_view 
   return index < 0 ? nullptr : gltf.ReadMesh(gltf.nodes[size_t(index)].mesh);
 }
 
-// Modelled with z counted from the north edge, so it turns half round.
+// The model counts z from the north edge, so it is rotated by 180 degrees.
 Ref<Mesh> ReadLand(NewBundle& bundle, const std::string& file, const char* node, float depth) {
   Ref<Mesh> mesh = ReadMesh(bundle, file, node);
   if (!mesh) return nullptr;
@@ -34,7 +34,7 @@ std::string Numbers(std::initializer_list<float> numbers) {
   return text;
 }
 
-// High things are seen from afar, see the distances of the main camera's layers.
+// High pieces are visible from far away, see the distances of the main camera's layers.
 static const char* LayerOf(const Piece& piece) {
   return piece.height >= 4 ? "LargeBuild" : IsSmall(piece) ? "SmallBuild" : "MiddleBuild";
 }
@@ -94,10 +94,10 @@ class LevelMaking {
   }
 
   std::string MeshReference(const std::string& name) { return bundle_.Find("Mesh", name); }
-  std::vector<std::string> Drawn(const std::string& mesh, const char* material) {  // fields of a renderer
+  std::vector<std::string> Drawn(const std::string& mesh, const char* material) {  // returns the fields of a renderer
     return {"mesh", MeshReference(mesh), "materials", bundle_.Find("Material", "kit|" + std::string(material))};
   }
-  // Adds the mesh to the bundle, and a node that draws it unless it is absent or empty.
+  // Adds the mesh to the bundle, and a node that draws it. Without a mesh, or with an empty one, there is no node.
   void Draw(NodeData& parent, const char* child, const std::string& name, const Ref<Mesh>& mesh, const char* material) {
     bundle_.Add(name, "Mesh", Mesh::Save(mesh ? *mesh : *New<Mesh>()));
     if (!mesh || mesh->positions.empty()) return;
@@ -105,12 +105,13 @@ class LevelMaking {
     parent.Children.back().Components = {MakeComponent("MeshRenderer", Drawn(name, material))};
   }
 
-  // ---- ground and land
+  // ---- ground and surrounding land
 
   void AddCells() {
     const float side = place_.cellSize;
     std::map<std::string, Ref<Mesh>> meshes;
-    for (const Place::Cell& cell : place_.cells) {  // the whole ground first: shadows reach over edges
+    // Read the whole ground first, because shadows cross the edges of cells.
+    for (const Place::Cell& cell : place_.cells) {
       Ref<Mesh>& mesh = meshes[cell.file] = ReadLand(bundle_, cell.file, "ground", side);
       if (!mesh) throw ContentError("places/" + cell.file, 0, "the cell has no node \"ground\"");
       ground_.Add(*mesh, {float(cell.x) * side, 0, float(cell.z) * side});
@@ -123,7 +124,7 @@ class LevelMaking {
       root.Children[0].Components.push_back(MakeComponent("MeshCollider", {"mesh", MeshReference(ground)}));
       const Ref<Mesh> water = ReadLand(bundle_, cell.file, "water", side);
       Draw(root, "water", CellMesh(plan_, cell, "water"), water, "paper");
-      if (water && !water->positions.empty()) {  // nobody stands on it, but what lies on the ground is seen there
+      if (water && !water->positions.empty()) {  // it can't be walked on, but things on the ground are shown on it
         root.Children.push_back(MakeNode("surface"));
         root.Children.back().Layer = "Water";
         root.Children.back().Components = {
@@ -161,7 +162,7 @@ class LevelMaking {
             "entries", entries, "updateInterval", "0.2"})};
   }
 
-  // What rays and walkers meet. Floors count as ground; walls as what they belong to.
+  // Adds colliders for the pieces. Floors count as ground, walls as part of their pieces.
   void AddSolids() {
     const Solids solids(kit_, place_.pieces);
     NodeData& root = AddRoot("Solids");
@@ -184,15 +185,16 @@ class LevelMaking {
       block.low += origin_.y;
       block.high += origin_.y;
     }
-    constexpr float room = 0.8f;  // he passes by
+    constexpr float room = 0.8f;  // space to walk past
     for (const Place::Way& way : place_.ways) walk.gates.push_back({way.at + origin_, way.radius + room});
-    bundle_.Add(plan_.name + "_ways", "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
+    // The step is high enough to get from the shore onto a pier.
+    bundle_.Add(plan_.name + "_ways", "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));
     AddRoot("Surroundings").Components = {
         MakeComponent("Surroundings", plan_.hour.empty() ? place_.surroundings : plan_.hour),
         MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name + "_ways")})};
   }
 
-  // ---- where something happens
+  // ---- spawns and sounds
 
   void AddSpots() {
     NodeData& spawns = AddRoot("Spawns");
@@ -236,7 +238,7 @@ class LevelMaking {
     if (auto* roles = shot("roles")) AddRoleView(*roles);
   }
 
-  // Before the login: wanderers look out over the valley.
+  // Adds the view before the login: characters look out over the valley.
   void AddLoginView(const Place::Shot& shot) {
     NodeData& view = AddRoot("denglu");
     const char* figures[] = {"heron_boy", "moon_girl", "moon_boy", "heron_girl"};
@@ -248,12 +250,13 @@ class LevelMaking {
           MakeComponent("BlobShadow")};
     }
     NodeData camera = MakeCamera("Login Camera", shot);
-    camera.Components[0].Fields.insert(camera.Components[0].Fields.end(), {"depth", "1"});  // over the main camera
+    // In front of the main camera.
+    camera.Components[0].Fields.insert(camera.Components[0].Fields.end(), {"depth", "1"});
     AddRoot("LoginCameras").Children = {camera};
   }
 
-  // Where a wanderer is chosen or made: the screens move the main camera and look for the nodes that
-  // direct each wanderer's show.
+  // Adds the view for choosing and creating a character. Its panels move the main camera, and look for the nodes that
+  // control each character's show.
   void AddRoleView(const Place::Shot& shot) {
     NodeData& view = AddRoot("xz");
     view.Children = {MakeMainCamera(shot)};
@@ -271,7 +274,7 @@ class LevelMaking {
   const LevelPlan& plan_;
   const Place& place_;
   const Kit kit_;
-  std::vector<Place::Pieces> pieces_;  // that are part of the level itself
+  std::vector<Place::Pieces> pieces_;  // those that are part of the level itself
   Ground ground_;
   Vec3 origin_{0};
   std::vector<NodeData> roots_;

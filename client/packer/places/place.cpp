@@ -91,7 +91,7 @@ class PlaceReader {
 
   void ReadShots(Place& place) const {
     const Json& camera = json_.at("camera");
-    if (camera.contains("at")) {  // behind whoever arrives there
+    if (camera.contains("at")) {  // behind a player who arrives there
       const Place::Spot* start = place.FindSpawn(camera.at("at").get<std::string>());
       Vec3 at = start ? start->at : Vec3(0), forward = FromEuler({0, start ? start->turn : 0, 0}) * Vec3(0, 0, 1);
       place.shots["start"] = {at - forward * camera.at("back").get<float>() + Vec3(0, camera.at("up"), 0),
@@ -147,7 +147,7 @@ std::map<std::string, Piece> Piece::ReadAll(const std::string& file, std::string
       piece.file = from.at("file");
       piece.way = from.at("way");
       piece.height = from.at("height");
-      auto areas = [](const Json& list, std::vector<Area>& to) {  // models are mirrored by negating x
+      auto areas = [](const Json& list, std::vector<Area>& to) {  // x is negated, as in models
         for (const Json& area : list) to.push_back({-area.at(0).get<float>(), area.at(1), area.at(2), area.at(3)});
       };
       areas(from.at("block"), piece.blocks);

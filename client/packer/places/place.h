@@ -5,10 +5,10 @@
 #include "packer/maker.h"
 #include "platform/draw/repeated_mesh.h"
 
-// The layout of a place (content/places/NAME.json) in the game's space: x east, y up, z north, the
-// lower left corner at (0, 0). A turn of 0 looks north, 90 east.
+// The layout of a place (content/places/NAME.json) in the game's space: x points east, y up, z north, and the lower
+// left corner is at (0, 0). A turn of 0 faces north, 90 east.
 //
-// The file counts z from the north edge; all of that is converted here.
+// In the file, z is counted from the north edge. Reading it converts everything.
 struct Place {
   struct Spot {
     std::string name, title;
@@ -21,9 +21,9 @@ struct Place {
   struct Monsters : Spot {
     std::string figure;
     int level = 1, count = 1;
-    float radius = 5;  // around `at`
+    float radius = 5;  // the area around `at`
   };
-  struct Way : Spot {  // whoever comes within the radius goes to the spawn of another place
+  struct Way : Spot {  // players within `radius` are taken to a spawn of another place
     std::string to, spawn;
     float radius = 2;
   };
@@ -51,11 +51,11 @@ struct Place {
   struct Shot {
     Vec3 from{0}, to{0};
     float fieldOfView = 42;
-  };  // a camera that stands still
+  };  // a fixed camera
 
   std::string name, title, music;
   float size = 0, cellSize = 32;
-  float wade = 0;  // ground below this height is not walked on
+  float wade = 0;  // players can't walk on ground below this height
   std::vector<Cell> cells;
   std::string rim, ridges;
   std::vector<Spot> spawns;
@@ -69,19 +69,19 @@ struct Place {
   std::map<std::string, Shot> shots;
   std::vector<std::string> surroundings;  // fields of the component, with their values
 
-  static Place Read(const std::string& file, std::string_view text);  // ContentError
-  static std::vector<Way> ReadWays(const std::string& file, std::string_view text);  // of any layout
+  static Place Read(const std::string& file, std::string_view text);  // throws a ContentError
+  static std::vector<Way> ReadWays(const std::string& file, std::string_view text);  // only the ways of any layout
   const Spot* FindSpawn(std::string_view name) const;
 };
 
-// What kit.json says of a piece, in the piece's own space.
+// The data of a piece in kit.json, in the piece's own space.
 struct Piece {
   struct Area {
     float x, z, width, depth;
   };
-  std::string file, way;  // "block", "floor" or "pass"
+  std::string file, way;  // `way` is "block", "floor" or "pass"
   std::vector<Area> blocks, shadows;
-  std::vector<std::array<Vec3, 4>> floors;  // surfaces to walk on; seen from above their corners run clockwise
+  std::vector<std::array<Vec3, 4>> floors;  // surfaces to walk on; their corners are clockwise from above
   float height = 0;
 
   static std::map<std::string, Piece> ReadAll(const std::string& file, std::string_view text);

@@ -5,8 +5,8 @@
 
 using Json = nlohmann::ordered_json;
 
-// The levels of the world, from the layouts in content/places. levels.json says which place becomes
-// which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
+// Makes the levels of the world from the layouts in content/places. levels.json says which place becomes which level.
+// The level "willow_ford" is in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
   int Version() const override { return 11; }
   static constexpr const char* levels = "places/levels.json";
@@ -37,7 +37,7 @@ class PlaceMaker : public Maker {
     } catch (const Json::exception& error) { throw ContentError(levels, 0, error.what()); }
   }
 
-  // ---- the pieces, which all levels share, and what everything is made of
+  // ---- the pieces that all levels share, and their materials
 
   void PlanKit(Packer& packer) {
     std::vector<AssetName> assets{
@@ -62,7 +62,7 @@ class PlaceMaker : public Maker {
   void PlanLevel(Packer& packer, const LevelPlan& plan, const std::string& key) {
     const std::string file = "places/" + plan.place + ".json";
     const Place place = Place::Read(file, packer.Read(file));
-    // where the story goes on over the same ground, it may have other ways out
+    // the story's version of the place may have other exits
     std::string story = "places/story/" + plan.place + ".json";
     if (!std::ranges::count(packer.Files("places/story", ".json"), story)) story.clear();
     std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name + "_ways", "NavMesh"}};

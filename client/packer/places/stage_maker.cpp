@@ -2,8 +2,8 @@
 #include "packer/sheets/sheet_text.h"
 #include "platform/scene/template.h"
 
-// Small scenes of cameras and lights, written like sheets: content/stages/rt/RenderRoot.txt is the template
-// "RenderRoot" in "rt/renderroot.bundle".
+// Makes small scenes of cameras and lights, written like sheets. content/stages/rt/RenderRoot.txt becomes the template
+// "RenderRoot" in "rt/renderroot.bundle":
 //
 //   playerRender: node at=60,-400,0 turn=0,90,0
 //     + Camera fieldOfView=38

@@ -9,13 +9,13 @@
 #include "packer/sheets/words.h"
 
 namespace {
-// A text to be read; a single word of it is none.
+// Returns true for a text to read, not just a single word.
 bool IsLong(const Offer& offer) {
   return offer.role == Role::Story && !offer.Has("hint,tip,tips,prompt,notice") &&
       PartsOf(offer.name) != std::vector<std::string>{"text"};
 }
 
-// About how wide buttons are beside one another.
+// Estimates the width of buttons side by side.
 size_t WidthOf(const Offers& buttons) {
   size_t width = 0;
   for (const Offer& button : buttons) width += 16 + std::max<size_t>(164, 48 + 17 * button.words.size());
@@ -30,16 +30,16 @@ class PanelArranger : public SheetLines {
  private:
   void AddUnseen(Offers& unseen);
 
-  // a dialog, and what stands in it from above to below
+  // Dialogs, and their parts from top to bottom.
   static bool FitsDialog(Offers offers);
   void Dialog(const std::string& title, Offers& offers);
-  void Names(Offers& offers);  // with the item that they name
+  void Names(Offers& offers);  // with the item that they belong to
   void Values(const Offers& values, bool isAlone);
   void Fields(const Offers& fields);
   void Cross(const Offer& close);
   void Answers(Offers buttons);
 
-  // a book, and what may be in it
+  // Books, and their parts.
   void Book(const std::string& title, Offers& offers, Offers& unseen);
   void Tab(const Offer& tab, bool isDrawn);
   static bool FitsFoot(const Offers& offers);
@@ -48,14 +48,15 @@ class PanelArranger : public SheetLines {
   void Form(int depth, Offers& offers);
   void Lines(int depth, const Offers& controls);
 
-  enum class Beside { Nothing, Inset, Text };  // a text to read has more room than the list
+  enum class Beside { Nothing, Inset, Text };  // what is next to the lists; a text to read needs more room than they do
   void Lists(int depth, const Offers& lists, Beside beside);
   void Captions(int depth, Offers cell);  // above a list that is a table
   void Foot(int depth, Offers offers, bool isPage);
   void Inset(int depth, Offers offers, const std::string& size, const Offers& figures = {});
-  void InsetButtons(int depth, const Offers& buttons, size_t letters);  // two beside each other when they have no more
+  // Two side by side if they have no more letters than this.
+  void InsetButtons(int depth, const Offers& buttons, size_t letters);
 
-  std::string IconOf(const Offer& offer) const;  // when there is a picture of what it says
+  std::string IconOf(const Offer& offer) const;  // returns "" if there is no picture for its meaning
   Offers CellIn(const Offer& list) const {
     const ClassInfo* cell = list.cell.empty() ? nullptr : bundle_.Class(list.cell);
     return cell ? OffersOf(*cell, look_) : Offers();
@@ -80,7 +81,7 @@ void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage
   }
   Book(title, offers, unseen);
   const Offers lists = Take(offers, Role::List);
-  if (!lists.empty())  // a room around a list only holds it, and isn't seen
+  if (!lists.empty())  // a node around a list is invisible
     for (const Offer& room : Take(offers, Role::Room)) unseen.push_back(room);
   if (!lists.empty() && FitsFoot(offers)) {
     Line(1, "column gap=24");
@@ -95,7 +96,8 @@ void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage
   AddUnseen(unseen);
 }
 
-// Before all others: paths find their nodes first, whatever the parts of the look call their own.
+// Adds nodes without a look of their own. They come first, so that paths find them before nodes of parts with the same
+// name.
 void PanelArranger::AddUnseen(Offers& unseen) {
   SheetLines nodes;
   nodes.Unseen(1, unseen);
@@ -104,9 +106,10 @@ void PanelArranger::AddUnseen(Offers& unseen) {
 
 // ---- a dialog
 
-// Little of everything, or what there is to say of one thing.
+// Returns true if the content fits a dialog: a few widgets of each kind, or the facts about one item.
 bool PanelArranger::FitsDialog(Offers offers) {
-  SheetLines().Stepper(0, offers);  // a number with its buttons takes no more room than a text
+  // Removes a number and its buttons from `offers`, because together they need only the room of a text.
+  SheetLines().Stepper(0, offers);
   const int texts = Count(offers, &Offer::IsText), buttons = Count(offers, &Offer::IsButton);
   const int fields = Count(offers, Role::Field) + Count(offers, Role::Choice) + Count(offers, Role::Slider);
   const int checks = Count(offers, Role::Toggle);
@@ -143,7 +146,7 @@ void PanelArranger::Names(Offers& offers) {
     for (const Offer& name : names) Widget(1, name, "text heading");
     return;
   }
-  Line(1, "row gap=24");  // the item, and beside it what it is
+  Line(1, "row gap=24");  // the item, and its description next to it
   const bool isOne = Slots(2, offers, "") == 1;
   if (isOne) Line(2, "column gap=4 grow");
   if (isOne && !names.empty()) {
@@ -172,13 +175,13 @@ void PanelArranger::Fields(const Offers& fields) {
   }
 }
 
-// The one that each window has becomes the panel's own.
+// Uses the close button that every window has.
 void PanelArranger::Cross(const Offer& close) {
   const std::string click = close.handler.empty() ? "" : " TriggerListener.triggers=\"Click " + close.handler + "\"";
   Line(1, "Close: as=" + close.name + click);
 }
 
-// The buttons at the foot. With many, the way out stands in the corner.
+// Adds the buttons at the bottom. If there are many, the close button goes to the corner.
 void PanelArranger::Answers(Offers buttons) {
   const auto close = std::ranges::find(buttons, Role::Close, &Offer::role);
   if (close != buttons.end() && buttons.size() > 3) {
@@ -199,7 +202,7 @@ void PanelArranger::Answers(Offers buttons) {
 
 // ---- a book
 
-// Title, way out, tabs and purses. What there is too much of goes with the rest.
+// Adds title, close button, tabs and currencies. Surplus ones are handled like all other widgets.
 void PanelArranger::Book(const std::string& title, Offers& offers, Offers& unseen) {
   Offers titles = Take(offers, Role::Title), closes = Take(offers, Role::Close), purses = Take(offers, Role::Purse);
   const Offers tabs = Take(offers, Role::Tab), groups = Take(offers, Role::Tabs);
@@ -215,7 +218,8 @@ void PanelArranger::Book(const std::string& title, Offers& offers, Offers& unsee
         : purse.Has("silver,sliver")             ? "icon=silver"
                                                  : "icon=coins";
     Widget(
-        1, {.name = purse.name, .kind = purse.kind}, "purse", icon);  // the book puts it elsewhere than its path says
+        // Without its path, because the book puts it elsewhere.
+        1, {.name = purse.name, .kind = purse.kind}, "purse", icon);
   }
   if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
 
@@ -229,7 +233,7 @@ void PanelArranger::Book(const std::string& title, Offers& offers, Offers& unsee
   addRest(unseen, groups, 1);
 }
 
-// A name that stands for many is given four of them.
+// Adds a tab. A name for several tabs gets four of them.
 void PanelArranger::Tab(const Offer& tab, bool isDrawn) {
   const std::string part = isDrawn ? "tab" : "tab plain", icon = isDrawn ? IconOf(tab) : "";
   if (!tab.many) {
@@ -244,7 +248,7 @@ void PanelArranger::Tab(const Offer& tab, bool isDrawn) {
   }
 }
 
-// Whether all that there is besides a list has room in a line below it.
+// Returns true if everything except the list fits a line below it.
 bool PanelArranger::FitsFoot(const Offers& offers) {
   const auto isValue = [](auto& offer) { return offer.IsText() && offer.role != Role::Name; };
   const auto isLarge = [](auto& offer) {
@@ -256,7 +260,8 @@ bool PanelArranger::FitsFoot(const Offers& offers) {
       Count(offers, Role::Field) <= 1;
 }
 
-// Lists and figures on the left, the others in an inset beside them. With both, the figure stands above the others.
+// Puts lists and characters on the left, everything else next to them. If there are both, the character is above the
+// other widgets.
 void PanelArranger::RowOf(const Offers& lists, const Offers& figures, const Offers& others) {
   Line(1, "row gap=26");
   if (lists.empty() || others.empty()) {
@@ -265,7 +270,7 @@ void PanelArranger::RowOf(const Offers& lists, const Offers& figures, const Offe
     if (!others.empty()) Inset(2, others, " width=570");
     return;
   }
-  // Buttons in the rows of a list want more room than what is read beside it.
+  // Lists with buttons need more room than the text next to them.
   const bool hasButtons =
       std::ranges::any_of(lists, [&](auto& list) { return Count(CellIn(list), &Offer::IsButton) > 0; });
   const bool isWide = !figures.empty() || (Count(others, IsLong) > 0 && !hasButtons);
@@ -280,12 +285,12 @@ void PanelArranger::Tiles(int depth, const Offers& buttons) {
     Widget(depth + 2, button, "tile", Quoted(button.words) + " " + Call("click", button) + IconOf(button));
 }
 
-// Pictures, texts, items, then a line for each thing to see or set; buttons at the foot.
+// Arranges pictures, texts and items, then one line for each value or control, and buttons at the bottom.
 void PanelArranger::Form(int depth, Offers& offers) {
   const Offers rooms = Take(offers, Role::Room);
   SheetLines number;
   number.Stepper(depth + 1, offers);
-  SheetLines read;  // a view to scroll, with the texts in it
+  SheetLines read;  // the scrolling texts
   for (const Offer& room : rooms) read.Room(depth + 1, room, offers);
   const Offers buttons = Take(offers, &Offer::IsButton), stories = Take(offers, Role::Story);
   const Offers pictures = Take(offers, Role::Picture);
@@ -311,7 +316,7 @@ void PanelArranger::Form(int depth, Offers& offers) {
   if (!buttons.empty()) Foot(foot, buttons, false);
 }
 
-// In two columns when there are many, or more than a few short ones.
+// Uses two columns if there are many controls, or several short ones.
 void PanelArranger::Lines(int depth, const Offers& controls) {
   const bool areShort = Count(controls, Role::Toggle) == int(controls.size());
   const bool isHalved = controls.size() > (areShort ? 3 : 6);
@@ -324,9 +329,9 @@ void PanelArranger::Lines(int depth, const Offers& controls) {
   }
 }
 
-// ---- what may stand in a book
+// ---- parts of a book
 
-// Those with rows stand beside one another, those from left to right below them.
+// Puts vertical lists side by side, and horizontal ones below them.
 void PanelArranger::Lists(int depth, const Offers& lists, Beside beside) {
   Offers down = lists;
   const Offers across = Take(down, [](auto& list) { return list.kind == "LoopHorizontalScrollView"; });
@@ -357,7 +362,7 @@ void PanelArranger::Captions(int depth, Offers cell) {
     Line(depth + 2, "node width=" + std::to_string(WidthOf(Offers{button}) - 16));
 }
 
-// One line: what is to be known and typed on the left, buttons on the right.
+// Adds a line with texts and fields on the left and buttons on the right.
 void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
   const Offers buttons = Take(offers, &Offer::IsButton), fields = Take(offers, Role::Field),
                checks = Take(offers, Role::Toggle);
@@ -387,12 +392,12 @@ void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
   Marks(depth, offers, false);
 }
 
-// Figures, then a view to scroll with picture, heading, text, pairs and items; buttons at the foot.
+// Adds characters, then a scrolling area with pictures, heading, text, values and items, and buttons at the bottom.
 void PanelArranger::Inset(int depth, Offers offers, const std::string& size, const Offers& figures) {
   Line(depth, "inset" + size);
   const int foot = depth + 1, body = depth + 2;
   for (const Offer& figure : figures) Widget(foot, figure, "stage", "grow=3");
-  SheetLines number;  // at the foot, above the buttons
+  SheetLines number;  // at the bottom, above the buttons
   number.Stepper(foot, offers);
   const Offers buttons = Take(offers, &Offer::IsButton), pictures = Take(offers, Role::Picture);
   const Offers rooms = Take(offers, Role::Room);

@@ -40,10 +40,10 @@ static void ArrangeMessage(SheetLines& sheet, Offers& offers) {
   sheet.Unseen(1, offers);
 }
 
-// A line of a table, or an entry: marks and pictures, texts, then what can be done.
+// Arranges the row of a table, or an entry: marks and pictures, texts, then buttons.
 static void ArrangeLine(SheetLines& sheet, Offers& offers, bool isTable) {
   const Offers columns = TakeColumns(offers);
-  // a single text, such as a word to choose, needs less height
+  // a single text needs less height
   const bool isShort = columns.size() == 1 && Count(offers, &Offer::IsPartOfItem) == 0;
   const std::string height = isTable || isShort ? "100" : "132";
   sheet.Line(0, "cell height=" + height);

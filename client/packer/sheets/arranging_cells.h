@@ -1,14 +1,15 @@
-#pragma once  // What a cell of a list is that nobody has written a sheet for; the list around it is made to fit
+#pragma once  // To know what kind of cell a class without a sheet has, so that its list fits it: KindOf
 #include "packer/sheets/sheet_lines.h"
 
 enum class CellKind {
-  Item,  // in a grid
-  Message,  // with as many lines as it has
-  Table,  // a line of a table, whose columns have captions above the list
+  Item,  // an item in a grid
+  Message,  // a message, with a line for each text
+  Table,  // a row of a table, with captions above the list
   Entry  // a name and a note
 };
 CellKind KindOf(const Offers& offers);
 
-// The texts of a line of a table, as they stand there and in the line of captions; and the room that one takes.
+// Takes the texts of a table's row in their order, which is also that of the captions. WidthOf returns the width of
+// one.
 Offers TakeColumns(Offers& offers);
 std::string WidthOf(const Offer& column);

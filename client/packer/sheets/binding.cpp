@@ -11,7 +11,7 @@
 
 using Json = nlohmann::ordered_json;
 
-// A widget is declared with the class of its cells, the place of its node in quotes, or both.
+// A widget's declaration may name the class of its cells, the path of its node in quotes, or both.
 std::string_view CellIn(const Widget& widget) { return Trim(widget.cell.substr(0, widget.cell.find_first_of(",\""))); }
 std::string_view PathOf(const Widget& widget) {
   const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
@@ -26,7 +26,8 @@ bool Names(std::string_view list, std::string_view name) {
   return std::ranges::find(names, name) != names.end();
 }
 
-// Everything below a node that is not in the pattern of a cell, and the patterns' own top nodes, if wanted.
+// Visits all nodes below a node, but not those inside the patterns of cells. With `withCells`, includes the top nodes
+// of these patterns.
 template <class Visit>
 void ForEachBelow(SheetNode& node, const Visit& visit, bool withCells = false) {
   for (auto& below : node.below) {
@@ -36,7 +37,7 @@ void ForEachBelow(SheetNode& node, const Visit& visit, bool withCells = false) {
 }
 
 SheetNode* WithKind(SheetNode& node, std::string_view kind) {
-  if (kind == "Rect") return &node;  // every node has one in the end
+  if (kind == "Rect") return &node;  // every node will have one
   SheetNode* found = nullptr;
   ForEachBelow(node, [&](SheetNode& below) {
     if (!found && !below.Get("main").empty() && below.Find(kind)) found = &below;
@@ -48,10 +49,11 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
   return found;
 }
 
-// Sheets need not mention what makes a button of a node, and what shows pictures by name, or figures, beside a picture.
+// Adds components that sheets may leave out: those that make a node a button, and those that show pictures by name or
+// characters.
 void AddUnsaid(SheetNode& node, std::string_view kind) {
   if (kind == "TriggerListener" && !WithKind(node, kind))
-    for (const char* part : {"TouchArea", "TriggerListener"})  // its picture may let pointers through
+    for (const char* part : {"TouchArea", "TriggerListener"})  // its picture may ignore pointers
       if (!node.Find(part)) node.components.push_back({part, node.line});
   const std::string_view beside = IsA<SImage>(FindClass(kind))                ? "Image"
       : IsA<SRawImage>(FindClass(kind)) || IsA<FigureWidget>(FindClass(kind)) ? "RawImage"
@@ -60,8 +62,8 @@ void AddUnsaid(SheetNode& node, std::string_view kind) {
   if (picture) picture->components.push_back({std::string(kind), node.line});
 }
 
-// The nodes that a widget may be, the best first: those of the sheet itself, which `file` is, come before those that its
-// parts have made, and these before those that something else has taken.
+// Returns the nodes that a widget may mean, the best first: nodes written in the sheet `file`, then those from its
+// parts, then those already used for something else.
 Nodes Candidates(SheetNode& top, const Widget& widget, std::string_view file) {
   Nodes byName, said;
   ForEachBelow(top, [&](SheetNode& node) {
@@ -79,7 +81,7 @@ Nodes Candidates(SheetNode& top, const Widget& widget, std::string_view file) {
   }
   if (!widget.many || byName.size() != 1) return byName;
   Nodes within;
-  // of the nodes right below, those without the kind only arrange others
+  // direct children without this kind of component only arrange others
   auto collect = [&](auto& self, SheetNode& node) -> void {
     for (auto& below : node.below) {
       if (below->cell) continue;
@@ -108,8 +110,8 @@ class Binder {
  public:
   Binder(SheetNode& top, const ClassInfo& info, SheetWriter& writer) : top_(top), info_(info), writer_(writer) {}
 
-  // Who asks for a name nearest to it comes first: the components that the sheet has added, the innermost before those
-  // around them, and then the class itself, which is the first component of the top node.
+  // Binds fields before the widgets of the class, because fields only look below their own node. Added components come
+  // first, from the innermost outwards. The class itself is the first component of the top node.
   void Bind() {
     std::vector<SheetNode*> nodes{&top_};
     ForEachBelow(top_, [&](SheetNode& node) { nodes.push_back(&node); });
@@ -131,10 +133,10 @@ class Binder {
   struct Bound {
     const Widget widget;
     SheetNode* node;
-    std::string name;  // for a node without one
-    SheetNode* from = nullptr;  // where paths to it begin
-    std::optional<size_t> component;  // of that node, which has it as a field; none: a widget of the class
-    const SheetNode* named = nullptr;  // the one that the sheet calls so, which may be around it
+    std::string name;  // given to the node if it has none
+    SheetNode* from = nullptr;  // where paths to it start
+    std::optional<size_t> component;  // the component of `from` with this field; none: a widget of the class
+    const SheetNode* named = nullptr;  // the node that the sheet gives this name, which may be around the widget
   };
 
   void Tell(const SheetNode& node, const std::string& sentence) { writer_.Complain(*node.line, sentence); }
@@ -164,19 +166,20 @@ class Binder {
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
       AddUnsaid(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
-      if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
+      if (!node) Tell(*nodes[i], "\"" + name + "\" must be a " + kind + ", but this has none");
       else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name, &top_, {}, nodes[i]});
     }
   }
 
-  // A tab that shows a panel needs no name in a node that TABS(Rect, …) declares: there it is found by its place.
+  // Returns true for a tab with a panel inside a node declared with TABS(Rect, …). Such tabs are found by their order,
+  // not by name.
   bool HasPlaceOfTab(const Widget& widget) const {
     const Widget& first = info_.Declared().widgets.front();
     return widget.kind == "TriggerListener" && !CellIn(widget).empty() && first.kind == "Rect" &&
         std::ranges::count(all_, first.name, [](const Bound& bound) { return bound.widget.name; }) > 0;
   }
 
-  // A field that refers to one node, and of which the sheet says nothing, takes that of its name, where there is one.
+  // Binds fields that refer to a single node: if the sheet doesn't set such a field, it gets the node with its name.
   void FindReferences(SheetNode& from, size_t component) {
     const ClassInfo* info = FindClass(from.components[component].kind);
     if (!info) return;
@@ -198,13 +201,14 @@ class Binder {
     }
   }
 
-  // At the line of the node that is called nearly so: one of the sheet itself, before those that its parts have made.
+  // Reports a missing widget, at the line of the node with the most similar name. Nodes of the sheet come before those
+  // of its parts.
   void TellMissing(const Widget& widget, const std::string& name, const std::string& kind) {
-    const std::string mayLack = Format("; \"without={0}\" leaves it out", {name});
+    const std::string mayLack = Format(". If it isn't needed, add \"without={0}\"", {name});
     if (!PathOf(widget).empty())
       return Tell(top_,
-          Format("{0} looks for the {1} {2} at \"{3}\", and there is no such node",
-              {info_.name, kind, name, PathOf(widget)}) +
+          Format(
+              "{0} needs the {1} {2} at \"{3}\", but there is no such node", {info_.name, kind, name, PathOf(widget)}) +
               mayLack);
     std::map<std::string, SheetNode*, std::less<>> called;
     ForEachBelow(top_, [&](SheetNode& node) {
@@ -216,12 +220,12 @@ class Binder {
         (node->line->file == top_.line->file ? own : ofParts).insert(each);
     const std::string nearOwn = Nearest(name, own), nearest = nearOwn.empty() ? Nearest(name, ofParts) : nearOwn;
     Tell(nearOwn.empty() ? top_ : *called.at(nearOwn),
-        Format("{0} has the {1} {2}, and nothing here is called so", {info_.name, kind, name}) +
+        Format("{0} needs the {1} {2}, but no node has this name", {info_.name, kind, name}) +
             (nearest.empty() ? mayLack : "; the nearest is \"" + nearest + "\""));
   }
 
-  // A path has to lead to it. What is named by a part may be there several times: then what is around the one gets a
-  // name, or what is around the other, and nothing that is around both.
+  // Makes sure that a path leads to the node. If a part is used several times, its names are ambiguous. Then a node
+  // around this one or around the other gets a name, but none that is around both.
   void GiveName(const Bound& bound) {
     SheetNode& node = *bound.node;
     if (node.name.empty()) node.name = bound.name;
@@ -266,14 +270,15 @@ std::string MistakeOfCall(const Handler& handler, std::string_view call, bool is
   const size_t open = call.find('(');
   if (open == call.npos)
     return !isTap || EventOf(handler) == SheetEvent::Click ? ""
-        : reads.empty() ? Format("a tap calls {0}() or {0}(int, Ref<Node> button), and it takes something else", {name})
-                        : Format("{0} reads {1}, which stands behind it in brackets", {name, reads});
+        : reads.empty()
+        ? Format("a tap can only call {0}() or {0}(int, Ref<Node> button), but its arguments are others", {name})
+        : Format("{0} needs {1} in brackets", {name, reads});
   const std::string_view value = Trim(call.substr(open + 1, call.rfind(')') - open - 1));
-  if (reads.empty()) return Format("{0} takes no value: \"{1}\" would be for nothing", {name, value});
+  if (reads.empty()) return Format("{0} takes no value. Remove \"{1}\"", {name, value});
   const bool fits = isWhole ? bool(ToNumber<int>(value))
       : isSwitch            ? value == "true" || value == "false" || value == "1" || value == "0"
                             : Takes<std::string>(handler) || ToNumber<float>(value);
-  return fits ? "" : Format("{0} reads {1}, and \"{2}\" is none", {name, reads, value});
+  return fits ? "" : Format("{0} needs {1}, not \"{2}\"", {name, reads, value});
 }
 
 std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info) {
@@ -290,5 +295,5 @@ void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& wri
   for (auto& [handler, event] : HandlersForSheet(info))
     if (!writer.called.contains(handler) && !Names(top.Get("without"), handler))
       writer.Complain(
-          *top.line, std::string(info.name) + " has the handler " + handler + ", and nothing here calls it");
+          *top.line, std::string(info.name) + " has the handler " + handler + ", but nothing here calls it");
 }

@@ -24,14 +24,14 @@ void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
     auto door = node->place.find("opens");
     if (door == node->place.end()) continue;
     const Given opens = std::move(door->second);
-    node->place.erase(door);  // a cell comes here once with its own sheet, and again with the panel
-    if (opens.text.empty()) continue;  // the panel does it itself
+    node->place.erase(door);  // removed, because a cell with its own sheet comes here again with its panel
+    if (opens.text.empty()) continue;  // the panel's class opens the screen itself
     SheetNode* button = ButtonOf(*node);
     if (!IsScreen(opens.text, bundle))
       writer.Complain(*opens.line,
           Format("there is no screen {0}{1}",
               {PanelOf(opens.text), OrNearest(PanelOf(opens.text), bundle.Assets("NodeTemplate", "ui/"))}));
-    else if (!button) writer.Complain(*opens.line, "only a button opens a screen");
+    else if (!button) writer.Complain(*opens.line, "opens= works only on a button");
     else button->components.push_back({"PanelButton", opens.line, true, {{"opens", opens}}});
   }
 }

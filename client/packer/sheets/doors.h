@@ -1,7 +1,7 @@
 #pragma once
 #include "packer/sheets/sheet_writer.h"
 
-// "opens=RidingSelectPanel" on a node makes the button that it has open that screen. Tells of a screen that is neither
-// there nor to come.
-bool IsScreen(std::string_view opens, NewBundle& bundle);  // "SportsHallPanel(ArenaMainPanel)"
+// Handles "opens=RidingSelectPanel": the node's button opens that screen. Reports screens that don't exist and aren't
+// planned.
+bool IsScreen(std::string_view opens, NewBundle& bundle);  // `opens` may have a page: "SportsHallPanel(ArenaMainPanel)"
 void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer);

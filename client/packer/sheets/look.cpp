@@ -13,26 +13,27 @@ Look::Look(NewBundle& bundle) {
 
 void Look::Take(SheetLine line) {
   if (line.part == "color") {
-    if (line.words.size() != 2) line.Fail("a colour is: color name #A83325");
+    if (line.words.size() != 2) line.Fail("write a colour as: color NAME #A83325");
     colors_[line.words[0]] = line.words[1];
     return;
   }
   if (line.part == "word") {
-    if (line.words.size() != 1 || line.caption.empty()) line.Fail("a word is: word hp \"Health\"");
-    if (!words_.emplace(line.words[0], line.caption).second) line.Fail("there is a word " + line.words[0] + " already");
+    if (line.words.size() != 1 || line.caption.empty()) line.Fail("write a word as: word hp \"Health\"");
+    if (!words_.emplace(line.words[0], line.caption).second)
+      line.Fail("the word " + line.words[0] + " is already defined");
     return;
   }
   if (!line.name.starts_with("part "))
-    line.Fail("the look has lines such as \"color ink #2B2622\" and \"part tag: node\"");
+    line.Fail("begin with \"color\", \"word\" or \"part\", as in \"color ink #2B2622\" or \"part tag: node\"");
   const std::string name = line.name.substr(5);
-  if (parts_.contains(name)) line.Fail("there is a part " + name + " already");
+  if (parts_.contains(name)) line.Fail("the part " + name + " is already defined");
   Part& part = parts_[name];
   part.parameters.push_back({"caption", ""});
   for (SheetLine& below : line.below) {
     if (below.part == "with") {
       std::ranges::move(below.values, std::back_inserter(part.parameters));
     } else if (below.part == "style") {
-      if (below.words.size() != 1) below.Fail("a style has one name, and then values");
+      if (below.words.size() != 1) below.Fail("write a style as: style NAME VALUE=TEXT");
       part.styles[below.words[0]] = std::move(below.values);
     } else {
       part.root.below.push_back(std::move(below));

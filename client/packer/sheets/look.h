@@ -4,18 +4,18 @@
 #include "packer/maker.h"
 #include "packer/sheets/sheet_text.h"
 
-// The look of all screens, from the texts in content/look/: colours by name, and the parts that sheets
-// are made of. A part is written like the lines that use it, with {values} that they may give, also as names:
+// The look of all screens, from the texts in content/look/: named colours, and the parts that sheets use. A part is
+// written like a sheet. It may contain {values}, which the lines that use it set:
 //
 //   color ink #2B2622
 //   part tag: node height=34
-//     with color=ink                      # what lines may give beside what every node takes,
-//                                         # but for {caption}, which all parts have
+//     with color=ink                      # the values that lines may set, with defaults;
+//                                         # {caption} is always there
 //     style loud color=seal height=48     # "tag loud"
 //     + Image sprite=tag color={color}
 //     text center "{caption}"
 struct Part {
-  SheetLine root;  // what a line with this part stands for
+  SheetLine root;  // what a line with this part becomes
   std::vector<SheetLine::Value> parameters;  // with their defaults
   std::map<std::string, std::vector<SheetLine::Value>, std::less<>> styles;
   bool Takes(std::string_view value) const;
@@ -35,7 +35,7 @@ class Look {
   std::map<std::string, std::string, std::less<>> colors_, words_;
 };
 
-// "primary, danger", for messages.
+// Returns "primary, danger", for messages.
 template <class Names>
 std::string ListOf(const Names& names) {
   std::string list;

@@ -7,8 +7,8 @@
 namespace {
 struct NamingTable {
   const char *name, *panel;         // the table, and its column with the panel's name
-  std::vector<const char*> path;    // the columns that make the path of the node
-  bool anywhere = false;            // the name of a node at any place
+  std::vector<const char*> path;    // the columns that form the path of the node
+  bool anywhere = false;            // `path` is a name, and the node may be anywhere
 };
 const NamingTable namingTables[] = {{"red_point_cfg", "Panel", {"Button", "RedPoint"}},
     {"button_control_cfg", "Panel", {"Button"}}, {"commond_help_cfg", "PanelName", {"ButtonName"}, true}};
@@ -17,7 +17,8 @@ bool HasBelow(const SheetNode& node, std::string_view name) {
   return std::ranges::any_of(node.below, [&](auto& below) { return below->name == name || HasBelow(*below, name); });
 }
 
-// "Tabs/Content/10701/redPoint": the rows of lists get their numbers in the game, so only "Tabs/Content" is here.
+// Checks paths such as "Tabs/Content/10701/redPoint". The game names the rows of lists later, so only "Tabs/Content"
+// must exist.
 bool IsInRow(SheetNode& panel, std::string_view path) {
   for (size_t from = 0; from < path.size();) {
     const size_t end = std::min(path.size(), path.find('/', from));

@@ -1,5 +1,5 @@
 #pragma once
 #include "packer/sheets/sheet_writer.h"
 
-// Tells of the rows of tables that name a node which the panel lacks: red points, locked functions, help texts.
+// Reports table rows that name a missing node of the panel: red points, locked functions, help texts.
 void CheckNamedNodes(SheetNode& panel, NewBundle& bundle);

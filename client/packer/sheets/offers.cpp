@@ -42,7 +42,7 @@ Role RoleOfText(const Offer& offer) {
   return offer.Has(counted) || PartsOf(offer.name) == std::vector<std::string>{"value"} ? Role::Count : Role::Value;
 }
 
-// A picture whose class lets it have any: the name says what it shows.
+// Returns the role of a picture. The widget's name tells what it shows.
 Role RoleOfPicture(const Offer& offer) {
   if (offer.Has(news) || offer.Has("mask")) return Role::Mark;
   if (offer.Has("frame,quality,border,kuang,photoframe")) return Role::Frame;
@@ -95,7 +95,7 @@ Role RoleFor(SheetEvent event) {
   }
 }
 
-// "OnClickTake" belongs to the button "take", or else to one that is made for it.
+// Gives each handler to its button: "OnClickTake" to "take". If there is none, adds a button.
 void GiveHandlers(std::vector<Offer>& offers, const ClassInfo& info, const Look& look) {
   for (const SheetHandler& handler : HandlersForSheet(info)) {
     const std::string words = WordsOf(handler.name, look),
@@ -115,8 +115,8 @@ bool IsPicture(const Offer& offer) {
   return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground;
 }
 
-// "nowIcon", "nowFrame" and "nowBg" are one item. Of its pictures one is the frame: "photobg" is it when nothing
-// else is. What has no company is a picture of its own.
+// Finds items: "nowIcon", "nowFrame" and "nowBg" belong together. One of the pictures is the frame; "photobg" is, if no
+// other is. A picture without others is no item.
 void FindItems(std::vector<Offer>& offers) {
   for (Offer& offer : offers) {
     offer.item = LowerCase(offer.name);
@@ -157,7 +157,7 @@ std::vector<Offer> OffersOf(const ClassInfo& info, const Look& look) {
         .many = widget.many,
         .words = WordsOf(widget.name, look)});
     offer.role = RoleOf(offer);
-    if (IsA<FigureWidget>(FindClass(offer.kind))) offer.kind.clear();  // it comes by itself beside its picture
+    if (IsA<FigureWidget>(FindClass(offer.kind))) offer.kind.clear();  // the packer adds it next to its picture
   }
   FindItems(offers);
   GiveHandlers(offers, info, look);

@@ -9,7 +9,7 @@
 #include "packer/sheets/table_values.h"
 #include "ui/lists/loop_view_pool.h"
 
-// Lines that begin two blanks too far right: they lie on a text, and nothing says where, as it would if that was meant.
+// Reports lines that are indented too far by mistake. They would lie on top of a text, and have no position there.
 static void CheckTexts(SheetNode& node, SheetWriter& writer) {
   for (auto& below : node.below) {
     const bool isOwn = below->line && node.line && below->line->file == node.line->file,
@@ -32,7 +32,7 @@ NodeData PanelSheet::Make() {
   CheckTexts(*wide, writer_);
   CheckHandlers(*wide, *info, writer_);
   for (const ClassInfo* cell : cells_) CheckHandlers(*wide, *cell, writer_);
-  // nodes of panels without a sheet come and go: tables can't rely on their names
+  // tables can't rely on the nodes of panels without a sheet
   if (!bundle_.Files("panels", "/" + panel_ + ".sheet").empty()) CheckNamedNodes(*wide, bundle_);
   return data;
 }
@@ -51,11 +51,11 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
   return sheets_[name];
 }
 
-// Lines of a sheet: those of its top node, those of cells, and what stands in the top node.
+// Takes the lines of a sheet: its top node, its cells, and the content of the top node.
 void PanelSheet::Take(const std::string& name, std::vector<SheetLine> lines) {
   for (SheetLine& line : lines) {
     const bool isCell = line.part == "cell" && !line.words.empty();
-    if (isCell && sheets_.contains(line.words[0])) line.Fail("there is a sheet for " + line.words[0] + " already");
+    if (isCell && sheets_.contains(line.words[0])) line.Fail(line.words[0] + " already has a sheet");
     SheetLine& top = sheets_[isCell ? line.words[0] : name];
     if (isCell || line.part == "panel" || (line.part == "cell" && !line.Find("of"))) {
       line.below.insert(

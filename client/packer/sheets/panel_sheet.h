@@ -1,13 +1,13 @@
 #pragma once
 #include "packer/sheets/sheet_writer.h"
 
-// Makes the template of one panel, from its sheet or without one:
+// Makes the template of a panel, with or without a sheet:
 //
 //   content/panels/GiftPanel.sheet
-//     panel firstTab=2                # values that the class declares with FIELD, and what nodes take
+//     panel firstTab=2                # fields of the panel's class, and values that all nodes have
 //     book "Gifts"
 //       list: list cell=GiftCell
-//     cell GiftCell height=132        # or in a sheet of its own, for several panels
+//     cell GiftCell height=132        # or in its own sheet, for several panels
 //       ...
 class PanelSheet {
  public:
@@ -17,7 +17,7 @@ class PanelSheet {
         writer_(bundle, look_),
         panel_(std::move(panel)) {}
   NodeData Make();
-  bool IsRight() const { return writer_.IsRight(); }  // once it is made
+  bool IsRight() const { return writer_.IsRight(); }  // call it after Make
 
  private:
   const SheetLine& SheetOf(const std::string& name, const ClassInfo& info);
@@ -29,6 +29,6 @@ class PanelSheet {
   const Look look_;
   SheetWriter writer_;
   const std::string panel_;
-  std::map<std::string, SheetLine> sheets_;  // of the panel and of cells, by their names: a line for the top node
+  std::map<std::string, SheetLine> sheets_;  // the top lines of the panel and its cells, by name
   std::set<const ClassInfo*> cells_;
 };

@@ -39,7 +39,7 @@ std::vector<float> Sides(const SheetNode& node, std::string_view name) {  // top
   return sides;
 }
 std::array<std::optional<float>, 2> SizeOf(const SheetNode& node) {
-  // one side may differ where there is little room
+  // narrow screens may change only one of them
   std::array<std::optional<float>, 2> size{Number(node, "width"), Number(node, "height")};
   if (auto both = Numbers(node, "size"); both.size() == 2)
     size = {size[0].value_or(both[0]), size[1].value_or(both[1])};
@@ -53,7 +53,7 @@ SheetComponent& Ensure(SheetNode& node, std::string kind) {
   if (SheetComponent* known = node.Find(kind)) return *known;
   return node.components.emplace_back(std::move(kind), node.line);
 }
-// What a sheet has said itself stays.
+// Sets a field unless the sheet has set it.
 void Set(SheetComponent& component, const char* field, std::string text) {
   if (std::ranges::none_of(component.fields, [&](auto& known) { return known.first == field; }))
     component.fields.push_back({field, {std::move(text), component.line}});
@@ -64,7 +64,7 @@ void SetLeast(SheetNode& node) {
     Set(Ensure(node, "LayoutElement"), "least", Pair(least[0], least[1]));
 }
 
-// A part of the node above, wherever its edges are.
+// Places the node in a part of its parent, given in percent.
 void PlaceInArea(SheetNode& node, const std::vector<float>& area) {
   SheetComponent& rect = Ensure(node, "Rect");
   const float left = area[0] / 100, top = 1 - area[1] / 100;
@@ -74,7 +74,7 @@ void PlaceInArea(SheetNode& node, const std::vector<float>& area) {
   Set(rect, "sizeDelta", "0 0");
 }
 
-// A node whose place hangs on the sides of the one above it.
+// Places a node relative to the edges of its parent.
 void PlaceFree(SheetNode& node) {
   if (auto given = node.place.find("grow"); given != node.place.end())
     given->second.line->Fail(
@@ -129,7 +129,7 @@ void PlaceFree(SheetNode& node) {
   }
 }
 
-struct Arrangement {  // how a node arranges those below it
+struct Arrangement {  // how a node arranges its children
   enum Kind { None, Across, Down, Cells, Other } kind = None;
   SheetComponent* layout = nullptr;
 };
@@ -153,7 +153,7 @@ void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   Set(rect, "sizeDelta", Pair(size[0].value_or(0), size[1].value_or(0)));
   std::array<float, 2> flexible{-1, -1};
   SetLeast(node);
-  // What a layout in it would like to share with others counts for nothing.
+  // Ignores what layouts inside it would like to have.
   if (std::optional<float> share = Number(node, "grow")) flexible[along] = *share;
   else if (ArrangementOf(node).kind != Arrangement::None) flexible[along] = 0;
   if (size[1 - along]) flexible[1 - along] = 0;
@@ -167,7 +167,7 @@ void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   }
   if (flexible[0] >= 0 || flexible[1] >= 0) Set(element, "flexible", Pair(flexible));
 }
-// The pattern of a list's cells: the list gives it its width. Without a height it is as high as what is in it.
+// Places the pattern of a list's cells. The list sets its width. Without a height it is as high as its content.
 void PlaceCell(SheetNode& node) {
   std::array<std::optional<float>, 2> size = SizeOf(node);
   if (!size[1] && ArrangementOf(node).kind == Arrangement::None) {

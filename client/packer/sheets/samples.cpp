@@ -4,7 +4,8 @@
 #include <mutex>
 
 Object& SampleOf(const ClassInfo& info) {
-  static auto& samples = *new std::map<const ClassInfo*, Ref<Object>>;  // classes may need each other to the end
+  // Never deleted, because classes may need each other until the end.
+  static auto& samples = *new std::map<const ClassInfo*, Ref<Object>>;
   static std::mutex lock;
   std::lock_guard guard(lock);
   Ref<Object>& sample = samples[&info];

@@ -1,7 +1,8 @@
 #pragma once
 #include "base/registry.h"
 
-// One instance of a class, kept for the whole run and never used: to see what it is derived from. Any thread.
+// Returns an object of a class, to check what it is derived from. It is created once and not used otherwise. Safe on
+// any thread.
 Object& SampleOf(const ClassInfo& info);
 
 template <class Base>

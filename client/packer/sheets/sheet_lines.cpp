@@ -16,7 +16,7 @@ int SheetLines::Widget(int depth, const Offer& offer, const std::string& part, c
               ((" " + more + " ").find(" grow ") == std::string::npos ? "" : " grow"));
     name = nodes.back();
   }
-  // Parts have nodes of their own, which may be called the same.
+  // needed because a node of the part may have the same name
   const std::string as = offer.name.empty() || more.find("as=") != std::string::npos ? "" : " as=" + offer.name;
   const bool hasFaces = part.starts_with("text") && IsA(FindClass(offer.kind), "UGUIRichText");
   Line(depth,
@@ -100,7 +100,7 @@ void SheetLines::Stepper(int depth, Offers& offers) {
       offers, [&](auto& offer) { return std::ranges::find(taken, offer.name + offer.handler) != std::end(taken); });
 }
 
-// Icons with their frames, grounds and counts, as far as they go together.
+// Adds items: icons with their frames, backgrounds and amounts, as far as they belong together.
 int SheetLines::Slots(int depth, Offers& offers, const std::string& styles) {
   const Offers pictures = Take(offers,
       [](auto& offer) { return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground; });
@@ -116,7 +116,7 @@ int SheetLines::Slots(int depth, Offers& offers, const std::string& styles) {
     }();
     if (parts.size() == 1 && parts[0].role == Role::Icon &&
         !parts[0].Has("photo,head,item,prop,goods,reward,award,prize,equip") && parts[0].name != "icon") {
-      Widget(depth, {.name = parts[0].name, .path = parts[0].path}, "icon", "size=64,64");  // a sign, no item
+      Widget(depth, {.name = parts[0].name, .path = parts[0].path}, "icon", "size=64,64");  // an icon, not an item
       continue;
     }
     Line(depth, "slot" + styles);
@@ -158,7 +158,7 @@ void SheetLines::Items(int depth, Offers& offers) {
   }
 }
 
-// What is shown over a slot or a row now and then: chosen, locked, better.
+// Adds marks that are only shown at times on a slot or row: chosen, locked, better.
 void SheetLines::Marks(int depth, Offers& offers, bool inSlot) {
   for (const Offer& mark : Take(offers, Role::Mark)) {
     auto any = [&](std::string_view names) { return mark.Has(names); };

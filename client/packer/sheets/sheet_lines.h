@@ -6,7 +6,7 @@
 
 using Offers = std::vector<Offer>;
 
-// Takes the offers out that are asked for: Take(offers, Role::Name), Take(offers, &Offer::IsText).
+// Removes and returns the offers that match: Take(offers, Role::Name), Take(offers, &Offer::IsText).
 template <class Wanted>
 Offers Take(Offers& from, const Wanted& wanted) {
   Offers taken;
@@ -25,13 +25,13 @@ inline int Count(const Offers& offers, Role role) {
   return Count(offers, [=](const Offer& offer) { return offer.role == role; });
 }
 
-// Writes the lines of a sheet, and single widgets in the way that suits them anywhere.
+// Writes lines of a sheet. Its functions add widgets that look right in any place.
 class SheetLines {
  public:
   std::string text;
 
   void Line(int depth, const std::string& line) { text += std::string(size_t(depth), ' ') + line + "\n"; }
-  // "take: button kind=TriggerListener", with what comes after it. Returns the depth for what stands in it.
+  // Adds a line such as "take: button kind=TriggerListener" with `more` at its end. Returns the depth for nodes inside.
   int Widget(int depth, const Offer& offer, const std::string& part, const std::string& more = {});
   static std::string Quoted(const std::string& words) { return "\"" + words + "\""; }
   static std::string Call(const char* event, const Offer& offer) {
@@ -39,15 +39,16 @@ class SheetLines {
   }
 
   void Button(int depth, const Offer& offer, bool isPrimary, const std::string& more = {});
-  static const Offer* PrimaryOf(const Offers& buttons);  // the one thing to do next; none when nothing stands out
+  static const Offer* PrimaryOf(const Offers& buttons);  // the button to press next; none if there is no obvious one
   static bool Destroys(const Offer& button);
 
   void Control(int depth, const Offer& offer);
-  void Stepper(int depth, Offers& offers);  // a number with "less" and "more", when there are both
-  int Slots(int depth, Offers& offers, const std::string& styles);  // what belongs to items; how many
-  void Items(int depth, Offers& offers);                              // items with a node of their own
+  void Stepper(int depth, Offers& offers);  // a number with buttons for less and more, if there are both
+  // The parts of items; returns how many items there are.
+  int Slots(int depth, Offers& offers, const std::string& styles);
+  void Items(int depth, Offers& offers);  // items with a node of their own
   void Marks(int depth, Offers& offers, bool inSlot);
-  // one that scrolls holds the texts to read
+  // A scrolling one gets the texts to read.
   void Room(int depth, const Offer& room, Offers& texts, const std::string& more = {});
   void Unseen(int depth, Offers& offers);
 };

@@ -3,17 +3,17 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panels/ui_base.h"
 
-// The screens: "ui/giftpanel.bundle" holds the template "GiftPanel" for each class of panels, and for each
-// sheet in content/panels/ whose panel has no class of its own. A sheet whose class is no panel is among the resources.
+// Makes the screens. "ui/giftpanel.bundle" contains the template "GiftPanel" for each class of panels, and for each
+// sheet in content/panels/ without a class. Sheets whose class isn't a panel go into the resources.
 class SheetMaker : public Maker {
   int Version() const override { return 14; }
-  // Screens without a class of their own are called like no other.
+  // Returns the class whose name is almost the panel's, because a sheet without a class may be a spelling mistake.
   static std::string NearestClass(const std::string& panel, const std::set<std::string, std::less<>>& classes) {
     constexpr size_t slip = 2;
     return FindClass(panel) ? "" : Nearest(panel, classes, slip);
   }
   void Plan(Packer& packer) override {
-    if (packer.Files("look", ".txt").empty()) return;  // nothing that screens could be made of
+    if (packer.Files("look", ".txt").empty()) return;  // no look to make screens with
     std::set<std::string> panels;
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
       if (info->name != "UIBase") panels.emplace(info->name);

@@ -6,11 +6,11 @@
 namespace {
 struct Token {
   std::string text;
-  size_t equals = std::string::npos;  // outside of quotes
+  size_t equals = std::string::npos;  // its position outside quotes
   bool quoted = false, isName = false;
 };
 
-// Takes a line apart. "a=\"b c\"" is one token without its quotes.
+// Splits a line into tokens. "a=\"b c\"" is one token, without its quotes.
 class Tokens {
  public:
   Tokens(std::string_view text, const SheetLine& line) : text_(text), line_(line) {}
@@ -19,7 +19,7 @@ class Tokens {
     std::vector<Token> tokens;
     ReadName(tokens);
     while (SkipSpaces()) {
-      // a note; "#A83325" is a colour
+      // "# " starts a note, but "#A83325" is a colour
       if (text_[at_] == '#' && (at_ + 1 == text_.size() || text_[at_ + 1] == ' ')) break;
       tokens.push_back(ReadToken());
     }
@@ -32,7 +32,7 @@ class Tokens {
     return at_ < text_.size();
   }
 
-  // A name may contain anything but quotes, "=" and a colon before a space: "Fill Area: image".
+  // Reads a name. It can't contain quotes or "=", and ends with a colon and a space: "Fill Area: image".
   void ReadName(std::vector<Token>& tokens) {
     size_t end = text_.find_first_of("\"=#");
     size_t colon = text_.find(": ");
@@ -105,7 +105,7 @@ std::vector<SheetLine> ReadSheetText(const std::string& file, std::string_view t
     if (source[indent] == '\t') line.Fail("lines are indented with spaces, not with tabs");
 
     std::vector<Token> tokens = Tokens(source.substr(indent), line).Read();
-    if (!tokens.empty() && tokens[0].equals != std::string::npos) {  // more of the line before
+    if (!tokens.empty() && tokens[0].equals != std::string::npos) {  // it continues the line before
       if (open.back().lines->empty()) line.Fail("these values belong to no line: put them below one");
       Take(open.back().lines->back(), std::move(tokens));
       continue;

@@ -35,8 +35,8 @@ const std::string& SheetNode::Get(std::string_view value) const {
 // ---- values
 
 namespace {
-// Fills in the values of a part. Without one of them there is none at all: `sprite={icon}` is left out when no
-// icon is given.
+// Replaces the values of a part in `text`. Returns none if one of them isn't set: `sprite={icon}` is left out without
+// an icon.
 std::optional<Given> Fill(const std::string& text, const SheetLine& line, const Givens* scope) {
   Given filled{"", &line};
   for (size_t at = 0; at < text.size();) {
@@ -123,7 +123,7 @@ void SheetReader::ReadUse(
   if (outer)
     for (auto& [name, value] : outer->baseValues) Take(use, name, value, line, part);
   if (std::optional<Given> caption = Fill(line.caption, line, scope); caption && !caption->text.empty()) {
-    if (!part) line.Fail("a node has no text of its own; put a text into it");
+    if (!part) line.Fail("a node can't show a text itself. Put a text inside it");
     use.values["caption"] = std::move(*caption);
   }
 }
@@ -155,12 +155,12 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
     for (auto& value : part->parameters) use.values[value.name] = {value.text, &part->root};
     ReadUse(use, line, part, scope, outer);
     if (auto cell = use.values.find("cell"); cell != use.values.end() && cell->second.text.empty())
-      line.Fail("a " + line.part + " says of which class its cells are: cell=GiftCell");
+      line.Fail("name the class of the cells, as in cell=GiftCell");
     node = Read(part->root, &use.values, &use);
   } else if (line.part == "cell") {
     ReadUse(use, line, nullptr, scope, nullptr);
     auto kind = use.place.find("of");
-    if (kind == use.place.end()) line.Fail("a cell says of which class it is: cell of=GiftCell");
+    if (kind == use.place.end()) line.Fail("name the class of the cell, as in of=GiftCell");
     node = cells_(kind->second.text, *kind->second.line);
   } else if (line.part == "node") {
     node = std::make_unique<SheetNode>();
@@ -179,9 +179,9 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
   return node;
 }
 
-// None when its class is a value of the part that is not given.
+// Returns none if its class is a value of the part that isn't set.
 std::optional<SheetComponent> SheetReader::ReadComponent(const SheetLine& line, const Givens* scope) const {
-  if (line.words.empty()) line.Fail("a component is: + Class field=value");
+  if (line.words.empty()) line.Fail("write a component as: + CLASS FIELD=VALUE");
   std::optional<Given> kind = Fill(line.words[0], line, scope);
   if (!kind) return std::nullopt;
   SheetComponent component{kind->text, kind->line};
@@ -229,7 +229,9 @@ void SheetReader::ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines
         node.components.push_back(std::move(*component));
     } else if (line.part.empty()) {
       SheetNode* known = FindNode(node, line.name);
-      if (!known) line.Fail("there is nothing called " + line.name + " yet: say which part it is");
+      if (!known)
+        line.Fail(
+            "no node is called " + line.name + " yet. To add one, name its part, as in \"" + line.name + ": text\"");
       Apply(*known, line, scope);
     } else {
       std::vector<std::unique_ptr<SheetNode>> outer = std::exchange(homeless_, {});
@@ -244,7 +246,7 @@ void SheetReader::ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines
 void SheetReader::ReadAll(SheetNode& top, const std::vector<SheetLine>& lines) {
   ReadBelow(top, lines, nullptr);
   if (!homeless_.empty())
-    homeless_.front()->line->Fail("nothing around it has a place for " + homeless_.front()->Get("into"));
+    homeless_.front()->line->Fail("no part around this has the place " + homeless_.front()->Get("into"));
 }
 
 void SheetReader::Put(SheetNode& node, std::map<std::string, SheetNode*>& slots, std::unique_ptr<SheetNode> made) {

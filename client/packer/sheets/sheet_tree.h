@@ -19,24 +19,24 @@ struct SheetComponent {
   std::vector<std::pair<std::string, Given>> fields;
 };
 
-// A node as sheets describe it: the parts of the look are worked in, places and references are not yet.
+// A node of a sheet. Its parts are already replaced by their nodes, but positions and references aren't set yet.
 struct SheetNode {
   std::string name;
   const SheetLine* line = nullptr;
-  Givens place;  // what every node takes, see placing.h
+  Givens place;  // the values that every node can have, see placing.h
   std::vector<SheetComponent> components;
   std::vector<std::unique_ptr<SheetNode>> below;
   SheetNode* above = nullptr;
-  const ClassInfo* cell = nullptr;  // this is the pattern of a list's cells, with names of its own
-  bool taken = false;  // a component that the sheet has added refers to it
+  const ClassInfo* cell = nullptr;  // set if this is the pattern of a list's cells; names inside are separate
+  bool taken = false;  // an added component refers to it
 
   SheetComponent* Find(std::string_view kind);  // of that class or derived from it
   void Add(std::unique_ptr<SheetNode> node);
-  std::string Place() const;  // "#2/0", as fields of templates refer to it
-  const std::string& Get(std::string_view value) const;  // of `place`; "" when it is not given
+  std::string Place() const;  // returns "#2/0", which fields of templates use to refer to it
+  const std::string& Get(std::string_view value) const;  // returns a value of `place`, or ""
 };
 
-// Makes nodes from lines. The lines and the look must outlive them.
+// Creates nodes from lines. Keep the lines and the look as long as the nodes.
 class SheetReader {
  public:
   using CellMaker = std::function<std::unique_ptr<SheetNode>(const std::string& cell, const SheetLine& line)>;
@@ -45,21 +45,22 @@ class SheetReader {
         narrow_(narrow),
         cells_(std::move(cells)) {}
 
-  void ReadAll(SheetNode& top, const std::vector<SheetLine>& lines);  // of a sheet, below its top node
+  void ReadAll(SheetNode& top, const std::vector<SheetLine>& lines);  // adds the lines of a sheet below its top node
 
  private:
-  struct Use {  // of a part
+  struct Use {  // a use of a part
     Givens values, place;
     std::vector<std::pair<std::string, Given>> fields;  // "Text.align"
-    std::vector<std::string> baseStyles;                // for the part that it is made of
+    std::vector<std::string> baseStyles;                // for the part that this part is made of
     Givens baseValues;
   };
 
-  // `scope`: the values of the part that the lines belong to; none for lines of a sheet. `outer`: the use of the
-  // part that this line is the top of.
+  // `scope` has the values of the part that the lines belong to; it is none for the lines of a sheet. `outer` is set if
+  // this line is the top of a part.
   std::unique_ptr<SheetNode> Read(const SheetLine& line, const Givens* scope, const Use* outer = nullptr);
   void ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines, const Givens* scope);
-  void Apply(SheetNode& node, const SheetLine& line, const Givens* scope);  // its values, to a node that is there
+  // Applies the line's values to an existing node.
+  void Apply(SheetNode& node, const SheetLine& line, const Givens* scope);
 
   void ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope, const Use* outer) const;
   void TakeStyle(Use& use, const std::string& style, const SheetLine& line, const Part* part, bool narrow) const;
@@ -73,5 +74,5 @@ class SheetReader {
   const Look& look_;
   const bool narrow_;
   const CellMaker cells_;
-  std::vector<std::unique_ptr<SheetNode>> homeless_;  // they belong into a part further up
+  std::vector<std::unique_ptr<SheetNode>> homeless_;  // nodes for a place of a part further up
 };

@@ -83,7 +83,7 @@ std::string SheetWriter::Reference(
     });
   };
   SheetNode* misfit = nullptr;
-  for (SheetNode* at = &node; at; at = at->above) {  // the nearest one
+  for (SheetNode* at = &node; at; at = at->above) {  // searches from here upwards, to find the nearest one
     SheetNode* found = name == "." ? at : FindPath(*at, name);
     if (found && fits(*found)) return found->Place();
     if (found && !misfit) misfit = found;
@@ -91,11 +91,12 @@ std::string SheetWriter::Reference(
   Complain(line,
       misfit
           ? "\"" + std::string(name) + "\" has no " + (kind ? std::string(kind->name) : "component") + " that fits here"
-          : "nothing is called \"" + std::string(name) + "\"");
+          : "no node is called \"" + std::string(name) + "\"");
   return "";
 }
 
-// "OnClickTake", "Top/List:OnClickTake", ".:OnClickTake" of the panel, or "OnClickTab(2)".
+// Returns the text for a listener. A sheet writes "OnClickTake", "Top/List:OnClickTake", ".:OnClickTake" for the
+// panel's own, or "OnClickTab(2)".
 std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const SheetLine& line, bool isTap) {
   const size_t colon = text.substr(0, text.find('(')).rfind(':');
   std::string_view call = Trim(colon == text.npos ? text : text.substr(colon + 1)),
@@ -107,7 +108,7 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
     from = nullptr;
     for (SheetNode* at = &node; at && !from; at = at->above)
       from = path == "." && !at->above ? at : FindPath(*at, path);
-    if (!from) return Complain(line, "nothing is called \"" + std::string(path) + "\""), "";
+    if (!from) return Complain(line, "no node is called \"" + std::string(path) + "\""), "";
     target = from->Place() + ":";
   }
   std::vector<std::string_view> known;
@@ -122,7 +123,7 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
           }
           known.push_back(each.name);
         }
-  Complain(line, "nothing here has the handler " + std::string(handler) + "; there are " + ListOf(known));
+  Complain(line, "no class here has the handler " + std::string(handler) + "; there are " + ListOf(known));
   return "";
 }
 
@@ -185,7 +186,7 @@ NodeData SheetWriter::WriteNode(SheetNode& node) {
   return data;
 }
 
-// Notes what differs, for the component that changes it while the game runs.
+// Notes the differences on narrow screens. NarrowLayout applies them while the game runs.
 void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narrow, std::vector<Change>& changes) {
   const std::string place = node.Place();
   auto differ = [&](const std::string& what, const std::string& one, const std::string& other) {
@@ -206,7 +207,7 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
       wide.Components.back().Enabled = false;
     }
   for (ComponentData& component : wide.Components) {
-    if (&component != find(wide, component.Class)) continue;  // a second one of its class
+    if (&component != find(wide, component.Class)) continue;  // another component of the same class
     ComponentData* other = find(narrow, component.Class);
     differ(component.Class + ".", text(component.Enabled), text(other && other->Enabled));
     if (!other) continue;
@@ -229,7 +230,7 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
 void SheetWriter::WriteTree(SheetNode& node, SheetNode& narrow, NodeData& data, std::vector<Change>& changes) {
   data = WriteNode(node);
   NodeData other = WriteNode(narrow);
-  std::vector<Change> own;  // a cell looks at its own width
+  std::vector<Change> own;  // each cell has its own NarrowLayout, because it checks its own width
   std::vector<Change>& noted = node.cell || !node.above ? own : changes;
   Compare(node, data, other, noted);
   if (node.below.size() != narrow.below.size())

@@ -4,24 +4,24 @@
 #include "packer/sheets/sheet_tree.h"
 #include "platform/scene/template.h"
 
-// Turns the nodes of a sheet into those of a template. Texts are checked against the fields that they are for,
-// names of nodes become places in the tree, names of pictures their bundles.
+// Writes the nodes of a sheet as a template. Checks texts against the types of their fields. Replaces names of nodes by
+// their places in the tree, and names of pictures by references to their bundles.
 class SheetWriter {
  public:
   SheetWriter(NewBundle& bundle, const Look& look) : bundle_(bundle), look_(look) {}
 
-  // `narrow` is the same sheet as it is where there is little room.
+  // `narrow` is the same sheet with its changes for narrow screens.
   NodeData Write(SheetNode& node, SheetNode& narrow);
 
-  void Complain(const SheetLine& line, const std::string& sentence);  // once for the same
+  void Complain(const SheetLine& line, const std::string& sentence);  // reports the same mistake only once
   bool IsRight() const { return told_.empty(); }
-  std::set<std::string> called;  // the handlers that something in the sheet calls
+  std::set<std::string> called;  // handlers that something in the sheet calls
 
  private:
   struct Change {
     std::string node, what, wide, narrow;
   };
-  NodeData WriteNode(SheetNode& node);  // without those below it
+  NodeData WriteNode(SheetNode& node);  // without its children
   void WriteTree(SheetNode& node, SheetNode& narrow, NodeData& data, std::vector<Change>& changes);
   void Compare(const SheetNode& node, NodeData& wide, NodeData& narrow, std::vector<Change>& changes);
 
@@ -35,5 +35,5 @@ class SheetWriter {
   std::set<std::string> told_;
 };
 
-// The node at a path, as Node::Find finds it; none when there is none.
+// Returns the node at a path, like Node::Find, or none.
 SheetNode* FindPath(SheetNode& from, std::string_view path);

@@ -23,7 +23,7 @@ static std::string ValueOf(NewBundle& bundle, std::string_view table, std::strin
   return {};
 }
 
-// "3,5000": the second one is 5000.
+// Returns part `number` of a cell: the second of "3,5000" is 5000.
 static std::string PartOf(const std::string& cell, std::string_view number) {
   const auto parts = Split(cell, ',');
   const auto at = size_t(ParseInt(number) - 1);

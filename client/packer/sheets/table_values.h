@@ -1,7 +1,7 @@
-#pragma once  // To let a sheet or a text say what stands in a table, such as a price: {buy_cfg 3 Price}
+#pragma once  // To show a value of a table in a sheet or text, such as a price: {buy_cfg 3 Price}
 #include "packer/maker.h"
 
-// The text of a file with {TABLE KEY COLUMN} replaced by that cell, so that a price and what players read of it change
-// together. The row's key is its first column. {TABLE KEY COLUMN 2} is the second value of "3,5000".
-// The rows of activities count as well: {11101 11101001 e}.
+// Replaces {TABLE KEY COLUMN} in the text of a file by that cell, so that players always read the current price. KEY is
+// the first column of the row. {TABLE KEY COLUMN 2} is the second value of a cell such as "3,5000". Rows of activities
+// work, too: {11101 11101001 e}.
 std::string WithTableValues(NewBundle& bundle, const std::string& file, std::string text);

@@ -7,7 +7,7 @@
 #include "packer/sheets/look.h"
 
 namespace {
-// Says what the widget is, not what it is for.
+// These words only tell the kind of widget, so they are left out.
 constexpr std::string_view kindWords =
     "m,ui,btn,btns,button,txt,text,label,lable,lbl,img,image,icon,photo,pic,panel,obj,object,go,tra,trans,transform,"
     "node,parent,root,"
@@ -15,7 +15,7 @@ constexpr std::string_view kindWords =
     "tabs,value,values,val,show,"
     "hint,group,content";
 
-// Names are sometimes written without capitals, "loginbtn": these ends are words of their own.
+// Some names have no capitals, such as "loginbtn". These endings are split off.
 constexpr std::string_view ends[] = {"button", "btn", "label", "txt", "text", "name", "panel", "img", "image", "icon",
     "view", "value", "level", "num", "lvsv"};
 constexpr std::string_view wholes =

@@ -5,13 +5,13 @@
 
 class Look;
 
-// Names of widgets and panels as players may read them: "m_upgradeBtn" is "Upgrade", "GiftListPanel" is
-// "Gift list", "hp_value" is "Health". What the names alone don't give stands in the look:
+// Turns the names of widgets and panels into texts for players: "m_upgradeBtn" becomes "Upgrade", "GiftListPanel" "Gift
+// list", and "hp_value" "Health". The look defines words that the names alone don't give:
 //
 //   word hp "Health"
 //   word enter_game "Enter the game"
 std::string WordsOf(std::string_view name, const Look& look);
 
-// "m_loginbtn2" -> m, login, btn
+// "m_loginbtn2" gives m, login, btn
 std::vector<std::string> PartsOf(std::string_view name);
-bool IsAny(std::string_view word, std::string_view list);  // "gold,coin"
+bool IsAny(std::string_view word, std::string_view list);  // `list` is "gold,coin"

@@ -1,6 +1,6 @@
 #include "packer/shows/cutscene_text.h"
 
-// content/cutscenes/NAME.txt is the template "NAME" in "cutscenes/name.bundle".
+// Makes cutscenes. content/cutscenes/NAME.txt becomes the template "NAME" in "cutscenes/name.bundle".
 class CutsceneMaker : public Maker {
   int Version() const override { return 2; }
   void Plan(Packer& packer) override {

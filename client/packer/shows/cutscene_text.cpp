@@ -33,9 +33,7 @@ void CutsceneText::Take(const SheetLine& line) {
   else if (line.part == "spot") root_.Children.push_back(StandingAt(line));
   else if (line.part == "events") TakeEvents(line);
   else if (line.part == "debut") TakeDebut(line);
-  else
-    line.Fail(
-        "a cut-scene has place, camera, flight, figure, piece, light, spot, events and debut, but no " + line.part);
+  else line.Fail(line.part + " is none of place, camera, flight, figure, piece, light, spot, events and debut");
 }
 
 // ---- values
@@ -51,11 +49,12 @@ CutsceneText::Time CutsceneText::TimeOf(const SheetLine& line) {
 
 std::vector<Vec3> CutsceneText::Points(const SheetLine& line, std::string_view value) const {
   const std::string* text = line.Find(value);
-  if (!text) line.Fail("it needs " + std::string(value) + "=");
+  if (!text) line.Fail(std::string(value) + "= is missing");
   std::vector<Vec3> points;
   for (std::string_view point : Split(*text, ';')) {
     const auto numbers = Split(point, ',');
-    if (numbers.size() < 2 || numbers.size() > 3) line.Fail("a point is x,z or x,z,height; not " + std::string(point));
+    if (numbers.size() < 2 || numbers.size() > 3)
+      line.Fail("write a point as x,z or x,z,height, not as " + std::string(point));
     points.push_back(ground_.Point({float(ParseDouble(numbers[0])), float(ParseDouble(numbers[1])),
         numbers.size() > 2 ? float(ParseDouble(numbers[2])) : 0}));
   }
@@ -70,7 +69,7 @@ static void AllowOnly(const SheetLine& line, std::initializer_list<std::string_v
 // ---- cameras
 
 ComponentData CutsceneText::ReadShot(const SheetLine& line) {
-  if (line.part != "shot") line.Fail("a camera has shots, but no " + line.part);
+  if (line.part != "shot") line.Fail("a camera has only shots, so " + line.part + " doesn't work here");
   AllowOnly(line, {"way", "looks", "lens", "soft"});
   const Time time = TimeOf(line);
   const std::vector<Vec3> way = Points(line, "way"), looks = Points(line, "looks");
@@ -86,7 +85,7 @@ ComponentData CutsceneText::ReadShot(const SheetLine& line) {
           "lens", lens ? ReplaceAll(*lens, ",", ";") : "45", "soft", soft && *soft == "yes" ? "true" : "false"});
 }
 
-static ComponentData MakeCamera() {  // sees what the cut-scene has brought along, and nobody else
+static ComponentData MakeCamera() {  // draws only what belongs to the cutscene
   return MakeComponent("Camera",
       {"depth", "1", "fieldOfView", "45", "cullingMask",
           "all;-UI;-UIModel;-HideLayer;-FacadeLayer;-Player;-NPC;-TaskNPC;-Pet;-Mount;-Weapon;-Effect"});
@@ -99,7 +98,7 @@ void CutsceneText::TakeCamera(const SheetLine& line) {
   for (const SheetLine& shot : line.below) camera.Components.push_back(ReadShot(shot));
 }
 
-// A camera whose animator goes through the shots in its state "Begin", for shows that only know animators.
+// Adds a camera whose animator plays the shots in its state "Begin", for code that can only play animators.
 void CutsceneText::TakeFlight(const SheetLine& line) {
   Ref<AnimationClip> clip = New<AnimationClip>();
   AnimationClip::Track& track = clip->tracks.emplace_back();
@@ -107,9 +106,9 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
   for (const SheetLine& shot : line.below) {
     const Time time = TimeOf(shot);
     if (std::abs(time.at - clip->length) > 0.001f)
-      shot.Fail("in a flight each shot begins where the one before it ends");
+      shot.Fail("in a flight, each shot must start when the one before it ends");
     const std::vector<Vec3> way = Points(shot, "way"), looks = Points(shot, "looks");
-    ReadShot(shot);  // for its mistakes
+    ReadShot(shot);  // reports its mistakes
     const int steps = std::max(1, int(std::round(time.seconds * 30)));
     for (int i = track.positions.empty() ? 0 : 1; i <= steps; ++i) {
       const float share = float(i) / float(steps);
@@ -130,13 +129,13 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
       MakeCamera(), MakeComponent("Animator", {"controller", bundle_.Find("AnimatorController", flight)})};
 }
 
-// The flight shows a place to who comes there for the first time, with subtitles that are typed.
+// Adds the flight that introduces a place on a player's first visit, with subtitles that appear letter by letter.
 void CutsceneText::TakeDebut(const SheetLine& line) {
   AllowOnly(line, {"lens"});
   std::string subtitles;
   for (const SheetLine& subtitle : line.below) {
     if (subtitle.part != "subtitle" || subtitle.words.size() != 1)
-      subtitle.Fail("a debut has subtitles: 2: subtitle KEY");
+      subtitle.Fail("write a subtitle as \"2: subtitle KEY\"");
     CheckText(subtitle, "subTitleText", subtitle.words[0]);
     subtitles += (subtitles.empty() ? "" : ";") + Numbers({TimeOf(subtitle).at}) + "," + subtitle.words[0];
   }
@@ -146,10 +145,10 @@ void CutsceneText::TakeDebut(const SheetLine& line) {
           "subTitleIds", subtitles}));
 }
 
-// ---- who and what is there
+// ---- characters and things
 
 NodeData CutsceneText::StandingAt(const SheetLine& line) {
-  if (line.name.empty()) line.Fail("it needs a name: hua: figure villager_aunt at=61,88");
+  if (line.name.empty()) line.Fail("a name is missing, as in \"hua: figure villager_aunt at=61,88\"");
   const std::string *turn = line.Find("turn"), *size = line.Find("size");
   return MakeNode(line.name,
       {.position = Points(line, "at").at(0),
@@ -173,7 +172,7 @@ CutsceneText::Moves CutsceneText::MovesOf(const SheetLine& line, const std::stri
 
 void CutsceneText::TakeFigure(const SheetLine& line) {
   AllowOnly(line, {"at", "turn", "size"});
-  if (line.words.empty()) line.Fail("it needs a figure's name, such as villager_aunt");
+  if (line.words.empty()) line.Fail("name a model of content/figures, such as villager_aunt");
   NodeData node = StandingAt(line);
   const Moves moves = MovesOf(line, line.words[0]);
   node.Components = {MakeComponent("StagedFigure",
@@ -186,14 +185,14 @@ void CutsceneText::TakeFigure(const SheetLine& line) {
 void CutsceneText::TakePiece(const SheetLine& line) {
   AllowOnly(line, {"at", "turn", "size"});
   const std::string mesh = line.words.empty() ? "" : bundle_.Find("Mesh", "kit_" + line.words[0]);
-  if (mesh.empty()) line.Fail("it needs a piece of places/kit.json, such as paper_boat");
+  if (mesh.empty()) line.Fail("name a piece of places/kit.json, such as paper_boat");
   NodeData node = StandingAt(line);
   node.Components = {MakeComponent("MeshRenderer", {"mesh", mesh, "materials", bundle_.Find("Material", "kit|paper")})};
   Add(node, line);
   if (!line.below.empty()) TakeDoings(line, Points(line, "at").at(0), nullptr);
 }
 
-// Another hour of the day, in place of the light of the scene.
+// Sets another time of day, instead of the scene's own light.
 void CutsceneText::TakeLight(const SheetLine& line) {
   ComponentData light = MakeComponent("Surroundings");
   for (auto& [field, value] : line.values) {
@@ -206,7 +205,7 @@ void CutsceneText::TakeLight(const SheetLine& line) {
   TakeDoings(line, Vec3(0), nullptr);
 }
 
-// The clip for a walk, with how fast it has to play, so that feet stand still on the ground.
+// Returns the clip for a walk and its speed, so that the feet don't slide on the ground.
 std::string CutsceneText::PaceOf(const SheetLine& line, const Gltf& clips, float speed) const {
   std::string best;
   float nearest = 1e9f, stride = 1;
@@ -220,7 +219,7 @@ std::string CutsceneText::PaceOf(const SheetLine& line, const Gltf& clips, float
       stride = speed / pace;
     }
   }
-  if (best.empty()) line.Fail("this figure cannot walk");
+  if (best.empty()) line.Fail("this model has no clip for walking");
   return best + "," + Numbers({stride});
 }
 
@@ -245,13 +244,13 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
       start = way.back();
       float length = 0;
       for (size_t i = 1; i < way.size(); ++i) length += glm::distance(way[i - 1], way[i]);
-      if (time.seconds <= 0) line.Fail("a walk takes some time: 2-5: walk to=61,80");
+      if (time.seconds <= 0) line.Fail("give the walk some time, as in \"2-5: walk to=61,80\"");
       const bool slides = line.part == "float" || !moves;
       add("walk", {"way", Written(way), "slides", slides ? "true" : "false"});
       if (!slides) {
         for (float along = 0; along <= length; along += 0.5f)
           if (const Vec3 at = PointOnWay(way, along); !ground_.IsFree(at + Vec3(0, 0.5f, 0), 0))
-            line.Fail("the way leads through a wall");
+            line.Fail("this walk leads through a wall");
         cues[time.at] = PaceOf(line, moves->clips, length / time.seconds);
         cues.emplace(time.at + time.seconds, "Stand,1");
       }
@@ -262,11 +261,12 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
       add("turn", {"to", Written(Points(line, "to").at(0))});
     } else if (line.part == "play" && moves && line.words.size() == 1) {
       if (std::ranges::find(moves->clips.clips, line.words[0], &Gltf::Note::name) == moves->clips.clips.end())
-        line.Fail("this figure has no clip " + line.words[0]);
+        line.Fail("this model has no clip " + line.words[0]);
       cues[time.at] = line.words[0] + ",1";
       if (time.seconds > 0) cues.emplace(time.at + time.seconds, "Stand,1");
     } else {
-      line.Fail("a figure has walk, float, turn, show and clips, a piece float, turn and show, but no " + line.part);
+      line.Fail("there is no action " + line.part +
+          ". Figures have walk, float, turn, show and clips, pieces only float, turn and show");
     }
   }
   if (moves) {
@@ -298,7 +298,7 @@ void CutsceneText::TakeEvents(const SheetLine& line) {
   }
 }
 
-// Fields with "Text" in their names hold keys. A subtitle has two lines of 40 letters.
+// Checks fields with "Text" in their name, which contain keys. A subtitle has at most two lines of 40 letters.
 void CutsceneText::CheckText(const SheetLine& line, const std::string& field, const std::string& key) {
   if (field.find("Text") == field.npos || key.empty()) return;
   auto text = texts_.find(key);
@@ -306,7 +306,7 @@ void CutsceneText::CheckText(const SheetLine& line, const std::string& field, co
   if (line.part != "subtitle") return;
   const std::string broken = ReplaceAll(text->second.text, "\\n", "\n");
   const auto lines = Split(broken, '\n');
-  const size_t longest = lines.size() == 1 ? 80 : 40;  // one that is not broken may be by the screen
+  const size_t longest = lines.size() == 1 ? 80 : 40;  // a text without a line break may be wrapped by the screen
   if (lines.size() > 2 || std::ranges::any_of(lines, [&](auto each) { return LetterCount(each) > longest; }))
     line.Fail(key + " is longer than two lines of 40 letters");
 }

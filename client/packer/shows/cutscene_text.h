@@ -7,25 +7,25 @@
 #include "packer/shows/show_ground.h"
 #include "packer/texts.h"
 
-// Makes the template of a cut-scene from its text; content/cutscenes/README.md explains the words.
+// Makes the template of a cutscene from its text. content/cutscenes/README.md explains how to write one.
 //
-//   Camera, or a node of a flight's own name
-//   Stage              figures and pieces, each under its name; the figure "player" is whoever plays
-//   Timelines for NAME what each of them does
+//   Camera, or a node with the name of the flight
+//   Stage              characters and things by name; the character "player" is the player's own
+//   Timelines for NAME the actions of each of them
 //   Events             titles, texts, sounds
 class CutsceneText {
  public:
   CutsceneText(NewBundle& bundle, const std::string& file) : bundle_(bundle), file_(file) {}
   void Make(const std::string& name);
 
-  // its clip and its controller
+  // Returns the name of the flight's clip and controller.
   static std::string FlightOf(const std::string& cutscene) { return cutscene + "_flight"; }
 
  private:
   struct Time {
     float at, seconds;
   };
-  struct Moves {  // of a figure
+  struct Moves {  // the animations of a character
     std::string controller;
     Gltf clips;
   };
@@ -40,7 +40,7 @@ class CutsceneText {
   void TakeDebut(const SheetLine& line);
 
   NodeData StandingAt(const SheetLine& line);
-  void Add(NodeData node, const SheetLine& line);  // to the stage; what has its times there comes later
+  void Add(NodeData node, const SheetLine& line);  // adds it to the stage; its actions can follow
   void TakeDoings(const SheetLine& figure, Vec3 start, const Moves* moves);
   std::string PaceOf(const SheetLine& line, const Gltf& clips, float speed) const;
   Moves MovesOf(const SheetLine& line, const std::string& figure);

@@ -32,7 +32,7 @@ Vec3 ShowGround::Point(Vec3 written) const {
 static bool IsWithin(const WalkGround::Block& wall, Vec3 point, float room) {
   if (point.y < wall.low || point.y > wall.high + room) return false;
   float turn = 0;
-  for (size_t i = 0; i < 4; ++i) {  // on the same side of all edges, with some room
+  for (size_t i = 0; i < 4; ++i) {  // inside if it is on the same side of all edges, with some margin
     const Vec3 from = wall.corners[i], edge = wall.corners[(i + 1) % 4] - from;
     const float side =
         (edge.x * (point.z - from.z) - edge.z * (point.x - from.x)) / std::max(0.01f, std::hypot(edge.x, edge.z));

@@ -1,6 +1,6 @@
 #include "packer/maker.h"
 
-// content/sounds/bell.ogg is the sound "bell" in a bundle of its own, "audio/audio_bell.bundle".
+// Packs sounds. content/sounds/bell.ogg becomes the sound "bell" in its own bundle, "audio/audio_bell.bundle".
 class SoundMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("sounds", ".ogg"))
@@ -10,7 +10,8 @@ class SoundMaker : public Maker {
 };
 REGISTER(SoundMaker);
 
-// content/films/opening.webm is the film "opening", which the program finds before any bundle is fetched.
+// Packs films. content/films/opening.webm becomes the film "opening" in the resources, so that the game can play it
+// before it loads other bundles.
 class FilmMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("films", ".webm"))

@@ -25,21 +25,20 @@ static Complain ComplainOf(NewBundle& bundle, const std::string& file) {
   return [&bundle, file](int line, const std::string& sentence) { bundle.Complain(file, line, sentence); };
 }
 
-// What the class of the rows declares, its defaults too.
+// Returns a hash of what the class of the rows declares, with its defaults.
 static std::string MarkOf(const TableInfo& table) {
   MsgWriter defaults;
   if (table.row) table.row->withNew([&](void* row) { WriteRecord(defaults, row, table.row->members()); });
   return table.row ? MarkOf(table.row->members()) + MarkOf(defaults.data) : "";
 }
 
-// content/tables/gift_cfg.tsv is the table "gift_cfg". Features add their rows to it in files of the same
-// name, such as content/tables/mounts/gift_cfg.tsv. The loader that reads it tells its columns, its format
-// and its bundle.
+// Packs tables. content/tables/gift_cfg.tsv becomes the table "gift_cfg". Features can add rows in files with the same
+// name, such as content/tables/mounts/gift_cfg.tsv. The table's loader defines its columns, its format and its bundle.
 class TableMaker : public Maker {
   void Plan(Packer& packer) override {
     std::map<std::string, std::vector<std::string>> tables;
     for (const std::string& file : packer.Files("tables", ".tsv"))
-      if (file != "tables/columns.tsv") tables[StemOf(file)].push_back(file);  // that tells what stands in the others
+      if (file != "tables/columns.tsv") tables[StemOf(file)].push_back(file);  // describes the other tables
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) {
@@ -48,7 +47,7 @@ class TableMaker : public Maker {
                 ". If you have just added its class to client/tables, build the game first");
         continue;
       }
-      // the file beside the folders comes first, then those of the features
+      // the file directly in the folder comes first, then those of the features
       std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
         std::vector<std::string> texts;
@@ -60,7 +59,7 @@ class TableMaker : public Maker {
       }, MarkOf(*table) + Joined(files));
     }
   }
-  // A table that nobody has written yet has no rows.
+  // Adds an empty table for each one without a file.
   void Complete(Packer& packer) override {
     if (packer.Files("tables", ".tsv").empty()) return;
     for (const TableInfo& table : AllTables())
@@ -72,8 +71,8 @@ class TableMaker : public Maker {
 };
 REGISTER(TableMaker);
 
-// content/texts/bag.tsv is a pack of texts, a key and its text a line. The table "language" names
-// all packs. A key may stand in one of them only: the client would lose what comes after the second.
+// Packs texts. content/texts/bag.tsv has a key and its text on each line. The table "language" lists all such files. A
+// key can only be in one of them, because the client would ignore everything after a second one.
 class TextMaker : public Maker {
   int Version() const override { return 6; }
   void Plan(Packer& packer) override {
@@ -86,7 +85,7 @@ class TextMaker : public Maker {
     if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
   }
 
-  // "{0", "{0]" or "(0)" where "{0}" is meant.
+  // Returns a wrongly written placeholder, such as "{0", "{0]" or "(0)".
   static std::string WrongGap(std::string_view line) {
     constexpr std::string_view digits = "0123456789";
     for (size_t at = 0; (at = line.find_first_of("{}(", at)) != line.npos; ++at) {
@@ -102,7 +101,7 @@ class TextMaker : public Maker {
     return "";
   }
 
-  // A tag that nobody can read stands in the text as it is.
+  // Reports unknown tags, because players would see them as text.
   static void CheckMarkup(const std::string& file, std::string_view text, NewBundle& bundle) {
     int number = 0;
     for (std::string_view line : Split(text, '\n')) {

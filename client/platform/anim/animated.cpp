@@ -1,6 +1,6 @@
 #include "platform/anim/animated.h"
 
-static std::vector<Animated*> shown;  // in the order in which they were shown; left ones are none
+static std::vector<Animated*> shown;  // in the order in which they were shown; hidden ones become none
 static bool stepping = false;
 
 void Animated::OnEnable() { shown.push_back(this); }
@@ -11,7 +11,7 @@ void Animated::OnDisable() {
 
 void Animators::Step(float seconds) {
   stepping = true;
-  for (size_t i = 0; i < shown.size(); ++i)  // by index: handlers may show and end others
+  for (size_t i = 0; i < shown.size(); ++i)  // by index, because handlers may show and hide others
     if (Animated* each = shown[i]) Guarded([&] { each->Step(seconds); });
   stepping = false;
   std::erase(shown, nullptr);

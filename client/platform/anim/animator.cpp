@@ -18,7 +18,7 @@ void Animator::SetOverrides(Ref<OverrideController> overrides) {
 }
 
 void Animator::Start(Ref<AnimatorController> next, Ref<OverrideController> overrides) {
-  // `controller` is a field, so copies of the figure start with the same one
+  // `controller` is a field, so copies of the figure start with the same controller.
   running_ = controller = next;
   overrides_ = std::move(overrides);
   values_.clear();
@@ -102,9 +102,9 @@ bool Animator::IsIn(StateName state, int layer) const {
       running_->layers[size_t(layer)].Find(state) == layers_[size_t(layer)].state;
 }
 
-// ---- the step
+// ---- the step of a frame
 
-// A clip without tracks holds the place of one that is still to come.
+// False for a clip without tracks, which is a placeholder for a clip that comes later.
 static bool MovesBones(const Ref<AnimationClip>& clip) { return clip && !clip->tracks.empty(); }
 
 void Animator::Step(float seconds) {
@@ -119,7 +119,7 @@ void Animator::Step(float seconds) {
     Advance(layer, seconds, travelled, events);
   }
   MoveBones(seconds);
-  // What is called from here on may do anything, also end this animator.
+  // The calls below may do anything, even destroy this animator.
   Ref<Animator> self = this;
   TellBehaviours();
   for (auto& event : events)
@@ -164,7 +164,7 @@ void Animator::Advance(int layer, float seconds, Vec3& travelled, std::vector<An
 }
 
 void Animator::MoveBones(float seconds) {
-  static Pose shown;  // used within this function only; kept for its memory
+  static Pose shown;  // used in this function only; static to keep its memory
   for (int i = 0; i < LayerCount(); ++i) {
     LayerRun& run = layers_[size_t(i)];
     const State& state = StateOf(i, run.state);

@@ -11,7 +11,7 @@ int BoneSet::Find(const Ref<Node>& root, const std::string& name) {
   return int(nodes_.size()) - 1;
 }
 
-// Clips name their bones in the same order as a rule, so the next one is looked at first.
+// Clips mostly name their bones in the same order, so the search starts at the next bone.
 void BoneSet::Bind(const Ref<Node>& root, const std::vector<Ref<AnimationClip>>& clips) {
   bound_.clear();
   bound_.reserve(clips.size());

@@ -6,7 +6,7 @@
 REGISTER(AnimationClip);
 
 namespace {
-struct Between {  // two neighbours in a list, and how far from the first to the second
+struct Between {  // two neighbours in a list, and how far the value is from the first to the second
   size_t first, second;
   float share;
 };
@@ -48,13 +48,13 @@ void AnimationClip::EventsBetween(double from, double to, std::vector<Event>& fo
   from = std::max(from, to - 1);
   for (const Event& event : events) {
     double at = event.time / length;
-    if (loops) at += std::ceil(from - at);  // its first time from then on
+    if (loops) at += std::ceil(from - at);  // the first time the event happens after `from`
     bool atEnd = !loops && at >= 1 && to >= 1;
     if ((at >= from && at < to) || atEnd) found.push_back(event);
   }
 }
 
-// ---- in bundles: turns take four 16-bit numbers
+// ---- saving to bundles: a rotation takes four 16-bit numbers
 
 static std::vector<glm::i16vec4> Packed(const std::vector<Quat>& turns) {
   std::vector<glm::i16vec4> packed;

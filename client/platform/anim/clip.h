@@ -5,16 +5,16 @@
 #include "platform/anim/pose.h"
 #include "platform/assets/asset.h"
 
-// A movement: how bones, found by their names, stand over time. The entries of a list are spread
-// evenly from the start to the end; a single entry holds all the time.
+// An animation clip: how bones, found by name, move over time. The entries of a list are spread evenly from start to
+// end. A single entry holds for the whole clip.
 class AnimationClip : public Asset {
  public:
   struct Track {
-    std::string bone;  // "": the node that plays the clip
+    std::string bone;  // empty for the node that plays the clip
     std::vector<Vec3> positions;
     std::vector<Quat> rotations;
     std::vector<Vec3> scales;
-    void Take(float share, BonePlace& place) const;  // 0: the start, 1: the end; absent lists change nothing
+    void Take(float share, BonePlace& place) const;  // `share` 0 is the start, 1 the end; empty lists change nothing
   };
   struct Event {  // calls the operation `name` on the components beside the animator
     FIELD(std::string, name);
@@ -25,13 +25,13 @@ class AnimationClip : public Asset {
   float length = 1;  // seconds, above 0
   bool loops = false;
   std::vector<Track> tracks;
-  std::vector<Vec3> travel;  // how far the figure as a whole has come; empty when it stays
+  std::vector<Vec3> travel;  // how far the whole figure has moved; empty if it stays in place
   std::vector<Event> events;
 
-  // What it travels between two moments, in lengths of the clip; whole passes of a loop count.
+  // How far the figure moves between two times, in lengths of the clip. Counts whole passes of a loop.
   Vec3 Travel(double from, double to) const;
-  float ShareAt(double time) const;  // of a moment that may lie in a later pass of a loop
-  // Adds the events from one moment up to the next; of several passes, those of the last.
+  float ShareAt(double time) const;  // the place in the clip, 0 to 1; `time` may lie in a later pass of a loop
+  // Adds the events between two times. If more than one pass of a loop lies between them, only the last pass counts.
   void EventsBetween(double from, double to, std::vector<Event>& found) const;
 
   void Load(std::string_view data) override;

@@ -2,14 +2,14 @@
 #include "platform/anim/animated.h"
 #include "platform/anim/bone_set.h"
 
-// Plays single clips by their names, without a controller: a shaking camera, a swinging sign.
-// A track without a bone's name moves the player's own node.
+// Plays single clips by name, without a controller, such as a camera shake or a swinging sign. A track without a bone
+// name moves the player's own node.
 class ClipPlayer : public Animated {
  public:
-  void AddClip(Ref<AnimationClip> clip);  // under its name; replaces one of the same name
-  bool Play(std::string_view name);  // from the start, instead of any other; false without such a clip
+  void AddClip(Ref<AnimationClip> clip);  // under its own name; replaces a clip of that name
+  bool Play(std::string_view name);  // from the start; stops any other clip; false if there is no such clip
   void Stop() { playing_ = -1; }     // the nodes stay where they are
-  bool IsPlaying() const { return playing_ >= 0; }  // until the end of a clip that does not loop
+  bool IsPlaying() const { return playing_ >= 0; }  // false once a clip that doesn't loop has ended
 
   void Step(float seconds) override;
 

@@ -1,11 +1,11 @@
 #include "platform/anim/combine.h"
 
-// ---- meshes
+// ---- combining meshes
 
 namespace {
 constexpr uint32_t unused = ~0u;
 
-// The lists that any of the meshes has; meshes without them get the value that changes nothing.
+// The lists that at least one mesh has. Meshes without such a list get a neutral value in it.
 struct Lists {
   bool normals = false, uvs = false, colors = false, bones = false;
   explicit Lists(std::span<const MeshPiece> pieces) {
@@ -50,7 +50,7 @@ Ref<Mesh> CombineMeshes(std::span<const MeshPiece> pieces, bool merge) {
     }
     last = &from;
     if (!merge || made->parts.empty()) made->parts.emplace_back();
-    std::vector<uint32_t> moved(from.positions.size(), unused);  // each corner's new number
+    std::vector<uint32_t> moved(from.positions.size(), unused);  // the new number of each corner
     for (uint32_t corner : from.parts.at(size_t(piece.part))) {
       if (moved[corner] == unused) {
         moved[corner] = uint32_t(made->positions.size());

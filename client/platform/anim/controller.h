@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/anim/clip.h"
 
-// The name of a state, as a number. A text converts to it; who asks often may keep it:
+// The name of a state, as a number. A text converts to it. Code that asks often may keep it:
 //   static const StateName idle = "Idle";
 // A state inside a group is called "Skill_0.Action_2".
 struct StateName {
@@ -16,10 +16,10 @@ struct StateName {
 
 ENUM(ParameterKind, Flag, Number, Trigger);
 
-// What a figure can do and what leads from one thing to the next: layers of states with a clip
-// each, and the named values (flags, numbers, triggers) that the ways between them ask for.
-// Layer 0 always shows; a higher one covers those below while its state has a clip, or, when it
-// adds, moves the bones on from where they are. One controller serves many animators.
+// An animation state machine: layers of states with a clip each, and the parameters (flags, numbers, triggers) that
+// its transitions check.
+// Layer 0 always shows. A higher layer covers those below while its state has a clip. A layer with `adds` moves the
+// bones on from where they are. Several animators can share one controller.
 class AnimatorController : public Asset {
  public:
   struct Parameter {
@@ -29,29 +29,29 @@ class AnimatorController : public Asset {
   };
   struct Condition {
     FIELD(std::string, parameter);
-    FIELD(bool, set, true);  // or when it is not set
+    FIELD(bool, set, true);  // false: the condition holds if the parameter is not set
     int index = -1;
   };
-  struct Way {  // to another state, once all conditions hold
+  struct Way {  // a transition to another state, taken when all conditions hold
     FIELD(std::string, to);
     FIELD(std::vector<Condition>, when);
-    FIELD(bool, atEnd);             // and the clip has played through
-    FIELD(float, seconds, 0.15f);   // how long the two states mix
+    FIELD(bool, atEnd);            // only after the clip has played through
+    FIELD(float, seconds, 0.15f);  // how long the two states blend
     int index = -1;
   };
   struct State {
     FIELD(std::string, name);
-    FIELD(std::string, clip);   // its name in `clips`; a state without one moves nothing
-    FIELD(std::string, speed);  // a number that its speed hangs on
-    FIELD(std::vector<std::string>, behaviours);  // classes, see state_behaviour.h
+    FIELD(std::string, clip);   // its name in `clips`; a state without a clip moves nothing
+    FIELD(std::string, speed);  // a number parameter that its speed is multiplied with
+    FIELD(std::vector<std::string>, behaviours);  // class names, see state_behaviour.h
     FIELD(std::vector<Way>, ways);
     int clipIndex = -1, speedIndex = -1;
   };
   struct Layer {
     FIELD(std::string, name);
     FIELD(bool, adds);
-    FIELD(std::vector<State>, states);  // it starts in the first
-    FIELD(std::vector<Way>, ways);      // from every state
+    FIELD(std::vector<State>, states);  // the layer starts in the first
+    FIELD(std::vector<Way>, ways);      // transitions from any state
     int Find(StateName state) const;    // -1: none
     std::vector<StateName> names;
   };
@@ -62,13 +62,13 @@ class AnimatorController : public Asset {
 
   int FindParameter(std::string_view name) const;  // -1: none
   int FindClip(std::string_view name) const;
-  // Finds everything that is named above; a name without a meaning is logged and left out.
+  // Resolves all names above. Unknown names are logged and left out.
   void Connect();
 
   void Load(std::string_view data) override;
 };
 
-// What a bundle holds of a controller.
+// A controller as bundles store it.
 struct ControllerData {
   FIELD(std::vector<AnimatorController::Parameter>, parameters);
   FIELD(std::vector<AnimatorController::Layer>, layers);

@@ -9,7 +9,7 @@ void LayerRun::Show(const BoneSet& bones, int clip, float clipShare, bool adds, 
   else if (adds) bones.TakeDifference(clip, clipShare, pose);
   else bones.Take(clip, clipShare, pose);
   if (share >= 1 || coverBefore <= 0) return;
-  // Each of the two counts by how much it covers.
+  // Each of the two poses counts by how much it covers.
   Pose now = std::exchange(pose, before);
   MixInto(pose, now, share * coverNow / cover);
 }

@@ -2,17 +2,16 @@
 #include "platform/anim/bone_set.h"
 #include "platform/anim/controller.h"
 
-// Where one layer of an animator stands: the state that plays, and the pose it comes from while
-// the two mix.
+// The progress of one layer of an animator: the state that plays, and the pose it blends from.
 struct LayerRun {
   int state = 0;
   double time = 0;  // in lengths of the clip, counting every pass
-  int visit = 0;    // grows with every state that begins
+  int visit = 0;    // goes up with each state that begins
 
-  float share = 1;       // how far the state has come in
+  float share = 1;    // how far the state has blended in
   float mixSeconds = 0;
-  Pose pose, before;     // as last shown; as shown when the state began
-  float cover = 0, coverBefore = 0;  // how much these hide the layers below
+  Pose pose, before;  // as shown last, and as shown when the state began
+  float cover = 0, coverBefore = 0;  // how much each of them hides the layers below
 
   void Enter(int newState, float seconds, double startTime) {
     state = newState;
@@ -20,14 +19,13 @@ struct LayerRun {
     ++visit;
     mixSeconds = seconds;
     share = seconds > 0 ? 0.0f : 1.0f;
-    // without a pose the last clip was never seen, and the one before it goes on fading
+    // without a pose the last clip was never shown, so the one before it goes on fading
     if (!pose.empty() || cover <= 0) {
       before = std::exchange(pose, {});
       coverBefore = cover;
     }
   }
 
-  // Works out the pose. `clip` is none (-1) for a state that moves nothing; the lowest layer then
-  // shows the figure at rest.
+  // Computes the pose. `clip` is -1 for a state that moves nothing. The lowest layer then shows the figure at rest.
   void Show(const BoneSet& bones, int clip, float clipShare, bool adds, bool lowest, float seconds);
 };

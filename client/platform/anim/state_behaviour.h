@@ -3,8 +3,8 @@
 
 class Animator;
 
-// What happens while an animator is in a certain state. The controller names the class at the
-// state; each animator has an object of its own. The calls come after the bones have been moved.
+// What happens while an animator is in a certain state. The controller names the class in the state, and each animator
+// has its own object of it. The calls come after the bones have moved.
 class StateBehaviour : public Object {
  public:
   using Family = StateBehaviour;

@@ -2,11 +2,11 @@
 #include "base/log.h"
 #include "platform/device/threads.h"
 
-// Something that a worker thread makes, such as a loaded asset. A routine can wait for it.
+// A result that a worker thread makes, such as a loaded asset. Coroutines can wait for it.
 template <class T>
 class Async : public Operation {
  public:
-  static Ref<Async> Start(std::function<Ref<T>()> make) {  // what it throws is logged and gives none
+  static Ref<Async> Start(std::function<Ref<T>()> make) {  // if `make` throws, that is logged and the result is none
     Ref<Async> started = New<Async>();
     WorkerPool::Shared().Run([started, make = std::move(make)] {
       Guarded([&] { started->result_ = make(); });
@@ -17,7 +17,7 @@ class Async : public Operation {
   }
 
   bool IsDone() const override { return done_; }
-  Ref<T> Result() const { return done_ ? result_ : nullptr; }  // none before it is done, and when it failed
+  Ref<T> Result() const { return done_ ? result_ : nullptr; }  // none until it is done, and if it failed
   Ref<T> Wait() const {
     done_.wait(false);
     return result_;

@@ -9,10 +9,11 @@
 namespace {
 struct OpenBundles {
   std::mutex lock;
-  std::multimap<std::string, Weak<Bundle>, std::less<>> byName;  // the last of a name was opened last
+  // Of bundles with the same name, the last was opened last.
+  std::multimap<std::string, Weak<Bundle>, std::less<>> byName;
 };
 OpenBundles& AllOpen() {
-  static OpenBundles& open = *new OpenBundles;  // never deleted: bundles may end after main
+  static OpenBundles& open = *new OpenBundles;  // never deleted, because bundles may end after main
   return open;
 }
 
@@ -66,7 +67,7 @@ Ref<Bundle> Bundle::Find(std::string_view name) {
 }
 
 Bundle::~Bundle() {
-  std::vector<Ref<Bundle>> others;  // of this name; one that ends just now must do so after the lock
+  std::vector<Ref<Bundle>> others;  // of this name; if one of them ends now, it must do so after the lock is released
   std::scoped_lock hold(AllOpen().lock);
   auto [it, last] = AllOpen().byName.equal_range(name);
   while (it != last)
@@ -99,8 +100,8 @@ Ref<Asset> Bundle::Known(const BundleEntry& entry) {
   return it == loaded_.end() ? nullptr : it->second;
 }
 
-// Two threads may read the same asset at once; the first one's is kept. That is rare, and so no
-// thread ever waits for another.
+// Two threads may read the same asset at once. The first result is kept. That is rare, and it means that threads never
+// wait for each other.
 Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
   if (Known(entry) == asset) return asset;
   static thread_local int depth = 0;
@@ -115,7 +116,8 @@ Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
         [this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
     std::string bytes = file_.Read(entry);
     const BytesToKeep offer(bytes);
-    if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = std::move(bytes);  // tables are many: none is copied
+    // Moves the text, because there are many tables.
+    if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = std::move(bytes);
     else asset->Load(bytes);
   } catch (const std::exception& error) {
     LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());

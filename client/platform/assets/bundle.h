@@ -6,7 +6,7 @@
 #include "platform/assets/async.h"
 #include "platform/assets/bundle_file.h"
 
-// The kind of asset that somebody asks for: AssetType::Of<Sprite>()
+// The class of asset to load: AssetType::Of<Sprite>()
 struct AssetType {
   ReferenceScope::Fits fits;
   std::string_view name = "asset";
@@ -17,15 +17,14 @@ struct AssetType {
   }
 };
 
-// An open bundle: a file of named assets. It is open as long as somebody refers to it. An asset is
-// read once and shared; those in use live on when the bundle has gone. What is missing or damaged
-// gives none and one line in the log that names it.
+// An open bundle: a file of named assets. It stays open while something refers to it. Each asset is read once and
+// shared, and may outlive the bundle. A missing or damaged asset is none, with a line in the log that names it.
 //
-// Assets name each other by "asset" within a bundle and "bundle|asset" among all open ones.
+// Assets refer to each other by "asset" within a bundle and by "bundle|asset" among all open bundles.
 class Bundle : public Object {
  public:
-  static Ref<Bundle> Open(const std::string& name, const std::string& path);  // none when it is no bundle
-  static Ref<Bundle> Find(std::string_view name);  // among those that are open
+  static Ref<Bundle> Open(const std::string& name, const std::string& path);  // none if the file is not a bundle
+  static Ref<Bundle> Find(std::string_view name);  // searches the open bundles
   Bundle(std::string name, const std::string& path) : name(std::move(name)), path(path), file_(path) {}
   ~Bundle() override;
 

@@ -8,7 +8,7 @@
 #include "platform/device/files.h"
 
 static constexpr std::string_view mark = "bundle 1";
-static constexpr int64_t headSize = 16, mostShrunk = 1100;  // times smaller: deflate cannot do more
+static constexpr int64_t headSize = 16, mostShrunk = 1100;  // how often smaller data can get: the limit of deflate
 
 uint32_t BundleFile::ChecksumOf(std::string_view data) { return libdeflate_crc32(0, data.data(), data.size()); }
 
@@ -67,13 +67,13 @@ std::string BundleFile::Read(const BundleEntry& entry) const {
   return full;
 }
 
-// What gets hardly smaller, such as pictures and sounds, stays as it is: that opens faster.
+// Returns `data` unchanged if it hardly shrinks, like pictures and sounds. Such assets open faster unpacked.
 static std::string Deflated(const std::string& data) {
   static thread_local const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> deflate(
       libdeflate_alloc_compressor(6), libdeflate_free_compressor);
   std::string smaller(size_t(double(data.size()) * 0.9), 0);
   smaller.resize(libdeflate_zlib_compress(deflate.get(), data.data(), data.size(), smaller.data(), smaller.size()));
-  return smaller.empty() ? data : smaller;  // none when it doesn't fit
+  return smaller.empty() ? data : smaller;  // empty if the result didn't fit
 }
 
 void BundleFile::Write(const std::string& path, std::span<const PackedAsset> assets) {

@@ -2,10 +2,10 @@
 #include <string>
 #include <string_view>
 
-// For an asset's Load, with what it was given. The view may be gone afterwards: go on with what is returned.
+// To be called in an asset's Load with the data it got. The view may be invalid afterwards, so use the returned text.
 std::string KeepBytes(std::string_view data);
 
-// Whoever loads an asset from its own bytes lets it have them.
+// Lets the asset that loads within this scope take over `bytes` instead of copying them.
 class BytesToKeep {
  public:
   explicit BytesToKeep(std::string& bytes);
@@ -15,5 +15,5 @@ class BytesToKeep {
  private:
   friend std::string KeepBytes(std::string_view data);
   std::string& bytes_;
-  BytesToKeep* const outer_;  // an asset loads others
+  BytesToKeep* const outer_;  // because an asset may load others
 };

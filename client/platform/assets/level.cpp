@@ -9,7 +9,7 @@
 REGISTER(Level);
 REGISTER(Levels);
 
-static constexpr double timeForNodes = 0.006;  // seconds of a frame; one root is made at least
+static constexpr double timeForNodes = 0.006;  // seconds per frame; at least one root node is made
 
 void Level::Load(std::string_view data) {
   MsgReader in(data);
@@ -41,7 +41,7 @@ void Levels::OnUpdate() {
   }
 }
 
-void Levels::Advance(LevelLoading& loading) {  // by one root
+void Levels::Advance(LevelLoading& loading) {  // makes one root node
   Ref<Level> level = loading.request_->Result().As<Level>();
   if (!level) {
     loading.state_ = LevelLoading::State::Failed;

@@ -3,19 +3,18 @@
 #include "platform/scene/manager.h"
 #include "platform/scene/template.h"
 
-// A piece of the world that comes and goes as a whole. All it has is components on its nodes, its
-// light and its navigation mesh too.
+// A piece of the world that loads and unloads as a whole. Its light and its navigation mesh are components on its
+// nodes, too.
 class Level : public Asset {
  public:
   std::vector<NodeData> roots;
-  void Load(std::string_view data) override;  // a list of NodeData
+  void Load(std::string_view data) override;  // `data` is a list of NodeData
 
  private:
-  std::vector<Ref<Asset>> needed_;  // what its fields name
+  std::vector<Ref<Asset>> needed_;  // the assets that its fields name
 };
 
-// A level on its way into the scene. Done once all its nodes stand and have been created and shown,
-// or once it has failed.
+// A level that is being loaded. Done once all its nodes are created and shown, or once it has failed.
 class LevelLoading : public Operation {
  public:
   bool IsDone() const override { return state_ != State::Loading; }
@@ -28,18 +27,18 @@ class LevelLoading : public Operation {
   std::string name_;
   bool additive_ = false;
   Ref<Async<Asset>> request_;
-  size_t made_ = 0, count_ = 1;  // roots
+  size_t made_ = 0, count_ = 1;  // root nodes
   std::vector<Ref<Node>> roots_;
 };
 
-// Brings levels into the scene, one after the other, a few nodes each frame.
+// Loads levels into the scene, one after the other, a few nodes each frame.
 class Levels : public ManagerTemplate<Levels> {
  public:
-  // Added to the levels that are there, or in place of them: then, as soon as the new one has been
-  // read, every top node goes that does not survive levels.
+  // Loads a level beside the others (`additive`) or in place of them. In place of them, all top nodes that don't
+  // survive level changes go as soon as the new level has been read.
   static Ref<LevelLoading> Load(const Ref<Bundle>& bundle, const std::string& name, bool additive);
-  static void LoadEmpty();  // nothing in place of all levels, at once; what is still loading fails
-  static void Unload(std::string_view name);  // one that was added, or still is to be
+  static void LoadEmpty();  // removes all levels at once; levels that are still loading fail
+  static void Unload(std::string_view name);  // removes an added level, also one that is still loading
   static bool IsLoaded(std::string_view name);
 
  private:

@@ -1,12 +1,12 @@
 #pragma once
 #include "platform/assets/bundle.h"
 
-// A bundle whose assets name those of others. These stay open as long as it does: also when nobody but a thread that
-// reads from it is left.
+// A bundle whose assets refer to other bundles. It keeps these open as long as it is open itself, even if only a
+// reading thread still refers to it.
 class LinkedBundle : public Bundle {
  public:
   using Others = std::vector<Ref<Bundle>>;
-  // none when it is no bundle
+  // returns none if the file is not a bundle
   static Ref<Bundle> Open(const std::string& name, const std::string& path, Others others);
   static Ref<Async<Bundle>> OpenAsync(std::string name, std::string path, Others others);
   LinkedBundle(std::string name, const std::string& path, Others others)

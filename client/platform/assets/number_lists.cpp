@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// 0, -1, 1, -2 become 0, 1, 2, 3.
+// Maps 0, -1, 1, -2 to 0, 1, 2, 3.
 static uint32_t Unsigned(int32_t number) { return uint32_t(number) << 1 ^ uint32_t(number >> 31); }
 static int32_t Signed(uint32_t number) { return int32_t(number >> 1 ^ (0 - (number & 1))); }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/msgpack.h"
 
-// Whole numbers that are mostly small, for a bundle that shrinks what it holds: the lowest bytes of all come first,
-// then the next ones, so what is alike stands together. Write a steady list as the steps between its numbers.
+// Writes integers that are mostly small so that a bundle can compress them well: first the lowest byte of each, then
+// the next bytes. For a steadily growing list, write the differences between its numbers.
 void WriteSmall(MsgWriter& out, const std::vector<int32_t>& numbers);
-void ReadSmall(MsgReader& in, std::vector<int32_t>& numbers);  // damaged ones throw std::runtime_error
+void ReadSmall(MsgReader& in, std::vector<int32_t>& numbers);  // throws std::runtime_error if the data is damaged

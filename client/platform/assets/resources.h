@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/assets/bundle.h"
 
-// What ships with the program and is found by name alone: Resources::Load<NodeTemplate>("_UISystem").
-// It comes from "resources.bundle" in the packaged folder. None, and a line in the log, when it is missing.
+// Assets that ship with the program and are found by name alone: Resources::Load<NodeTemplate>("_UISystem"). They come
+// from "resources.bundle" in the packaged folder. A missing asset is none, with a line in the log.
 class Resources {
  public:
   template <class T>

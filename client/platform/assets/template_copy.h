@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/assets/kinds.h"
 
-// Puts a copy of a template below its node, such as a figure that stands in a level.
+// Adds a copy of a template below its node, such as a figure that stands in a level.
 class TemplateCopy : public Component {
  public:
   FIELD(Ref<NodeTemplate>, pattern);

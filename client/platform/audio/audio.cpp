@@ -22,16 +22,16 @@
 namespace {
 constexpr int mixRate = 44100;
 
-// Mixes in memory whatever is played.
+// Mixes all playing sounds in memory.
 struct SoundLibrary {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   LPALCRENDERSAMPLESSOFT render = nullptr;
-  double owed = 0;  // frames that have not been mixed yet
+  double owed = 0;  // frames that are still to be mixed
   std::vector<float> mixed;
 
   void Open() {
-    // Without this, a machine without a sound card prints a page of complaints.
+    // Without this, a machine without a sound card prints a page of errors.
     if (!Files::FolderExists("/dev/snd")) setenv("ALSOFT_DRIVERS", "-alsa,-oss,-sndio,", 0);
     const ALCint inMemory[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
         ALC_FREQUENCY, mixRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
@@ -45,7 +45,7 @@ struct SoundLibrary {
   }
   void MixFrame() {
     owed += double(FrameClock::RealFrameTime()) * mixRate;
-    while (owed >= 1) {  // in pieces, so that streams do not run dry in a long frame
+    while (owed >= 1) {  // in pieces, so that streams don't run dry in a long frame
       const int frames = std::min(int(owed), mixRate / 10);
       const size_t place = mixed.size();
       mixed.resize(place + size_t(frames) * 2);
@@ -62,13 +62,13 @@ struct SoundLibrary {
   }
 } sound;
 
-// Takes from the library what is heard. Sounds don't depend on it: one that has gone, as a headset that was pulled out,
-// is looked for until it is back, and they go on meanwhile.
+// Plays the mixed sound. Sounds don't depend on the card. If it disappears, such as an unplugged headset, they go on,
+// and the game looks for it until it is back.
 class SoundCard {
  public:
-  void Open() {  // by another thread, since it takes a moment
+  void Open() {  // on another thread, because opening takes a moment
     opening_ = std::async(std::launch::async, [] {
-      SDL_AudioQuit();  // drivers don't always find a sound server that has started anew
+      SDL_AudioQuit();  // needed because drivers don't always find a sound server that has restarted
       if (SDL_AudioInit(nullptr) != 0 || SDL_GetNumAudioDevices(false) == 0) return SDL_AudioDeviceID(0);
       const SDL_AudioSpec wanted{
           .freq = mixRate, .format = AUDIO_F32SYS, .channels = 2, .samples = 1024, .callback = &Fill};
@@ -114,7 +114,7 @@ void PlaceListener() {
   Ref<AudioListener> listener = AudioListener::Current();
   if (!listener) return;
   Vec3 place = listener->node->Position(), forward = listener->node->Forward(), up = listener->node->Up();
-  float axes[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};  // the library's z comes towards the viewer
+  float axes[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};  // the library's z points towards the viewer
   alListener3f(AL_POSITION, place.x, place.y, -place.z);
   alListenerfv(AL_ORIENTATION, axes);
 }
@@ -133,7 +133,7 @@ const std::vector<float>& Audio::Mixed() { return sound.mixed; }
 
 void Audio::Step() {
   AudioMixer::Step();
-  if (!sound.device) return;  // no sound yet
+  if (!sound.device) return;  // sound has not been opened yet
   PlaceListener();
   AudioSource::FollowAll();
   sound.mixed.clear();

@@ -1,16 +1,15 @@
 #pragma once
 #include <vector>
 
-// The sound of the whole game. Where there is no sound card, sounds last as long as they should but nobody hears them:
-// every step mixes the sound of its frame, so what is played depends on the frames alone. So it is in tests, which open
-// none. Main thread.
+// The sound of the whole game. Each step mixes the sound of its frame, so the result depends on the frames alone.
+// Without a sound card, sounds last as long as usual but can't be heard. Tests run that way. Main thread.
 class Audio {
  public:
-  static void Open();  // the sound card, which takes a moment, while the game goes on
+  static void Open();  // opens the sound card in the background, because that takes a moment
   static void Close();
-  static void Step();  // for the frame loop, once everything stands where it will be drawn
-  static void Stop();  // ends all sounds and fades, and puts the mixer back to full volume
+  static void Step();  // for the frame loop, after everything has moved to where it will be drawn
+  static void Stop();  // ends all sounds and fades, and resets the mixer to full volume
 
-  // What the last step has mixed without a card: left, right, left, right ..., 44,100 pairs a second.
+  // The sound that the last step mixed without a card: left, right, left, right ..., 44,100 pairs a second.
   static const std::vector<float>& Mixed();
 };

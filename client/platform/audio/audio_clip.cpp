@@ -13,7 +13,7 @@ REGISTER(AudioClip);
 namespace {
 constexpr double longestDecoded = 6;  // seconds
 
-// Reads an Ogg Vorbis file that lies in memory.
+// Reads an Ogg Vorbis file from memory.
 class VorbisStream : public SoundStream {
  public:
   VorbisStream(Ref<Object> owner, std::string_view file) : owner_(std::move(owner)), file_(file) {
@@ -35,7 +35,7 @@ class VorbisStream : public SoundStream {
     while (left > 0) {
       int part;
       long count = ov_read(&vorbis_, to, int(std::min(left, size_t(1) << 20)), 0, 2, 1, &part);
-      if (count == OV_HOLE) continue;  // a damaged piece is left out
+      if (count == OV_HOLE) continue;  // skips a damaged piece
       if (count <= 0 || ov_info(&vorbis_, -1)->channels != channels) break;
       to += count;
       left -= size_t(count);
@@ -61,7 +61,7 @@ class VorbisStream : public SoundStream {
   }
   static long Tell(void* self) { return long(Self(self).place_); }
 
-  Ref<Object> owner_;  // of the file's bytes
+  Ref<Object> owner_;  // keeps the file's bytes alive
   std::string_view file_;
   size_t place_ = 0;
   OggVorbis_File vorbis_;

@@ -4,23 +4,23 @@
 #include "platform/assets/asset.h"
 #include "platform/audio/sound_stream.h"
 
-// A sound. Short ones are decoded once, those over six seconds while they play.
+// A sound. Sounds of up to six seconds are decoded once, longer ones while they play.
 class AudioClip : public Asset {
  public:
   ~AudioClip() override;
   void Load(std::string_view data) override;  // an Ogg Vorbis file with one or two channels
   double Length() const { return double(frames_) / rate_; }  // seconds
 
-  // For the player of sounds.
-  unsigned Buffer();             // a short one's number in the sound library; 0 for a long one
-  Ref<SoundStream> Stream();     // a new reading of a long one
+  // For the code that plays sounds.
+  unsigned Buffer();  // for short clips, the number of its buffer in the sound library; 0 for long ones
+  Ref<SoundStream> Stream();  // for long clips, a new reader from the beginning
   int64_t Frames() const { return frames_; }
   int Rate() const { return rate_; }
 
  private:
   int channels_ = 1, rate_ = 44100;
   int64_t frames_ = 0;
-  std::string file_;             // of a long one
-  std::vector<int16_t> samples_; // of a short one, until the sound library has them
+  std::string file_;              // only for long clips
+  std::vector<int16_t> samples_;  // only for short clips, until the sound library has them
   unsigned buffer_ = 0;
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/scene/component.h"
 
-// The ears. The one shown last counts; when none is shown, they stay where they were.
+// The point from which sounds are heard. Of several, the last one shown counts. If none is shown, the point stays where
+// it was.
 class AudioListener : public Component {
  public:
   static Ref<AudioListener> Current();

@@ -6,7 +6,7 @@
 
 class Voice;
 
-// Plays one sound at a time, at the place of its node. Everything may be changed while it plays.
+// Plays one sound at a time, from the place of its node. All fields may change while it plays.
 class AudioSource : public Component {
  public:
   AudioSource();
@@ -14,24 +14,24 @@ class AudioSource : public Component {
 
   FIELD(Ref<AudioClip>, clip);
   FIELD(float, volume, 1.0f);  // 0 to 1
-  FIELD(float, pitch, 1.0f);   // 2 is an octave up, and twice as fast
+  FIELD(float, pitch, 1.0f);   // 2 is an octave higher and twice as fast
   FIELD(bool, loop, false);
   FIELD(std::string, group, "Default");  // see audio_mixer.h
-  FIELD(bool, playsWhenShown, true);     // from the beginning, whenever the node is shown
-  // A sound with a place comes from its side and is silent at the far distance. Without one it is
-  // heard the same everywhere.
+  FIELD(bool, playsWhenShown, true);     // from the beginning, each time the node is shown
+  // With `hasPlace`, the sound comes from the node's direction and is silent beyond `farDistance`. Otherwise it is
+  // equally loud everywhere.
   FIELD(bool, hasPlace, false);
-  FIELD(float, nearDistance, 3.0f);  // metres; full volume up to here
+  FIELD(float, nearDistance, 3.0f);  // metres; up to here the sound has full volume
   FIELD(float, farDistance, 40.0f);
 
-  void Play();  // from the beginning; nothing without a clip or on a hidden node
-  void PlayStream(Ref<SoundStream> stream);  // instead of the clip
-  void Stop();  // hiding the node stops it too
+  void Play();  // from the beginning; does nothing without a clip or on a hidden node
+  void PlayStream(Ref<SoundStream> stream);  // plays the stream instead of the clip
+  void Stop();  // hiding the node also stops it
   bool IsPlaying() const { return voice_ != nullptr; }
-  double Time() const;      // of the clip or stream, in seconds from its beginning
-  double TimeLeft() const;  // until the clip ends, at the present pitch; 0 when nothing plays
+  double Time() const;      // position in the clip or stream, in seconds
+  double TimeLeft() const;  // until the clip ends, at the current pitch; 0 if nothing plays
 
-  static void FollowAll();  // by Audio::Step: brings what is heard up to date
+  static void FollowAll();  // called by Audio::Step; updates place, volume and pitch of all sounds
   static void StopAll();
 
  private:

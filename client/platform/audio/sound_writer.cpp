@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 namespace {
-// The parts of the encoder, which end in the opposite order.
+// The parts of the encoder. They are freed in the opposite order.
 struct Encoder {
   vorbis_info info;
   vorbis_comment comment;
@@ -16,7 +16,7 @@ struct Encoder {
   std::string file;
 
   Encoder(int channels, int rate) {
-    constexpr float quality = 0.2f;  // of 1
+    constexpr float quality = 0.2f;  // from 0 to 1
     vorbis_info_init(&info);
     if (vorbis_encode_init_vbr(&info, channels, rate, quality) != 0) {
       vorbis_info_clear(&info);
@@ -48,7 +48,7 @@ struct Encoder {
     ogg_packet heads[3];
     vorbis_analysis_headerout(&state, &comment, &heads[0], &heads[1], &heads[2]);
     for (ogg_packet& head : heads) ogg_stream_packetin(&stream, &head);
-    WriteRest();  // the sound begins on a page of its own
+    WriteRest();  // the sound must begin on a page of its own
   }
   void WriteReady() {
     ogg_packet packet;
@@ -66,7 +66,7 @@ struct Encoder {
 std::string WriteSound(std::span<const int16_t> samples, int channels, int rate) {
   Encoder encoder(channels, rate);
   encoder.WriteHeads();
-  constexpr size_t step = 1024;  // frames
+  constexpr size_t step = 1024;  // frames at a time
   const size_t width = size_t(channels);
   for (size_t at = 0, frames = samples.size() / width; at < frames; at += step) {
     const size_t count = std::min(step, frames - at);
@@ -77,7 +77,7 @@ std::string WriteSound(std::span<const int16_t> samples, int channels, int rate)
     vorbis_analysis_wrote(&encoder.state, int(count));
     encoder.WriteReady();
   }
-  vorbis_analysis_wrote(&encoder.state, 0);  // the end
+  vorbis_analysis_wrote(&encoder.state, 0);  // marks the end
   encoder.WriteReady();
   encoder.WriteRest();
   return encoder.file;

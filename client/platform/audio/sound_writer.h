@@ -3,5 +3,5 @@
 #include <span>
 #include <string>
 
-// An Ogg Vorbis file of samples of 16 bits; those of all channels stand side by side. Any thread.
+// Returns an Ogg Vorbis file of 16-bit samples that are interleaved by channel. Any thread.
 std::string WriteSound(std::span<const int16_t> samples, int channels, int rate);

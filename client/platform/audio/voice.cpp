@@ -14,7 +14,7 @@ static unsigned MakeSource() {
   alGetError();
   alGenSources(1, &source);
   if (alGetError() == AL_NO_ERROR) return source;
-  static bool isTold = false;  // a fight would fill the log
+  static bool isTold = false;  // logged once, because a fight would fill the log
   if (!std::exchange(isTold, true)) LogInfo("too many sounds at once: some are left out");
   return 0;
 }
@@ -43,7 +43,7 @@ class Voice::Piece : public Object {
  public:
   Piece(Ref<SoundStream> stream, bool loops) : stream_(std::move(stream)), loops_(loops) {}
 
-  void Read() {  // once, whoever comes first; on any thread
+  void Read() {  // reads once, on the first thread that needs it
     std::scoped_lock hold(lock_);
     if (isRead_) return;
     const size_t channels = size_t(stream_->channels), wanted = size_t(stream_->rate / 4);
@@ -58,7 +58,7 @@ class Voice::Piece : public Object {
   }
   bool IsRead() const { return isRead_; }
 
-  std::vector<int16_t> samples;  // once it is read
+  std::vector<int16_t> samples;  // filled once it is read
   size_t frames = 0;
 
  private:
@@ -110,7 +110,7 @@ void Voice::Start(bool loops) {
 }
 
 bool Voice::Feed(bool loops) {
-  constexpr double leastSeconds = 0.15;  // then nobody can wait for a worker
+  constexpr double leastSeconds = 0.15;  // with less queued, there is no time to wait for a worker
   if (!source) return false;
   int state = 0, done = 0;
   if (!stream_) {
@@ -127,18 +127,18 @@ bool Voice::Feed(bool loops) {
   auto isNeeded = [&] { return !stream_->readsAhead || !next_ || next_->IsRead() || SecondsLeft() < leastSeconds; };
   while (!free_.empty() && (!atEnd_ || loops) && isNeeded()) {
     Queue(free_.back(), loops);
-    if (atEnd_) break;  // a stream without a sound
+    if (atEnd_) break;  // the stream has no sound
     free_.pop_back();
   }
   alGetSourcei(source, AL_SOURCE_STATE, &state);
-  if (state != AL_PLAYING && !waiting_.empty()) alSourcePlay(source);  // it had run dry in a long frame
+  if (state != AL_PLAYING && !waiting_.empty()) alSourcePlay(source);  // the queue ran empty in a long frame
   return !waiting_.empty();
 }
 
 double Voice::Time() const {
   if (!source) return 0;
   int offset = 0;
-  alGetSourcei(source, AL_SAMPLE_OFFSET, &offset);  // from the first buffer that waits
+  alGetSourcei(source, AL_SAMPLE_OFFSET, &offset);  // counted from the first queued buffer
   int64_t frames = heard_ + offset;
   return double(length_ ? frames % length_ : frames) / rate_;
 }

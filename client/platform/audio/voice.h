@@ -5,9 +5,9 @@
 
 #include "platform/audio/audio_clip.h"
 
-void OpenSound();  // the sound library, if it is not open yet; see audio.cpp
+void OpenSound();  // opens the sound library if needed; see audio.cpp
 
-// One sound being played, as the sound library knows it. Only for the files of this folder.
+// One playing sound, as the sound library knows it. Only for files in this folder.
 class Voice {
  public:
   explicit Voice(Ref<AudioClip> clip);
@@ -16,25 +16,25 @@ class Voice {
   Voice(const Voice&) = delete;
 
   void Start(bool loops);
-  bool Feed(bool loops);  // keeps a stream going; false once the sound has ended
-  double Time() const;    // from the beginning of the clip or stream
+  bool Feed(bool loops);  // queues more of a stream; false once the sound has ended
+  double Time() const;    // position in the clip or stream, in seconds
 
-  const unsigned source;  // 0 when there are too many sounds at once
+  const unsigned source;  // 0 if too many sounds play at once
 
  private:
-  // The next quarter of a second of a stream, read by a worker, or by whoever needs it sooner.
+  // The next quarter of a second of a stream. A worker reads it, or the main thread if it needs it sooner.
   class Piece;
   void ReadAhead(bool loops);
   void Queue(unsigned buffer, bool loops);
-  double SecondsLeft() const;  // that are queued
+  double SecondsLeft() const;  // of queued sound
   Ref<AudioClip> clip_;
-  Ref<SoundStream> stream_;  // none: a short clip, which the library has whole
-  std::array<unsigned, 8> buffers_{};  // of a stream: for a piece each
-  std::vector<unsigned> free_;         // those without a piece
-  std::deque<int64_t> waiting_;        // the frames in each buffer that is still to be heard
+  Ref<SoundStream> stream_;  // none for a short clip, which the library holds completely
+  std::array<unsigned, 8> buffers_{};  // one for each piece of a stream
+  std::vector<unsigned> free_;         // buffers without a piece
+  std::deque<int64_t> waiting_;        // the number of frames in each queued buffer
   Ref<Piece> next_;
-  bool atEnd_ = false;                 // of the stream: no more pieces come
-  int64_t heard_ = 0;  // frames before those
-  const int64_t length_;  // frames; 0 when nobody knows
+  bool atEnd_ = false;                 // the stream has no more pieces
+  int64_t heard_ = 0;  // frames played before the queued buffers
+  const int64_t length_;  // in frames; 0 if unknown
   const int rate_;
 };

@@ -30,8 +30,8 @@ std::string RandomBytes(size_t count) {
   return bytes;
 }
 
-// AES-256-GCM both ways: "" when the text was not locked with this key, or has been changed since.
-// The tag is written when locking and compared when unlocking.
+// Encrypts or decrypts with AES-256-GCM. Returns "" if the text was encrypted with another key, or changed since.
+// Encrypting writes `tag`, decrypting compares it.
 std::string Run(bool locking, const std::string& key, std::string_view nonce, std::string& tag, std::string_view text) {
   auto bytes = [](const auto& t) { return reinterpret_cast<uint8_t*>(const_cast<char*>(t.data())); };
   std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
@@ -45,12 +45,12 @@ std::string Run(bool locking, const std::string& key, std::string_view nonce, st
   return good ? out : "";
 }
 
-std::string Key() {  // "" when there is none that can be used
+std::string Key() {  // "" if there is no usable key
   std::string key = Files::Exists(KeyPath()) ? Files::Read(KeyPath()) : "";
   return key.size() == keySize ? key : "";
 }
 
-// By path: all texts, while the disk doesn't take them. They hold until the game ends.
+// By path: all texts, if the disk doesn't accept them. They last until the game ends.
 Json& Unsaved() {
   static Json& texts = *new Json(Json::object());
   return texts;

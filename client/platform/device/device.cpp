@@ -20,7 +20,7 @@ std::string ReadFact(const std::string& path) {
   return Files::Exists(path) ? std::string(Trim(Files::Read(path))) : "";
 }
 
-// The value of the first line `name: value` or `name=value`.
+// Returns the value of the first line `name: value` or `name=value`.
 std::string FactOf(const std::string& path, std::string_view name, char separator) {
   std::string all = ReadFact(path);
   for (std::string_view line : Split(all, '\n')) {
@@ -33,7 +33,7 @@ std::string FactOf(const std::string& path, std::string_view name, char separato
   return "";
 }
 
-std::string clipboard;  // for runs without a window
+std::string clipboard;  // used when there is no window
 }  // namespace
 
 std::string Device::Model() { return ReadFact("/sys/class/dmi/id/product_name"); }
@@ -55,7 +55,7 @@ std::string Device::Name() {
 }
 
 std::string Device::UniqueId() {
-  static std::string id, idPath;  // main thread
+  static std::string id, idPath;  // main thread only
   std::string path = Folders::Settings() + "/device.id";
   if (idPath == path) return id;
   idPath = path;
@@ -64,7 +64,7 @@ std::string Device::UniqueId() {
   constexpr std::string_view digits = "0123456789abcdef";
   constexpr size_t length = 32;
   if (id.size() == length && id.find_first_not_of(digits) == id.npos) return id;
-  id.clear();  // a damaged one would let nobody in
+  id.clear();  // with a damaged ID the player couldn't log in
   std::random_device random;
   while (id.size() < length) id += digits[random() % digits.size()];
   Guarded([&] { Files::Write(path, id); });
@@ -76,7 +76,7 @@ Reachability ReachableBy(const std::vector<NetworkInterface>& running, std::stri
     const bool modem = one.name.starts_with("ww") || one.name.starts_with("ppp");
     return modem ? Reachability::ReachableViaCarrierDataNetwork : Reachability::ReachableViaLocalAreaNetwork;
   };
-  // The one by which everything leaves decides. The way out may be a tunnel, which tells nothing.
+  // The interface of the default route decides. Tunnels are skipped, because they tell nothing about the network.
   const NetworkInterface* first = nullptr;
   int least = INT_MAX;
   for (std::string_view line : Split(routes, '\n')) {
@@ -103,7 +103,7 @@ Reachability Device::NetworkReachability() {
         (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
     if (!usable) continue;
     const std::string name = one->ifa_name;
-    // A modem that is dialled has no device of its own.
+    // A dial-up connection has no "device" folder, but it isn't virtual.
     const bool isVirtual =
         !name.starts_with("ppp") && access(("/sys/class/net/" + name + "/device").c_str(), F_OK) != 0;
     running.push_back({name, isVirtual});

@@ -61,7 +61,7 @@ std::string Files::Read(const std::string& path) {
   std::string text;
   size_t size = 0;
   do {
-    text.resize(std::max({size * 2, size_t(Length(path)) + 1, size_t(4096)}));  // one more, to see the end
+    text.resize(std::max({size * 2, size_t(Length(path)) + 1, size_t(4096)}));  // one byte more, to notice the end
     size_t count;
     while (size < text.size() && (count = in.Read(text.data() + size, text.size() - size))) size += count;
   } while (size == text.size());
@@ -103,7 +103,7 @@ std::vector<std::string> Files::List(const std::string& folder) {
   std::error_code error;
   std::vector<std::string> names;
   for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
-    std::error_code unknown;  // a link to nowhere counts as a file
+    std::error_code unknown;  // a broken link counts as a file
     names.push_back(entry->path().filename().string() + (entry->is_directory(unknown) ? "/" : ""));
   }
   Check(folder, error);
@@ -115,11 +115,11 @@ bool Files::IsInside(const std::string& folder, const std::string& path) {
   if (path.find('\0') != std::string::npos) return false;
   std::string plain = path;
   std::ranges::replace(plain, '\\', '/');
-  if (plain.size() > 1 && plain[1] == ':') return false;  // "C:/"
+  if (plain.size() > 1 && plain[1] == ':') return false;  // a drive such as "C:/"
   std::error_code error;
   fs::path root = fs::weakly_canonical(fs::absolute(folder), error);
   if (error) return false;
-  fs::path full = fs::weakly_canonical(root / plain, error);  // an absolute path stands alone
+  fs::path full = fs::weakly_canonical(root / plain, error);  // an absolute path replaces the root
   if (error) return false;
   fs::path rest = full.lexically_relative(root);
   return !rest.empty() && *rest.begin() != ".." && *rest.begin() != ".";
@@ -128,7 +128,7 @@ bool Files::IsInside(const std::string& folder, const std::string& path) {
 void Files::DeleteTree(const std::string& path, const std::string& root) {
   fs::path plain = fs::absolute(path).lexically_normal();
   if (!plain.has_filename()) plain = plain.parent_path();
-  // The last step may be a link to elsewhere: then the link goes, not what it points to.
+  // If the path itself is a link, this deletes the link and not its target.
   std::error_code error;
   fs::path place = fs::weakly_canonical(plain.parent_path(), error) / plain.filename();
   fs::path rest = place.lexically_relative(fs::weakly_canonical(fs::absolute(root), error));
@@ -138,16 +138,16 @@ void Files::DeleteTree(const std::string& path, const std::string& root) {
   Check(path, error);
 }
 
-// Two writers of one file wait for each other, in this process or another one.
+// Two writers of the same file wait for each other, even in different processes.
 FileWriter::FileWriter(const std::string& path, Files::Access access) : path_(path), beside_(path + ".new") {
   if (std::string folder = FolderOf(path); !folder.empty()) Files::MakeFolders(folder);
   for (;;) {
     file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, access == Files::Access::Owner ? 0600 : 0666);
     if (file_ < 0) Fail(beside_);
-    flock(file_, LOCK_EX);  // some disks know no locks
+    flock(file_, LOCK_EX);  // some disks don't support locks
     struct stat mine, there;
     if (fstat(file_, &mine) == 0 && stat(beside_.c_str(), &there) == 0 && mine.st_ino == there.st_ino) break;
-    close(file_);  // the writer before has just finished: it took this file along
+    close(file_);  // the previous writer has just renamed this file, so it must be opened again
   }
   if (ftruncate(file_, 0) != 0) Fail(beside_);
 }

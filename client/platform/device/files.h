@@ -5,37 +5,37 @@
 #include <string_view>
 #include <vector>
 
-// Names the file and the reason, such as a full disk.
+// Its text names the file and the reason, such as a full disk.
 struct FileError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Files by their path, UTF-8 with "/". Whatever fails throws FileError. Any thread.
+// Reads, writes and lists files. Paths are UTF-8 with "/". Failures throw FileError. Any thread.
 class Files {
  public:
   enum class Access { Everyone, Owner };  // who may read a new file
 
-  static bool Exists(const std::string& path);  // as a file
+  static bool Exists(const std::string& path);  // false for a folder
   static bool FolderExists(const std::string& path);
-  static int64_t Length(const std::string& path);  // 0 when it does not exist
+  static int64_t Length(const std::string& path);  // 0 if the file doesn't exist
   static std::string Read(const std::string& path);
-  // Replaces the whole file or, when that fails, leaves the old one as it is. Makes its folder too.
+  // Replaces the whole file. If that fails, the old file stays as it is. Creates the folder if needed.
   static void Write(const std::string& path, std::string_view data, Access access = Access::Everyone);
-  static void Append(const std::string& path, std::string_view data);  // all of it or nothing
-  static void Move(const std::string& from, const std::string& to);    // over whatever is there
-  static void Delete(const std::string& path);  // fine when it does not exist
+  static void Append(const std::string& path, std::string_view data);  // appends everything or nothing
+  static void Move(const std::string& from, const std::string& to);    // replaces an existing file
+  static void Delete(const std::string& path);  // does nothing if the file doesn't exist
   static void MakeFolders(const std::string& path);
-  static std::vector<std::string> List(const std::string& folder);  // names in order; those of folders end in "/"
+  static std::vector<std::string> List(const std::string& folder);  // sorted names; names of folders end in "/"
 
-  // Whether `path` lies strictly inside the folder once "..", "\\" and links are followed. A
-  // relative path counts from the folder, so names from an archive can be asked about as they are.
+  // True if `path` lies inside `folder` after "..", "\\" and links are resolved. Relative paths start at `folder`,
+  // so names from an archive can be checked directly.
   static bool IsInside(const std::string& folder, const std::string& path);
-  // Deletes a file or a folder with all that is in it. Throws when it does not lie inside `root`.
+  // Deletes a file, or a folder with its contents. Throws if it isn't inside `root`.
   static void DeleteTree(const std::string& path, const std::string& root);
 };
 
-// A file written in pieces that appears whole or not at all: it grows beside its place, is flushed
-// to the disk and then renamed. Without Finish nothing has changed.
+// Writes a file in pieces. It appears complete or not at all: the data goes to a file beside it, is flushed to disk,
+// and Finish renames it. Without Finish, nothing changes.
 class FileWriter {
  public:
   explicit FileWriter(const std::string& path, Files::Access access = Files::Access::Everyone);
@@ -49,13 +49,13 @@ class FileWriter {
   int file_;
 };
 
-// A file read in pieces.
+// Reads a file in pieces.
 class FileReader {
  public:
   explicit FileReader(const std::string& path);
   ~FileReader();
   FileReader(const FileReader&) = delete;
-  size_t Read(char* buffer, size_t size);  // 0 at the end
+  size_t Read(char* buffer, size_t size);  // returns the number of bytes read; 0 at the end
 
  private:
   std::string path_;

@@ -28,7 +28,7 @@ struct Paths {
   }
 };
 Paths& All() {
-  static Paths& paths = *new Paths;  // never deleted: other threads may still write at the end
+  static Paths& paths = *new Paths;  // never deleted, because other threads may still write at the end
   return paths;
 }
 }  // namespace

@@ -2,16 +2,16 @@
 #include <string>
 #include <string_view>
 
-// Where the game's files lie. The program sets the folders once, before other threads start.
-// None of the paths ends in "/".
+// The folders of the game. The program sets them once, before it starts other threads. No path ends in "/".
 class Folders {
  public:
-  static const std::string& Packaged();   // shipped with the game; never written to
-  static const std::string& Files();      // what the game fetches and writes: patches, configuration, server list
-  static const std::string& Settings();   // preferences, credentials and the like; an update never clears it
-  static std::string PackagedAddress();   // "file:///.../", for web requests
-  static std::string_view Platform() { return "Windows"; }  // the folder of the bundles for any desktop system
+  static const std::string& Packaged();  // shipped with the game; read only
+  static const std::string& Files();     // downloads and generated files: patches, configuration, server list
+  static const std::string& Settings();  // preferences, credentials and the like; updates never delete it
+  static std::string PackagedAddress();  // Packaged() as "file:///.../", for web requests
+  static std::string_view Platform() { return "Windows"; }  // the folder name of the bundles for all desktop systems
 
   static void SetPackaged(std::string folder);
-  static void SetData(std::string folder);  // Files and Settings lie in it; a new one is a first installation
+  // Sets Files and Settings inside this folder; an empty folder means a first installation.
+  static void SetData(std::string folder);
 };

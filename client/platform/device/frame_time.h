@@ -1,10 +1,11 @@
 #pragma once
 #include <cstdint>
 
-// For games that share a clock with their server, see SharedClock: no time passes within a frame, so what may take so
-// many milliseconds of one ends within it, and every run has the same chances. Set at the start.
+// For games that share a clock with their server, see SharedClock. When `stands` is set, no time passes within a
+// frame. Work with a time limit per frame then always finishes in that frame, and each run gets the same random
+// numbers. Set at the start.
 struct FrameTime {
   static inline bool stands = false;
-  static void AwaitWorkers();   // until no pool of workers has anything to do
-  static uint32_t NewSeed();    // for a source of chances; the same in each run while time stands
+  static void AwaitWorkers();  // waits until no worker pool has work left
+  static uint32_t NewSeed();   // a seed for random numbers; the same in each run if `stands` is set
 };

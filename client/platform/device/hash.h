@@ -2,10 +2,10 @@
 #include <string>
 #include <string_view>
 
-// SHA-256, as 64 letters: a name for whatever has these bytes.
+// The SHA-256 of `bytes` as 64 hex digits. Identifies data by its content.
 std::string HashOf(std::string_view bytes);
 
-// Proves that whoever sends these bytes knows the secret, without telling it: HMAC with SHA-256, as 64 letters.
+// Proves that the sender of `bytes` knows the secret, without revealing it: HMAC with SHA-256, as 64 hex digits.
 std::string Signature(std::string_view secret, std::string_view bytes);
 
 std::string Base64(std::string_view bytes);

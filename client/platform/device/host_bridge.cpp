@@ -25,7 +25,7 @@ std::string ToText(const HostValue& value) {
   return '[' + (list.empty() ? "" : list.substr(2)) + ']';
 }
 
-// Whatever an address may not hold as it is, and what a launcher might misread, becomes "%20" and so on.
+// Replaces characters that an address may not contain, or that a launcher might misread, with "%20" and so on.
 std::string Encoded(const std::string& address) {
   static constexpr std::string_view plain = "-._~:/?#[]@!&()*+,;=%";
   std::string encoded;
@@ -45,7 +45,7 @@ bool HostBridge::Call(const std::string& method, const HostArguments& arguments)
   bool result = false;
   try {
     result = Current()->Call(method, arguments);
-  } catch (const std::exception& error) {  // the arguments may be secret
+  } catch (const std::exception& error) {  // the log leaves out the arguments, because they may be secret
     LogException("the host's \"" + method + "\" has failed: " + error.what());
   }
   return result;

@@ -17,7 +17,7 @@ using Clock = std::chrono::steady_clock;
 namespace {
 std::atomic<bool> programEnds = false;
 
-// Before any thread starts, so that at the end it is cleaned up after the last one.
+// Runs before any thread starts, so that the cleanup at the end comes after the last thread.
 [[maybe_unused]] const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
 }  // namespace
 
@@ -26,10 +26,10 @@ struct HttpStream::Transfer {
   CURL* easy;
   std::string address, range, body;
   curl_slist* headers = curl_slist_append(nullptr, "Connection: close");
-  std::string arrived;   // not yet read
-  size_t read = 0;       // of `arrived`
+  std::string arrived;  // received, but not yet read
+  size_t read = 0;      // how much of `arrived` has been read
   bool ended = false;
-  CURLcode result = CURLE_OK;  // once ended
+  CURLcode result = CURLE_OK;  // valid once ended
   char reason[CURL_ERROR_SIZE] = "";
   std::atomic<bool> aborted = false;
 
@@ -50,10 +50,10 @@ struct HttpStream::Transfer {
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
-    // Secure answers come over HTTP/1.0, which never cuts them into chunks: their length is known.
+    // HTTPS uses HTTP/1.0, which never sends chunks, so the length is known.
     curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long(secure ? CURL_HTTP_VERSION_1_0 : CURL_HTTP_VERSION_1_1));
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // an abort does not wait for a name to be looked up
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // an abort doesn't wait for a DNS lookup
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Take);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
@@ -70,14 +70,14 @@ struct HttpStream::Transfer {
     curl_slist_free_all(headers);
   }
 
-  // What the system has taken to send counts as sent, so it may take little at once.
+  // Data that the system has accepted counts as sent. A small buffer keeps that count close to the truth.
   static int LimitSending(void*, curl_socket_t socket, curlsocktype) {
     const int bytes = 64 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof bytes);
     return CURL_SOCKOPT_OK;
   }
 
-  void Wait() {  // until there are bytes to read or all is over
+  void Wait() {  // until there is something to read, or the transfer has ended
     auto end = Clock::now() + patience;
     curl_off_t sent = 0;
     while (read == arrived.size() && !ended) {
@@ -132,7 +132,8 @@ HttpStream::~HttpStream() = default;
 
 void HttpStream::Post(std::string body, const std::vector<std::string>& headers) {
   transfer_->body = std::move(body);
-  transfer_->headers = curl_slist_append(transfer_->headers, "Expect:");  // sent at once, without a question
+  // Sends the body at once, without asking the server first.
+  transfer_->headers = curl_slist_append(transfer_->headers, "Expect:");
   for (const std::string& line : headers) transfer_->headers = curl_slist_append(transfer_->headers, line.c_str());
   curl_easy_setopt(transfer_->easy, CURLOPT_POSTFIELDS, transfer_->body.data());
   curl_easy_setopt(transfer_->easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer_->body.size()));
@@ -157,7 +158,7 @@ int64_t HttpStream::FirstByte() const {
   long status = 0;
   curl_easy_getinfo(transfer_->easy, CURLINFO_RESPONSE_CODE, &status);
   if (status != 206) return 0;
-  curl_header* range = nullptr;  // "bytes 1000-4999/5000"
+  curl_header* range = nullptr;  // such as "bytes 1000-4999/5000"
   if (curl_easy_header(transfer_->easy, "Content-Range", 0, CURLH_HEADER, -1, &range) != CURLHE_OK) return 0;
   long long first = 0;
   std::sscanf(range->value, "bytes %lld", &first);
@@ -175,11 +176,11 @@ void HttpStream::Abort() {
   curl_multi_wakeup(transfer_->multi);
 }
 
-// ---- small files
+// ---- WebRequest: small files
 
 namespace {
 struct Network {
-  WorkerPool workers{4};  // they wait most of the time
+  WorkerPool workers{4};  // they mostly wait
   ~Network() { programEnds = true; }
 };
 WorkerPool& Workers() {

@@ -1,10 +1,10 @@
-#pragma once  // To begin a program that may be started from anywhere: from an icon, without a terminal, by a script
+#pragma once  // To start a program from an icon, a script or without a terminal: Launch
 
 namespace Launch {
-// The program goes on when nobody reads what it says any more, or never could. Call it before anything is opened.
+// Keeps the program running if its output can't be written. Call it before opening any file.
 void NeedNoReaders();
 
-// From now on the signal comes once the program that has started this one ends. Ends this one at once when the other
-// has ended already; for that the starter has to read standard output by a pipe.
+// Sends `signal` to this program when the program that started it ends. Ends at once if that has happened already. To
+// detect this, the starter must read standard output through a pipe.
 void EndWithStarter(int signal);
 }  // namespace Launch

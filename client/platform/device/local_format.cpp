@@ -19,7 +19,7 @@ static std::string Write(DateTime time, const char* format) {
   return text;
 }
 
-// The device has one form with seconds, which tells whether it counts hours to twelve.
+// The device has only a format with seconds. It shows whether hours go up to 12 or 24.
 std::string ShortTime(DateTime time) {
   const std::string afternoon = Write(DateTime(2000, 1, 1, 13), "%X");
   return Write(time, afternoon.starts_with("13") ? "%H:%M" : "%-I:%M %p");

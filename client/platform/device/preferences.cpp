@@ -17,12 +17,12 @@ namespace {
 struct Stored {
   std::mutex lock, fileLock;
   Json values = Json::object();
-  std::set<std::string, std::less<>> changed;  // by name, since the last write
+  std::set<std::string, std::less<>> changed;  // names of values changed since the last write
   bool loaded = false, failing = false;
   Stopwatch sinceChange;
 };
 Stored& AllStored() {
-  static Stored& stored = *new Stored;  // never deleted: the last flush may come late
+  static Stored& stored = *new Stored;  // never deleted, because the last flush may come late
   return stored;
 }
 std::string Path() { return Folders::Settings() + "/preferences.json"; }
@@ -48,7 +48,7 @@ T Get(std::string_view name, T fallback, bool (Json::*fits)() const noexcept) {
   return found != stored.values.end() && (*found.*fits)() ? found->template get<T>() : fallback;
 }
 
-void Set(std::string_view name, Json value) {  // null deletes
+void Set(std::string_view name, Json value) {  // null deletes the value
   Stored& stored = AllStored();
   std::scoped_lock hold(stored.lock);
   if (!stored.loaded) Load(stored);
@@ -81,10 +81,10 @@ bool Preferences::Has(std::string_view name) {
   return stored.values.contains(name);
 }
 
-// Another game may use the same folder: it keeps what it has written there.
+// Another game may use the same folder. Only values changed here are written, so its values stay.
 void Preferences::Flush() {
   Stored& stored = AllStored();
-  std::scoped_lock order(stored.fileLock);  // the file always gets the latest values last
+  std::scoped_lock order(stored.fileLock);  // makes sure that the latest values are written last
   std::set<std::string, std::less<>> changed;
   Json values;
   {
@@ -101,7 +101,7 @@ void Preferences::Flush() {
       else there.erase(name);
     Files::Write(Path(), there.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");
     stored.failing = false;
-  } catch (const FileError& error) {  // tried again with the next step, told once
+  } catch (const FileError& error) {  // the next step tries again; only the first failure is logged
     if (!std::exchange(stored.failing, true)) LogError(std::string("settings are not saved: ") + error.what());
     std::scoped_lock hold(stored.lock);
     stored.changed.merge(changed);

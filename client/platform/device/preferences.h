@@ -2,10 +2,9 @@
 #include <string>
 #include <string_view>
 
-// Small values that outlast the run, by name: switches, volumes, the last role. Kept in memory and
-// written a moment after a change, so they may be set every frame. A value of another kind than
-// the one asked for reads as the fallback. A damaged file is set aside, and all values are the
-// fallbacks again. Any thread.
+// Saves small values by name: switches, volumes, the last role. They are kept in memory and written shortly after a
+// change, so they may be set every frame. If a value has another type than the one asked for, the fallback is
+// returned. A damaged file is set aside, and all values return to their fallbacks. Any thread.
 class Preferences {
  public:
   static int GetInt(std::string_view name, int fallback = 0);
@@ -17,7 +16,7 @@ class Preferences {
   static bool Has(std::string_view name);
   static void Delete(std::string_view name);
 
-  static void Flush();   // on the disk when it returns; a failure is logged
-  static void Step();    // for the frame loop: writes changes that are a second old, on a worker thread
-  static void Reload();  // forgets what was not flushed; for another data folder
+  static void Flush();   // writes to disk before it returns; a failure is logged
+  static void Step();    // for the frame loop: a worker thread writes changes that are a second old
+  static void Reload();  // drops unsaved changes; used when the data folder changes
 };

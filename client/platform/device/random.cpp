@@ -2,7 +2,7 @@
 
 #include "platform/device/frame_time.h"
 
-// The standard's distributions differ between libraries; these do not.
+// The distributions of the standard library differ between its implementations. These don't.
 int Random::Int(int low, int high) {
   if (high <= low) return low;
   uint64_t range = uint64_t(int64_t(high) - low);

@@ -5,9 +5,9 @@
 class Random {
  public:
   explicit Random(uint32_t seed) : engine_(seed) {}
-  int Int(int low, int high);         // from low to below high; low when there is nothing between
+  int Int(int low, int high);  // from `low` to below `high`; `low` if there is nothing between
 
-  // The one source of the game's chances, on the main thread.
+  // The game's only random source. Main thread.
   static Random& Game();
 
  private:

@@ -13,12 +13,12 @@ struct Actions {
   std::vector<std::function<void()>> waiting;
 };
 Actions& ForMain() {
-  static Actions& actions = *new Actions;  // never deleted: workers may still call at the end
+  static Actions& actions = *new Actions;  // never deleted, because workers may still use it at the end
   return actions;
 }
 }  // namespace
 
-int MainThread::Id() { return getpid(); }  // the first thread has the number of its process
+int MainThread::Id() { return getpid(); }  // the main thread's ID equals the process ID
 int MainThread::CurrentId() {
   static thread_local const int id = gettid();
   return id;
@@ -39,14 +39,14 @@ void MainThread::Deliver() {
   for (auto& action : now) Guarded(action);
 }
 
-// Of all pools.
+// Counts the work of all pools.
 static std::atomic<int> unfinished = 0;
 static void Finish(int works) {
   if ((unfinished -= works) == 0) unfinished.notify_all();
 }
 
-// In a game whose time stands within a frame they rest until they are awaited at its end: whether something is done
-// already never depends on how quick they were.
+// If FrameTime::stands, the workers rest until the end of the frame, when they are awaited. So the speed of workers
+// never changes what a frame finds done.
 namespace {
 std::atomic<bool> rest = false;
 struct Pool {
@@ -58,7 +58,7 @@ struct Pools {
   std::list<Pool> all;
 };
 Pools& AllPools() {
-  static Pools& pools = *new Pools;  // never deleted, as above
+  static Pools& pools = *new Pools;  // never deleted, for the same reason
   return pools;
 }
 }  // namespace
@@ -67,7 +67,7 @@ void FrameTime::AwaitWorkers() {
   if (rest.exchange(false) && unfinished > 0) {
     std::scoped_lock hold(AllPools().lock);
     for (Pool& pool : AllPools().all) {
-      std::scoped_lock held(pool.lock);  // nobody is just about to sleep
+      std::scoped_lock held(pool.lock);  // with the lock, no worker can miss the notice while it falls asleep
       pool.changed.notify_all();
     }
   }
@@ -133,7 +133,7 @@ void WorkerPool::Serve() {
       work->error_ = error.what();
       LogException(error.what());
     }
-    work->action_ = nullptr;  // and what it holds, before anyone hears that it is done
+    work->action_ = nullptr;  // frees what the action holds before anyone sees that it is done
     work->done_ = true;
     Finish(1);
   }

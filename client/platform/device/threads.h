@@ -13,19 +13,19 @@ class MainThread {
  public:
   static bool IsCurrent();
   static int Id();         // of the main thread
-  static int CurrentId();  // of the calling one
+  static int CurrentId();  // of the calling thread
 
-  // Runs the action on the main thread when the next frame begins; from any thread, in the order
-  // of the calls. An exception ends that action alone and is logged.
+  // Runs `action` on the main thread at the start of the next frame. Actions run in the order of the calls. An
+  // exception ends only that action and is logged. Any thread.
   static void Run(std::function<void()> action);
-  static void Deliver();  // for the frame loop
+  static void Deliver();  // for the frame loop: runs the waiting actions
 };
 
-// Work given to a pool. A routine can wait for it.
+// Work given to a pool. Coroutines can wait for it.
 class Work : public Operation {
  public:
   bool IsDone() const override { return done_; }
-  const std::string& Error() const { return error_; }  // once done: what the work threw, else empty
+  const std::string& Error() const { return error_; }  // once done: the text of the exception, or empty
 
  private:
   friend class WorkerPool;
@@ -34,13 +34,13 @@ class Work : public Operation {
   std::atomic<bool> done_ = false;
 };
 
-// Threads that take work in the order in which it was given. What work throws is logged. The end
-// of a pool waits for the work under way and drops the rest, which then reads as done with an error.
+// Threads that run work in the order in which it was given. Exceptions are logged. When a pool ends, it waits for
+// running work and drops the rest, which is then done with an error.
 class WorkerPool {
  public:
   explicit WorkerPool(int threads);
   ~WorkerPool();
-  static WorkerPool& Shared();  // for calculating: one worker for each core but one
+  static WorkerPool& Shared();  // for calculations: one worker less than there are cores
 
   Ref<Work> Run(std::function<void()> action);
   int ThreadCount() const { return int(threads_.size()); }

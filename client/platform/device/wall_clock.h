@@ -3,16 +3,17 @@
 #include <cstdint>
 #include <functional>
 
-// The date and time of the world outside; for the time of the game see base/clock.h. Any thread.
+// The real date and time. For game time, see base/clock.h. Any thread.
 class WallClock {
  public:
   static int64_t UtcMilliseconds();  // since 1970
-  static int64_t UtcTicks();         // 100 ns each, since the first day of the year 1
-  static int64_t LocalTicks();       // the same for the time that the player's clock shows
-  static int OffsetSeconds();        // what local time is ahead of UTC now, summer time included
-  static int64_t EvenMilliseconds();  // UTC at first, then on evenly, whoever sets the clock; sleep counts
+  static int64_t UtcTicks();         // units of 100 ns since 1 January of the year 1
+  static int64_t LocalTicks();       // the same in the player's local time
+  static int OffsetSeconds();        // local time minus UTC, with daylight saving time
+  // Starts at UTC, then runs steadily even if the clock is changed; counts time asleep.
+  static int64_t EvenMilliseconds();
 
-  // For tests: another source of UTC milliseconds, and the offset with it. None: the real clock.
+  // For tests: replaces the source of UTC milliseconds and the offset. None: the real clock.
   static void SetSource(std::function<int64_t()> utcMilliseconds, int offsetSeconds = 0);
 };
 

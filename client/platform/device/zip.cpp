@@ -50,7 +50,7 @@ bool ZipReader::Next() {
 size_t ZipReader::Read(char* buffer, size_t size) {
   if (!file_) file_ = zip_fopen_index(archive_, zip_uint64_t(next_ - 1), 0);
   if (!file_) Fail(entry_.name, zip_strerror(archive_));
-  // At the end one byte more is asked for: that checks the sum, and finds entries that go on.
+  // At the end, asks for one more byte. That checks the checksum and finds entries that are longer than they say.
   char beyond;
   bool atEnd = left_ == 0;
   zip_uint64_t most = atEnd ? 1 : std::min<zip_uint64_t>(size, zip_uint64_t(left_));
@@ -93,7 +93,7 @@ void ZipWriter::Add(const std::string& name, zip_source* source, Pack pack) {
     Fail(name, zip_strerror(archive_));
   }
   zip_set_file_compression(archive_, zip_uint64_t(index), pack == Pack::Store ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0);
-  zip_file_set_dostime(archive_, zip_uint64_t(index), 0, 0x21, 0);  // 1980: equal contents make equal archives
+  zip_file_set_dostime(archive_, zip_uint64_t(index), 0, 0x21, 0);  // 1980, so that equal contents give equal archives
 }
 
 void ZipWriter::Finish() {

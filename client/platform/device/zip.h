@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// The checksum of zip files, over as many pieces as one likes.
+// The checksum of zip files, computed piece by piece.
 class Crc32 {
  public:
   void Add(std::string_view data);
@@ -15,24 +15,24 @@ class Crc32 {
 };
 
 struct ZipEntry {
-  std::string name;  // as it stands in the archive, "/" or "\\" and all: ask Files::IsInside before writing there
+  std::string name;  // exactly as in the archive, with "/" or "\\"; call Files::IsInside before writing there
   int64_t size = 0, packedSize = 0;
   uint32_t crc = 0;
   bool IsFolder() const { return name.empty() || name.back() == '/' || name.back() == '\\'; }
 };
 
-// Reads an archive entry by entry, in its order. Damaged or hostile archives throw
-// std::runtime_error, at the latest at the end of the entry whose checksum is wrong.
+// Reads an archive entry by entry, in its order. Throws std::runtime_error if the archive is damaged or malicious, at
+// the latest at the end of the damaged entry.
 class ZipReader {
  public:
   explicit ZipReader(const std::string& path);
   ~ZipReader();
   ZipReader(const ZipReader&) = delete;
 
-  bool Next();  // goes to the next entry, at first to the first; false after the last one
+  bool Next();  // goes to the next entry, or to the first at first; false after the last
   const ZipEntry& Entry() const { return entry_; }
-  size_t Read(char* buffer, size_t size);  // of the entry; 0 at its end
-  std::string ReadAll();  // a small entry; one that calls itself larger than 64 MB throws
+  size_t Read(char* buffer, size_t size);  // reads from the current entry; 0 at its end
+  std::string ReadAll();  // for small entries; throws if the entry is larger than 64 MB
 
  private:
   struct zip* archive_;
@@ -41,7 +41,7 @@ class ZipReader {
   int64_t next_ = 0, left_ = 0;
 };
 
-// Writes an archive; the file appears with Finish. Failures throw std::runtime_error.
+// Writes an archive. The file appears when Finish is called. Failures throw std::runtime_error.
 class ZipWriter {
  public:
   explicit ZipWriter(const std::string& path);
@@ -56,5 +56,5 @@ class ZipWriter {
  private:
   void Add(const std::string& name, struct zip_source* source, Pack pack);
   struct zip* archive_;
-  std::list<std::string> datas_;  // until Finish
+  std::list<std::string> datas_;  // kept until Finish
 };

@@ -10,8 +10,9 @@
 
 REGISTER(Camera);
 
-static std::vector<Camera*> cameras;  // those that have been created, in that order
-static std::vector<Camera*> asked;    // for what an unseen game draws with its next picture
+static std::vector<Camera*> cameras;  // in the order of creation
+// Cameras that Render was called for while nobody looks; they draw with the next picture.
+static std::vector<Camera*> asked;
 
 void Camera::OnCreate() { cameras.push_back(this); }
 void Camera::OnDestroy() {
@@ -25,7 +26,7 @@ Ref<Camera> Camera::Main() {
   return nullptr;
 }
 
-// ---- where it looks
+// ---- view and projection
 
 Vec2 Camera::PixelSize() const {
   if (target) return {target->width, target->height};
@@ -79,7 +80,7 @@ std::array<Vec3, 4> Camera::Corners(float distance) const {
   return {Vec3(-x, -y, distance), Vec3(-x, y, distance), Vec3(x, y, distance), Vec3(x, -y, distance)};
 }
 
-// ---- what it sees
+// ---- what the camera sees
 
 void Camera::Look() {
   const Mat4 projection = Projection(), toClip = projection * WorldToCamera();
@@ -112,7 +113,7 @@ bool Camera::Sees(const Bounds& bounds, int layer) const {
 
 // ---- drawing
 
-static bool drawsAll = false, leavesOut = false;  // leaves out the picture
+static bool drawsAll = false, leavesOut = false;  // leavesOut: everything but the drawing itself is done
 
 void Camera::Render() {
   if (UnseenGame::now && !drawsAll) {
@@ -160,7 +161,7 @@ void UnseenGame::LookAround() {
 Ref<Texture> Cameras::TakePicture() {
   GraphicsDevice& device = GraphicsDevice::Current();
   int before = std::exchange(device.samples, 4);
-  const bool later = std::exchange(Texture::decodesLater, false);  // nothing is left out
+  const bool later = std::exchange(Texture::decodesLater, false);  // the picture must not lack textures
   RenderAll();
   Texture::decodesLater = later;
   Ref<Texture> picture = device.Read();

@@ -1,6 +1,6 @@
 #include "platform/draw/draw_source.h"
 
-static auto& sources = *new std::vector<DrawSource*>;  // in the order of their making, with gaps where some have gone
+static auto& sources = *new std::vector<DrawSource*>;  // in the order of creation; destroyed ones leave gaps
 static size_t gaps = 0;
 
 DrawSource::DrawSource() : place_(sources.size()) { sources.push_back(this); }

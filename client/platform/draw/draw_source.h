@@ -1,14 +1,14 @@
 #pragma once
 #include "platform/draw/camera.h"
 
-// A component that draws something: renderers, particles, canvases. While it is shown, it is asked
-// in every frame, by each camera that shows the layer of its node.
+// Base of components that draw: renderers, particles, canvases. While it is shown, each camera that sees the layer of
+// its node asks it every frame.
 class DrawSource : public Component {
  public:
   DrawSource();
   ~DrawSource() override;
 
-  // Adds what this camera shall draw. What items point to stays as it is until the frame has been drawn.
+  // Adds the items that `camera` should draw. The data they point to must not change until the frame is drawn.
   virtual void Collect(const Camera& camera, std::vector<DrawItem>& items) = 0;
 
   static void CollectAll(const Camera& camera, std::vector<DrawItem>& items);

@@ -16,7 +16,7 @@ void Copy(const std::vector<T>& from, std::vector<T>& to, uint32_t corner) {
   if (!from.empty()) to.push_back(from[corner]);
 }
 
-// What is the same for all triangles that meet in a corner, byte by byte, and what is the same on a whole triangle.
+// Place: the values that all triangles at a corner share. Face: the values that all corners of a triangle share.
 using Place = std::array<uint32_t, 12>;
 using Face = std::array<uint32_t, 4>;
 Place PlaceOf(const Mesh& mesh, uint32_t corner) {
@@ -52,7 +52,7 @@ bool HasFacets(const Mesh& mesh) {
   return true;
 }
 
-// The corners at one place, and the faces that they hold; one that nobody holds yet can take any.
+// The corners at one place. Each may hold the look of one kind of face; a corner without a face is free.
 struct Shared {
   struct Corner {
     uint32_t number;
@@ -91,7 +91,7 @@ Ref<Mesh> ShareCorners(const Mesh& mesh) {
       const Face face = FaceOf(mesh, corners[0]);
       Shared* shared[3];
       for (size_t k = 0; k < 3; ++k) shared[k] = &places[PlaceOf(mesh, corners[k])];
-      // The one that holds the face: one that does already, or a free one, or a new one.
+      // The corner that holds the face: one that has this face already, else a free one, else a new one.
       size_t last = 0;
       Shared::Corner* holder = nullptr;
       for (const std::optional<Face>& wanted : {std::optional(face), std::optional<Face>()})

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/draw/mesh.h"
 
-// The same mesh with fewer corners. Where every triangle has one colour and faces one way, a corner need not be
-// there anew for each of its triangles: the last corner of each triangle holds how all of it looks, and shaders
-// take it from there (Mesh::hasFacets). None for meshes of other kinds.
+// Returns the same mesh with fewer corners, or none if a triangle has several colours or normals. Triangles then share
+// their corners. The last corner of each triangle holds the colour and normal of the whole triangle, and shaders read
+// them there (Mesh::hasFacets).
 Ref<Mesh> ShareCorners(const Mesh& mesh);

@@ -2,8 +2,8 @@
 #include "platform/draw/device.h"
 #include "platform/scene/scene.h"
 
-// A light from far away; it shines along its node's forward direction. It lights what the cameras
-// around it draw: those below the same top node.
+// A distant light, such as the sun. It shines along its node's forward direction, on everything that cameras below the
+// same top node draw.
 class Light : public Component {
  public:
   FIELD(Color, color);
@@ -14,7 +14,7 @@ class Light : public Component {
   void OnDestroy() override;
 };
 
-// Light, sky and fog of a level. The one made last holds; without one they are as in `Lighting`.
+// Light, sky and fog of a level. The one created last counts. Without any, the values are those of `Lighting`.
 class Surroundings : public Component {
  public:
   FIELD(Vec3, toSun, -0.54f, 0.72f, -0.45f);
@@ -27,11 +27,11 @@ class Surroundings : public Component {
   FIELD(float, fogFrom, 30.0f);
   FIELD(float, fogTo, 130.0f);
   FIELD(float, fogMost, 0.8f);
-  FIELD(float, ridgeLight, 1.0f);  // at night mountains are dark
+  FIELD(float, ridgeLight, 1.0f);  // lower at night, so that mountains are dark
   FIELD(Color, skyLow, 0.961f, 0.886f, 0.737f);
   FIELD(Color, skyMiddle, 0.776f, 0.827f, 0.769f);
   FIELD(Color, skyTop, 0.561f, 0.706f, 0.741f);
-  static inline bool showFog = true;  // off for a while: the view is clear to the horizon
+  static inline bool showFog = true;  // false: the view is clear up to the horizon
 
  private:
   void OnCreate() override;

@@ -1,8 +1,9 @@
 #pragma once
 
-// A game that nobody looks at: few of its frames are drawn, and those of which a picture is taken. Cameras that others
-// tell to draw, for a figure on a panel, do it then as well. Set by the frame loop.
+// For a game that nobody watches. Few of its frames are drawn, besides those that a picture is taken of. Camera::Render
+// then waits for the next drawn frame, such as for a figure on a panel. The frame loop sets it.
 struct UnseenGame {
   static inline bool now = false;
-  static void LookAround();  // what Cameras::DrawAll does besides, such as telling nodes that they are in sight
+  // Does everything that Cameras::DrawAll does except drawing, such as telling nodes that they are visible.
+  static void LookAround();
 };

@@ -7,7 +7,7 @@
 REGISTER(Material);
 
 namespace {
-struct Names {  // never deleted: materials may go after main
+struct Names {  // never deleted, because materials may outlive main
   std::mutex lock;
   std::map<std::string, int, std::less<>> ids;
   std::deque<std::string_view> texts;

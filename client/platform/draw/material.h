@@ -4,25 +4,25 @@
 
 #include "platform/draw/texture.h"
 
-// The name of a value that shaders read, as a number. A text converts to it; who sets a value
-// every frame may keep it: static const ValueName gray = "_Gray";
+// The name of a shader value, as a number. A text converts to it. Code that sets a value every frame may keep it:
+// static const ValueName gray = "_Gray";
 struct ValueName {
   ValueName(std::string_view name);
   ValueName(const char* name) : ValueName(std::string_view(name)) {}
   ValueName(const std::string& name) : ValueName(std::string_view(name)) {}
   int id;
   std::string_view Text() const;
-  Vec4 Default() const;  // what shaders take when nobody has set it: white for "_Color", mostly 0
+  Vec4 Default() const;  // the value if nothing sets it: white for "_Color", mostly 0
   friend bool operator==(ValueName, ValueName) = default;
 };
 
-// Named values that a shader reads: "_Color", "_MainTex", "_Gray". An absent one reads as what the
-// shader takes then.
+// Named values that a shader reads, such as "_Color", "_MainTex" and "_Gray". A missing value reads as the shader's
+// default.
 class ShaderValues {
  public:
   struct Entry {
     ValueName name;
-    Vec4 value{0};         // a float stands in x, a colour as red, green, blue, alpha
+    Vec4 value{0};  // a float is in x; a colour is red, green, blue, alpha
     Ref<Texture> texture;
   };
   const Entry* Find(ValueName name) const {
@@ -31,7 +31,7 @@ class ShaderValues {
     return nullptr;
   }
   void Set(ValueName name, Vec4 value, Ref<Texture> texture = nullptr);
-  std::vector<Entry> entries;  // few, so a list is searched faster than a map
+  std::vector<Entry> entries;  // a list, because it is faster than a map for few entries
 
   bool Has(ValueName name) const { return Find(name) != nullptr; }
   float GetFloat(ValueName name) const { return GetVector(name).x; }
@@ -45,19 +45,19 @@ class ShaderValues {
   void Clear() { entries.clear(); }
 };
 
-// How a surface looks: a shader by name (see platform/draw/shaders.h), its values and its switches.
+// How a surface looks: the name of a shader (see platform/draw/shaders.h), its values and keywords.
 class Material : public Asset, public ShaderValues {
  public:
   explicit Material(std::string shader = "Plain") : shader(std::move(shader)) {}
   std::string shader;
   std::set<std::string, std::less<>> keywords;
-  int queue = 0;  // drawn earlier when smaller; 0: the shader's own
+  int queue = 0;  // smaller ones are drawn first; 0: the shader's own queue
 
   Ref<Material> Copy() const;
-  void Load(std::string_view data) override;  // a MaterialData; textures are found through a ReferenceScope
+  void Load(std::string_view data) override;  // `data` is a MaterialData; a ReferenceScope finds the textures
 };
 
-// What a bundle holds of a material.
+// A material as bundles store it.
 struct MaterialData {
   struct Value {
     FIELD(std::string, Name);

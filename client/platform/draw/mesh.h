@@ -10,12 +10,12 @@ struct Bounds {
   Vec3 Min() const { return center - extent; }
   Vec3 Max() const { return center + extent; }
   static Bounds Around(const std::vector<Vec3>& points);
-  Bounds Moved(const Mat4& matrix) const;  // around the moved box
-  Bounds With(const Bounds& other) const;  // around both
+  Bounds Moved(const Mat4& matrix) const;  // the box around this box after moving it by `matrix`
+  Bounds With(const Bounds& other) const;  // the box around both
 };
 
-// Triangles. Lists that are empty are not there; the others are as long as `positions`. Seen from
-// its front, a triangle's corners run clockwise (cross(b - a, c - a) points outwards).
+// A mesh of triangles. Each list is either empty or as long as `positions`. Seen from the front, the corners of a
+// triangle run clockwise (cross(b - a, c - a) points outwards).
 class Mesh : public Asset {
  public:
   std::vector<Vec3> positions, normals;
@@ -23,19 +23,19 @@ class Mesh : public Asset {
   std::vector<uint32_t> colors;  // 0xAABBGGRR
   std::vector<uint32_t> bones;   // four indices, one byte each
   std::vector<Vec4> weights;
-  std::vector<std::vector<uint32_t>> parts{1};  // triangle corners; one material each
-  std::vector<Mat4> bindPoses;  // of the bones, for skinned meshes: from the mesh to the bone
-  bool hasFacets = false;  // each triangle has the normal and the colour of its last corner, see facets.h
+  std::vector<std::vector<uint32_t>> parts{1};  // the corners of triangles; each part has its own material
+  std::vector<Mat4> bindPoses;  // for skinned meshes: from mesh space to each bone
+  bool hasFacets = false;  // each triangle takes its normal and colour from its last corner, see facets.h
   Bounds bounds;
 
-  Ref<Mesh> coarse;  // the same with fewer triangles, for when it looks small; it may have a coarser one itself
-  float change = 0;  // of a coarse one: how far it is from the finest at most, in metres
+  Ref<Mesh> coarse;  // the same with fewer triangles, for when it looks small; may have a coarser one itself
+  float change = 0;  // for a coarse mesh: its largest distance from the finest one, in metres
 
   void Clear();
-  void Changed() { ++version; }  // after code has written to the lists
+  void Changed() { ++version; }  // call it after changing the lists
   void FitBounds() { bounds = Bounds::Around(positions); }
   int version = 1;
-  void Load(std::string_view data) override;  // as Save wrote it
+  void Load(std::string_view data) override;  // `data` is what Save returned
   static std::string Save(const Mesh& mesh);  // for the packer
 
  private:

@@ -10,27 +10,28 @@
 #include "platform/draw/facets.h"
 #include "platform/draw/mesh.h"
 
-// How meshes lie in bundles. Most corners are at a spot where others are, of the same mesh and of its coarser ones,
-// and most triangles face where their corners say: a spot is written once, and a normal only where it is another one.
+// How bundles store meshes. Many corners share their place with others, in the same mesh or its coarser ones, so each
+// place ("spot") is stored once. Most normals follow from the triangles, so only the others are stored.
 namespace {
 enum Content { Normals = 1, Uvs = 2, Uvs2 = 4, Colors = 8, Bones = 16, Weights = 32, Facets = 64 };
 constexpr int normalSteps = 1000;
-constexpr float sameNormal = 0.99995f;  // half a degree
+constexpr float sameNormal = 0.99995f;  // the cosine of half a degree
 
 struct MeshLists {
-  // of each: its content, corners, bones and parts, and the length of each part
+  // For each shape: its content, the number of corners, bones and parts, and the length of each part.
   std::vector<int32_t> shapes;
-  // of each corner: where it is, which colour of that spot it has, whether its normal is its own
+  // For each corner: its spot, its colour among those of the spot, and whether it has its own normal.
   std::vector<int32_t> spots, looks, turns;
-  std::vector<int32_t> x, y, z, holds;        // of each spot; a hold is what ties it to bones
-  std::vector<int32_t> red, green, blue, alpha, normalX, normalY, normalZ;  // of corners with one of their own
+  std::vector<int32_t> x, y, z, holds;  // for each spot; a hold is a set of bones and weights
+  // For corners with a new colour or their own normal.
+  std::vector<int32_t> red, green, blue, alpha, normalX, normalY, normalZ;
   std::vector<int32_t> triangles;
-  std::vector<Vec4> uvs;                      // of each spot, if any has them
-  std::vector<uint32_t> bones;                // of each hold
+  std::vector<Vec4> uvs;                // for each spot, if the mesh has any
+  std::vector<uint32_t> bones;          // for each hold
   std::vector<Vec4> weights;
-  std::vector<float> changes;                 // of each shape
+  std::vector<float> changes;           // for each shape
   std::vector<Mat4> bindPoses;
-  double steps = 1000;                        // in a metre
+  double steps = 1000;                  // units per metre
 
   template <class Small, class Plain>
   void Each(Small small, Plain plain) {
@@ -53,7 +54,7 @@ Vec3 PointAt(int64_t x, int64_t y, int64_t z, double steps) {
   return {float(double(x) / steps), float(double(y) / steps), float(double(z) / steps)};
 }
 
-// Gives each corner the normal of its triangle: with facets the last one has it, and the others take what is left.
+// Gives each corner the normal of its triangle. With facets, the last corner of a triangle has priority.
 void FaceTriangles(Mesh& mesh) {
   mesh.normals.assign(mesh.positions.size(), Vec3(0));
   for (auto& part : mesh.parts)
@@ -68,10 +69,10 @@ void FaceTriangles(Mesh& mesh) {
     }
 }
 
-// The colours of each spot, the last one first: corners mostly look as one beside them.
+// The colours used at each spot, the latest first. Corners mostly have the colour of another corner there.
 class SpotColors {
  public:
-  int32_t Find(size_t spot, uint32_t color) {  // from 1; 0: it is new there
+  int32_t Find(size_t spot, uint32_t color) {  // counts from 1; 0: the colour is new at this spot
     int32_t back = 1;
     for (int32_t at = First(spot); at >= 0; at = known_[size_t(at)].next, ++back)
       if (known_[size_t(at)].color == color) return back;
@@ -99,7 +100,7 @@ class SpotColors {
     if (spot >= first_.size()) first_.resize(spot + 1, -1);
     return first_[spot];
   }
-  std::vector<int32_t> first_;  // of each spot; -1: none
+  std::vector<int32_t> first_;  // for each spot; -1: none
   std::vector<Known> known_;
 };
 
@@ -107,7 +108,7 @@ class MeshWriter {
  public:
   explicit MeshWriter(const Mesh& finest) {
     float farthest = 1;
-    bool isExact = true;  // most places are drawn in millimetres
+    bool isExact = true;  // most models are made in whole millimetres
     for (const Mesh* shape = &finest; shape; shape = shape->coarse.get())
       for (Vec3 at : shape->positions)
         for (float way : {at.x, at.y, at.z}) {
@@ -142,7 +143,7 @@ class MeshWriter {
     if (!mesh.bindPoses.empty() && mesh.bindPoses != lists_.bindPoses)
       throw std::runtime_error("a coarse mesh with bones of its own");
 
-    int32_t next = 0;  // the spot that comes next when all are new
+    int32_t next = 0;  // the number of the next new spot
     for (size_t i = 0; i < count; ++i) {
       const int32_t spot = SpotOf(mesh, i);
       lists_.spots.push_back(next - spot);
@@ -168,7 +169,7 @@ class MeshWriter {
   }
 
  private:
-  using Number = std::array<uint32_t, 8>;  // all numbers of a spot or a hold
+  using Number = std::array<uint32_t, 8>;  // all values of a spot or a hold
   template <class T>
   static T At(const std::vector<T>& list, size_t i) {
     return i < list.size() ? list[i] : T(0);
@@ -221,7 +222,7 @@ class MeshWriter {
     Ref<Mesh> faced = New<Mesh>();
     faced->parts = mesh.parts;
     faced->hasFacets = mesh.hasFacets;
-    for (Vec3 position : mesh.positions) {  // as whoever reads it finds them
+    for (Vec3 position : mesh.positions) {  // rounded, as the reader will see them
       const auto [x, y, z] = StepsTo(position, lists_.steps);
       faced->positions.push_back(PointAt(x, y, z, lists_.steps));
     }
@@ -245,7 +246,7 @@ class MeshWriter {
   MeshLists lists_;
   std::map<Number, int32_t> holds_, spots_;
   SpotColors colors_;
-  Steps last_{};  // where the last new spot is
+  Steps last_{};  // the place of the last new spot
   int32_t lastHold_ = 0;
   uint32_t lastColor_ = 0;
 };
@@ -383,7 +384,7 @@ class MeshReader {
 
   MeshLists lists_;
   std::vector<Vec3> spots_;
-  std::vector<size_t> holds_;  // of each spot
+  std::vector<size_t> holds_;  // for each spot
   SpotColors colors_;
   size_t shape_ = 0, change_ = 0, corner_ = 0, look_ = 0, color_ = 0, triangle_ = 0, turn_ = 0, normal_ = 0;
   uint32_t lastColor_ = 0;

@@ -7,14 +7,14 @@ REGISTER(MeshRenderer);
 REGISTER(SkinnedRenderer);
 REGISTER(BlobShadow);
 
-static auto& seen = *new std::vector<Renderer*>;  // in the last drawing, and since
+static auto& seen = *new std::vector<Renderer*>;  // seen in the last drawing or since then
 
 Renderer::~Renderer() {
   if (seen_ || seenNow_) std::erase(seen, this);
 }
 
 void Renderer::Collect(const Camera& camera, std::vector<DrawItem>& items) {
-  const bool forShadow = SunView::Now() == SunView::Step::Taking;  // nobody sees it by that
+  const bool forShadow = SunView::Now() == SunView::Step::Taking;  // being in a shadow picture doesn't count as seen
   if ((forShadow && !castsShadow) || !camera.Sees(WorldBounds(), node->layer)) return;
   if (forShadow) return AddItems(camera, items);
   if (!seen_ && !seenNow_) seen.push_back(this);
@@ -23,7 +23,7 @@ void Renderer::Collect(const Camera& camera, std::vector<DrawItem>& items) {
 }
 
 void Renderer::TellVisible() {
-  std::vector<std::pair<Ref<Node>, bool>> changes;  // told last: the components told may do anything
+  std::vector<std::pair<Ref<Node>, bool>> changes;  // sent last, because the receivers may do anything
   std::erase_if(seen, [&](Renderer* renderer) {
     if (renderer->seen_ != renderer->seenNow_) changes.push_back({renderer->node, renderer->seenNow_});
     renderer->seen_ = std::exchange(renderer->seenNow_, false);
@@ -69,7 +69,7 @@ DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) con
   return item;
 }
 
-// ---- meshes
+// ---- mesh renderers
 
 const Mesh& Renderer::ShapeFor(const Camera& camera, const Mesh& mesh) const {
   return mesh.coarse

@@ -1,37 +1,39 @@
 #pragma once
 #include "platform/draw/draw_source.h"
 
-// Base of everything that is drawn in space and lies within bounds: it is left out where no camera
-// sees it. The components of its node are told when it becomes visible and invisible.
+// Base of everything in space that has bounds. It is not drawn where the camera can't see it. The components of its
+// node are told when it becomes visible or invisible.
 class Renderer : public DrawSource {
  public:
   ~Renderer() override;
-  // shared with others; one for each part of the mesh, the last for the rest
+  // Shared with other renderers. One for each part of the mesh; the last one also serves all further parts.
   FIELD(std::vector<Ref<Material>>, materials);
-  FIELD(int, sortingOrder);                      // one order with the canvases; a larger one is drawn later
+  FIELD(int, sortingOrder);  // shared with canvases; larger ones are drawn later
   FIELD(bool, castsShadow, true);
 
-  // This renderer's own copies of its materials, made on first asking; it draws with them from then on.
+  // Returns this renderer's own copies of its materials. The first call makes them, and it draws with them from then
+  // on.
   std::vector<Ref<Material>>& OwnMaterials();
-  Ref<Material> OwnMaterial();  // the first of them; none without materials
-  bool HasOwnMaterials() const { return !own_.empty(); }  // no longer drawn together with others like it
-  void SetMaterials(std::vector<Ref<Material>> shared);  // the own copies go
+  Ref<Material> OwnMaterial();  // the first one; none if there are no materials
+  bool HasOwnMaterials() const { return !own_.empty(); }  // true: it can't be drawn in one call with others like it
+  void SetMaterials(std::vector<Ref<Material>> shared);  // removes its own copies
 
-  // Values that go before those of the materials, for this renderer alone.
-  Vec4 GetValue(ValueName name) const;  // the first material's where nobody has set one
+  // Values for this renderer only. They override those of its materials.
+  Vec4 GetValue(ValueName name) const;  // if not set here, the first material's value
   void SetValue(ValueName name, Vec4 value) { values_.SetVector(name, value); }
 
-  virtual Bounds LocalBounds() const = 0;  // in the node's space
+  virtual Bounds LocalBounds() const = 0;  // in node space
   virtual Bounds WorldBounds() const { return LocalBounds().Moved(node->WorldMatrix()); }
   bool WasSeen() const { return seen_; }  // by any camera, in the last drawing
 
-  static void TellVisible();  // after all cameras have drawn
+  static void TellVisible();  // called after all cameras have drawn
 
  protected:
   virtual void AddItems(const Camera& camera, std::vector<DrawItem>& items) = 0;
   const Material* MaterialOf(int part) const;
-  const Mesh& ShapeFor(const Camera& camera, const Mesh& mesh) const;  // as it is drawn from there
-  // An item for a part of a mesh, as this renderer's settings want it.
+  // The mesh, or a coarser one if it looks small from there.
+  const Mesh& ShapeFor(const Camera& camera, const Mesh& mesh) const;
+  // Returns an item for a part of a mesh, with this renderer's settings.
   DrawItem ItemFor(const Camera& camera, const Mesh& mesh, int part) const;
 
  private:
@@ -41,7 +43,7 @@ class Renderer : public DrawSource {
   bool seen_ = false, seenNow_ = false;
 };
 
-// Draws a mesh at its node.
+// Draws a mesh at the place of its node.
 class MeshRenderer : public Renderer {
  public:
   FIELD(Ref<Mesh>, mesh);
@@ -51,13 +53,13 @@ class MeshRenderer : public Renderer {
   void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
 };
 
-// Draws a mesh that is bent by nodes, such as a figure by its skeleton.
+// Draws a mesh that is bent by bone nodes, such as a figure.
 class SkinnedRenderer : public Renderer {
  public:
   FIELD(Ref<Mesh>, mesh);
-  // in the order of the mesh's bind poses; for an empty entry this node stands in
+  // In the order of the mesh's bind poses. This node replaces empty entries.
   FIELD(std::vector<Ref<Node>>, bones);
-  Bounds LocalBounds() const override;  // those of the mesh with room for its movements, until others are set
+  Bounds LocalBounds() const override;  // the mesh's bounds with room for movement, unless others were set
 
  protected:
   void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
@@ -67,11 +69,11 @@ class SkinnedRenderer : public Renderer {
   std::vector<Mat4> pose_;
 };
 
-// A soft dark spot on the ground at its node, for whatever stands there. Without materials of its
-// own it looks as the world's shadows do.
+// A soft dark spot on the ground below an object. Without its own materials it looks like the other shadows of the
+// world.
 class BlobShadow : public Renderer {
  public:
-  FIELD(Vec2, size, 1.5f, 1.3f);  // width and depth, in metres
+  FIELD(Vec2, size, 1.5f, 1.3f);  // width and depth in metres
   Bounds LocalBounds() const override { return {{0, 0, 0}, {size.x / 2, 0.1f, size.y / 2}}; }
 
  protected:

@@ -1,16 +1,15 @@
 #pragma once
 #include "platform/draw/renderer.h"
 
-// Draws one mesh at many places that never move, such as the pines of a level. Each is left out
-// where the camera does not see it.
+// Draws one mesh at many fixed places, such as the pines of a level. Copies outside the camera's view are skipped.
 class RepeatedMesh : public Renderer {
  public:
-  struct Spot {  // in a sheet: "x y z turn size", the turn in degrees about y
+  struct Spot {  // in a sheet: "x y z turn size"; turn is in degrees around y
     Vec3 position{0};
     float turn = 0, size = 1;
   };
   FIELD(Ref<Mesh>, mesh);
-  FIELD(std::vector<Spot>, spots);  // in the node's space
+  FIELD(std::vector<Spot>, spots);  // in node space
   Bounds LocalBounds() const override;
   Bounds WorldBounds() const override { return PlaceAll(), whole_; }
 
@@ -22,7 +21,7 @@ class RepeatedMesh : public Renderer {
     Mat4 world;
     Bounds bounds;
   };
-  void PlaceAll() const;  // once for every placement of the node
+  void PlaceAll() const;  // computed again only when the node has moved
   mutable std::vector<Placed> placed_;
   mutable Bounds whole_;
   mutable int stamp_ = -1;

@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-// The texts of the shaders in GLSL, for shaders.cpp alone. Each holds both stages and is made into
-// several by names that are defined before it.
+// The GLSL code of the shaders, for shaders.cpp only. Each text holds both stages. Names that are defined before it
+// make several shaders from one text.
 
-// What all shaders can use. VARY declares what goes from the corners to the pixels; FACE what all of a facet
-// has in common, where there are any.
+// Shared by all shaders. VARY declares values that are passed from the corners to the pixels. FACE declares values that
+// are equal on a whole facet, if the mesh has facets.
 inline constexpr std::string_view common = R"(
 precision highp float;
 layout(std140) uniform View {
@@ -85,7 +85,7 @@ vec4 Picture(vec2 at) {
 #endif
 )";
 
-// Surfaces in the light of the world: vertex colours as they are, their alpha is the share of light.
+// Lit surfaces. Vertex colours are used unchanged; their alpha is the share of light.
 inline constexpr std::string_view solid = R"(
 FACE vec3 tint;
 VARY float haze;  // the share of fog
@@ -179,7 +179,8 @@ void main() {
 #endif
 )";
 
-// Somebody behind a wall: his edges are bright. What is less than two metres before him, such as his own wings, hides nobody.
+// Shows a player behind a wall by bright edges. Anything less than two metres in front, such as the player's wings,
+// doesn't count as a wall.
 inline constexpr std::string_view rim = R"(
 FACE float edge;
 #ifdef VERTEX
@@ -196,7 +197,7 @@ void main() { pixel = vec4(1.0, 0.965, 0.886, 0.12 + 0.88 * edge * edge * edge);
 #endif
 )";
 
-// Mountains far away: colours without light and with the same fog everywhere.
+// Distant mountains: unlit colours, with the same fog everywhere.
 inline constexpr std::string_view ridges = R"(
 FACE vec3 tint;
 #ifdef VERTEX
@@ -209,7 +210,7 @@ void main() { pixel = vec4(tint, 1.0); }
 #endif
 )";
 
-// Texture x vertex colour x "_Color", without light. Effects in panels are clipped to "_Area".
+// Texture x vertex colour x "_Color", unlit. Effects in panels are clipped to "_Area".
 inline constexpr std::string_view plain = R"(
 FACE vec4 tint;
 VARY vec3 place;  // in the world, with the share of fog
@@ -247,7 +248,7 @@ void main() {
 #endif
 )";
 
-// A soft dark spot on the ground below things.
+// A soft dark spot on the ground below objects.
 inline constexpr std::string_view shadow = R"(
 VARY vec3 at;
 #ifdef VERTEX
@@ -261,8 +262,8 @@ void main() { pixel = vec4(_Color.rgb, at.z * (1.0 - smoothstep(0.25, 1.0, lengt
 #endif
 )";
 
-// Warnings on the ground that fill up: "_Scale" from 0 to 1, from the middle of a circle or from
-// the near end of a strip; "_Edge" is the width of the rim.
+// Warning areas on the ground that fill up. "_Scale" goes from 0 to 1, from the centre of a circle or the near end of a
+// strip. "_Edge" is the width of the rim.
 inline constexpr std::string_view warning = R"(
 VARY vec2 at;
 uniform float _Scale, _Edge;
@@ -286,8 +287,8 @@ void main() {
 #endif
 )";
 
-// The interface: texture x vertex colour x "_Color". The grey one is grey and pale as far as "_Gray" says, in
-// the tone of paper as far as "_Paper" does.
+// The interface: texture x vertex colour x "_Color". The grey version fades to pale grey by "_Gray", and to the colour
+// of paper by "_Paper".
 inline constexpr std::string_view interface = R"(
 FACE vec4 tint;
 VARY vec2 at;
@@ -315,7 +316,7 @@ void main() {
 #endif
 )";
 
-// The sky, behind everything: a triangle over the whole view.
+// The sky behind everything: one triangle that covers the whole view.
 inline constexpr std::string_view sky = R"(
 VARY vec3 direction;
 #ifdef VERTEX
@@ -333,7 +334,7 @@ void main() {
 #endif
 )";
 
-// Seen at once, wherever it is: something in the content is missing.
+// For missing content: a look that is noticed at once.
 inline constexpr std::string_view missing = R"(
 VARY vec3 place;
 #ifdef VERTEX

@@ -48,7 +48,7 @@ const std::vector<const Shader*>& AllShaders() {
   static const std::vector<const Shader*> all = [] {
     std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
-    // these shaders have a second form, for what stands before the player
+    // These shaders have a see-through version, used for objects that hide the player.
     for (const char* name : {"Rivi03/Player", "World/Solid"}) list.push_back(SeeThrough(*FindShader(name)));
     return list;
   }();
@@ -81,7 +81,7 @@ const Shader* SeeThrough(const Shader& solid) {
   return FindShader(std::string(solid.name.substr(0, slash)).append(mark).append(solid.name.substr(slash + 1)));
 }
 
-// The see-through twin of a solid shader, made when it is first asked for.
+// Returns the see-through version of a solid shader. The first call makes it.
 static const Shader* FindTwin(std::string_view name) {
   struct Twin {
     std::string name, with;

@@ -3,49 +3,50 @@
 #include <string_view>
 #include <vector>
 
-// The shaders that materials name. Any solid one also exists see-through, blending by the alpha of
-// "_Color": "World/Solid" as "World/Alternative/See Through/Solid".
+// The shaders that materials name. Each solid shader also has a see-through version that blends by the alpha of
+// "_Color". For "World/Solid" it is "World/Alternative/See Through/Solid".
 struct Shader {
   enum class Blend { None, Alpha, Add };
   enum Queue { Solid = 2000, AfterSolid = 2001, FarAway = 2400, Ground = 2500, Transparent = 3000 };
-  // What is far away comes after solid things, and only where nothing stands before it.
-  struct Pass {  // how its pixels meet what is there already
+  // FarAway is drawn after solid objects, and only where nothing is in front of it.
+  struct Pass {  // how its pixels combine with those already there
     int queue = Solid;
     Blend blend = Blend::None;
     bool testsDepth = true, writesDepth = true, bothSides = false;
-    bool isBehind = false;  // drawn only where something stands before it
-    bool sorts = false;  // from far to near; otherwise things are drawn in the order that is fastest
+    bool isBehind = false;  // drawn only where something else is in front of it
+    bool sorts = false;  // draws from far to near; otherwise in the fastest order
   };
 
   std::string_view name;
   std::string_view code;  // GLSL for both stages, see shader_texts.h
-  std::string_view with;  // names defined for it
+  std::string_view with;  // names to define for this shader
   Pass pass;
-  std::string_view whereHidden = {};  // the shader that draws the same once more, behind what hides it
+  std::string_view whereHidden = {};  // the shader that draws the hidden parts of the same object
 };
 
-// None when there is no such shader: materials keep theirs then, or are drawn as missing.
+// Returns none if there is no such shader. Such a material is drawn as missing.
 const Shader* FindShader(std::string_view name);
-const Shader* SeeThrough(const Shader& solid);  // the same one see-through; none: it has no such twin
+const Shader* SeeThrough(const Shader& solid);  // the see-through version, or none if there is none
 extern const Shader missingShader;
 
-// What else decides the text of a shader, beside its name.
+// What else changes the code of a shader.
 enum ShaderSwitch : unsigned {
   Skinned = 1,
   Textured = 2,
-  Multiplied = 4,  // the texture's colours are multiplied by its alpha, as cameras leave them
+  Multiplied = 4,  // the texture's colours are premultiplied with alpha, as cameras leave them
   PerObjectLighting = 8,
-  Simpler = 16,    // without what costs time on weak devices
-  Shadowed = 32,   // other things keep the sun away
+  Simpler = 16,    // skips costly details, for weak devices
+  Shadowed = 32,   // receives shadows
   Faceted = 64     // see Mesh::hasFacets
 };
 const std::vector<const Shader*>& AllShaders();
-std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage
+// Returns the complete code of one stage.
+std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);
 
-// As the game's things are drawn: these are made before they are needed, all others when something first wants them.
-// Each costs time and, without a graphics card, nearly a megabyte.
+// The shaders that the game mostly uses. They are compiled in advance, all others on first use. Each takes time and,
+// without a graphics card, nearly a megabyte.
 struct UsualShader {
   const Shader* shader;
-  unsigned switches;  // without those that the quality sets: Simpler, Shadowed
+  unsigned switches;  // without Simpler and Shadowed, which depend on the quality settings
 };
 const std::vector<UsualShader>& UsualShaders();

@@ -10,9 +10,10 @@ const Mesh& ShapeChoice::For(const Mesh& mesh, float pixelsPerMetre) {
   return *shape;
 }
 
-void ShapeChoice::Adapt() {  // step by step, and not for every small change
+void ShapeChoice::Adapt() {  // in small steps, and only for clear differences
   constexpr float unseen = 0.7f, most = 4, step = 1.05f;
-  // Phones draw 100,000 with ease, and shadows and names take some, too; a processor needs its time for each.
+  // Phones draw 100,000 triangles easily, but shadows and names need some of them. Without a card, each triangle costs
+  // time.
   const size_t mostTriangles = GraphicsDevice::Current().hasCard ? 90'000 : 20'000;
   const size_t now = std::exchange(triangles_, 0);
   if (now > mostTriangles) tolerated_ = std::min(most, tolerated_ * step);

@@ -18,11 +18,11 @@ static Ref<Camera> Sun() {
 SunView::SunView(const Camera& viewer)
     : takes_(pixels > 0 && !viewer.orthographic && viewer.clear == CameraClear::Sky) {
   if (!takes_) return;
-  constexpr float height = 70;  // above what it looks at
+  constexpr float height = 70;  // metres above the point that it looks at
   const float reach = GraphicsDevice::Current().shadowDistance * 0.6f, pixel = 2 * reach / float(pixels);
   const Vec3 toSun = glm::normalize(LightingFor(*viewer.node).toSun);
   const Quat turn = LookRotation(-toSun);
-  // It moves by whole pixels, or edges would tremble while the viewer walks.
+  // Moves by whole pixels, because shadow edges would flicker while the viewer walks.
   Vec3 middle = glm::inverse(turn) * (viewer.node->Position() + viewer.node->Forward() * reach * 0.75f);
   middle.x = std::floor(middle.x / pixel) * pixel;
   middle.y = std::floor(middle.y / pixel) * pixel;

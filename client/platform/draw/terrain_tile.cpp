@@ -2,7 +2,7 @@
 
 REGISTER(TerrainTile);
 
-static constexpr float depth = 4;  // metres that an edge falls
+static constexpr float depth = 4;  // the height of an edge in metres
 
 void TerrainTile::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
   if (!mesh) return;
@@ -15,7 +15,7 @@ void TerrainTile::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
   }
 }
 
-// Below every side of a triangle that lies on the border hangs a strip of its colour.
+// Adds a strip below each triangle side at the border, in the triangle's colour.
 void TerrainTile::MakeEdges() {
   madeOf_ = mesh->version;
   const Vec3 low = mesh->bounds.Min(), high = mesh->bounds.Max();

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/draw/renderer.h"
 
-// The ground of one square of a large world. Where no neighbour goes on, its edge falls off steeply, so
-// that nobody looks below the land; where one does, they meet without a seam.
+// The ground of one square of a large world. At a side without a neighbour, a steep edge keeps players from seeing
+// below the ground. Neighbours meet without a seam.
 class TerrainTile : public MeshRenderer {
  public:
   using Neighbours = std::array<Ref<TerrainTile>, 4>;  // left, top, right, bottom; top is towards +z
@@ -14,6 +14,6 @@ class TerrainTile : public MeshRenderer {
  private:
   void MakeEdges();
   Neighbours neighbours_;
-  std::array<Ref<Mesh>, 4> edges_;  // in the same order, of the mesh that has this one's version
+  std::array<Ref<Mesh>, 4> edges_;  // in the same order; made for version `madeOf_` of the mesh
   int madeOf_ = 0;
 };

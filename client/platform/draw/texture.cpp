@@ -29,21 +29,22 @@ void Texture::Changed(int firstRow, int endRow) {
   unsent = {none ? firstRow : std::min(unsent.first, firstRow), none ? endRow : std::max(unsent.end, endRow)};
 }
 
-// ---- files
+// ---- loading and saving
 
-static std::string_view PictureIn(std::string_view file) { return file.substr(1); }  // behind its settings
+static std::string_view PictureIn(std::string_view file) { return file.substr(1); }  // without the settings byte
 
 class Texture::Decoding : public Object {
  public:
-  explicit Decoding(std::string_view file) : file_(file) {}  // that of its texture, which whoever decodes holds
-  void Run() {  // once, whoever comes first; on any thread
+  // The file belongs to the texture, which the caller must keep alive.
+  explicit Decoding(std::string_view file) : file_(file) {}
+  void Run() {  // decodes once, on the first thread that needs it
     std::scoped_lock hold(lock_);
     if (isDone_) return;
     Guarded([&] { ReadWebp(PictureIn(file_), read); });
     isDone_ = true;
   }
   bool IsDone() const { return isDone_; }
-  Texture read;  // without pixels when the file is damaged
+  Texture read;  // has no pixels if the file is damaged
 
  private:
   const std::string_view file_;
@@ -88,7 +89,7 @@ void Texture::Load(std::string_view data) {
   repeats = data[0] & 2;
   mipmaps = data[0] & 4;
   file_ = KeepBytes(data);
-  if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(PictureIn(file_), *this);  // nobody may ever want its pixels
+  if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(PictureIn(file_), *this);  // the pixels may never be needed
   else if (decodesLater && MainThread::IsCurrent()) {
     ReadWebpSize(PictureIn(file_), *this);
     HasPixels();

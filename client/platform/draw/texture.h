@@ -4,70 +4,70 @@
 #include "base/math.h"
 #include "platform/assets/asset.h"
 
-// A picture for drawing: four bytes a pixel (red, green, blue, alpha; straight alpha), the lowest
-// row first. Code may write pixels; Changed() sends them to the screen before the next drawing.
+// A picture for drawing: four bytes per pixel (red, green, blue, alpha; not premultiplied), the lowest row first. Code
+// may write pixels; Changed() sends them to the graphics card before the next drawing.
 //
-// One from a bundle keeps the smaller file instead of its pixels: they are there from the first need until
-// drawing has sent them. Where `decodesLater` is set, a worker decodes them, and drawing goes on without.
+// A texture from a bundle keeps the smaller file and decodes its pixels when they are needed. They are freed once the
+// card has them. If `decodesLater` is set, a worker decodes them while drawing goes on.
 class Texture : public Asset {
  public:
   static inline bool decodesLater = false;
-  bool HasPixels() const;     // asks for them where they are missing
-  bool IsComing() const;      // a worker decodes it just now
+  bool HasPixels() const;   // starts decoding if they are missing
+  bool IsComing() const;    // true while a worker decodes it
   void WaitForPixels() const;
-  void SentPixels() const;    // for drawing: they may go
+  void SentPixels() const;  // for the device: the card has the pixels, so they may be freed
   int width = 0, height = 0;
-  bool smooth = true;    // blend between pixels
-  bool repeats = false;  // otherwise the edge goes on
+  bool smooth = true;    // blend neighbouring pixels
+  bool repeats = false;  // false: the edge pixels continue outside
   bool mipmaps = false;
-  bool alphaOnly = false;  // one byte a pixel instead: the alpha of white (the letters of texts)
+  bool alphaOnly = false;  // one byte per pixel: the alpha of white, for the letters of texts
   mutable std::vector<uint8_t> pixels;
 
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
-  Color PixelAt(int x, int y) const;  // clear outside
-  void Load(std::string_view data) override;       // as Save wrote it
-  static std::string Save(const Texture& texture);  // a WebP file after one byte: 1 smooth, 2 repeats, 4 mipmaps
+  Color PixelAt(int x, int y) const;  // transparent outside
+  void Load(std::string_view data) override;  // `data` is what Save returned
+  static std::string Save(const Texture& texture);  // one byte (1 smooth, 2 repeats, 4 mipmaps), then a WebP file
   void Changed() { Changed(0, height); }
-  void Changed(int firstRow, int endRow);  // these rows alone: the others need not be sent again
-  int version = 1;  // drawing compares it with what it has
+  void Changed(int firstRow, int endRow);  // only these rows are sent again
+  int version = 1;  // tells the device whether its copy is old
   struct Rows {
     int first = 0, end = 0;
   };
-  mutable Rows unsent;  // emptied by drawing
+  mutable Rows unsent;  // the device empties it
 
  private:
   class Decoding;
-  std::string file_;  // of one from a bundle
+  std::string file_;  // only for textures from bundles
   mutable Ref<Decoding> decoding_;
 };
 
-// A texture that a camera draws into; it has no pixels here, see GraphicsDevice::Read.
+// A texture that a camera draws into. Its pixels are on the graphics card; GraphicsDevice::Read gets them.
 class RenderTexture : public Texture {
  public:
   static Ref<RenderTexture> Make(int width, int height, int samples = 1);
   int samples = 1;
-  // each view starts it anew; otherwise they lie over one another, as in the player's picture
+  // True: each view starts a new picture. False: views are drawn on top of each other, as in the player's picture.
   bool takesOneView = true;
 };
 
-// A part of a texture, with the cuts that keep its frame unstretched.
+// A part of a texture. Its borders (`cuts`) keep their width when the sprite is stretched.
 class Sprite : public Asset {
  public:
   Ref<Texture> texture;
-  Box2 area;               // in pixels of the texture, from its lower left corner
-  Vec4 cuts{0, 0, 0, 0};   // left, bottom, right, top
-  float solidFrom = -1;    // so far from its edges nothing is seen through it; -1: one sees through it there, too
+  Box2 area;  // in pixels, from the texture's lower left corner
+  Vec4 cuts{0, 0, 0, 0};  // widths of the borders: left, bottom, right, top
+  float solidFrom = -1;  // pixels from the edge beyond which the sprite is opaque; -1: it is transparent there, too
   Vec2 Size() const { return {area.width, area.height}; }
-  Color PixelAt(int x, int y) const;  // from the lower left corner of the sprite; clear outside
+  Color PixelAt(int x, int y) const;  // from the sprite's lower left corner; transparent outside
 
-  static Ref<Sprite> Make(Ref<Texture> texture);  // all of it
-  void Load(std::string_view data) override;      // a SpriteData; the texture is found through a ReferenceScope
+  static Ref<Sprite> Make(Ref<Texture> texture);  // the whole texture
+  void Load(std::string_view data) override;  // `data` is a SpriteData; a ReferenceScope finds the texture
 };
 
-// What a bundle holds of a sprite.
+// A sprite as bundles store it.
 struct SpriteData {
   FIELD(std::string, Texture);
-  FIELD(std::vector<float>, Area);  // x, y, width, height; empty: all of the texture
+  FIELD(std::vector<float>, Area);  // x, y, width, height; empty: the whole texture
   FIELD(std::vector<float>, Cuts);  // left, bottom, right, top
   FIELD(float, SolidFrom, -1.0f);
 };

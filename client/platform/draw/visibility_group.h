@@ -6,23 +6,23 @@ struct BoundingSphere {
   float radius = 0;
 };
 
-// Tells which of a set of spheres a camera sees, for things that hide or rest while nobody looks.
-// The answers are those of the last drawing. Without a camera, and while it is switched off, and
-// until a sphere has been tested, it counts as visible.
+// Tells which spheres of a set a camera sees, so that objects out of sight can hide or rest. The answers are from the
+// last drawing. A sphere counts as visible until it has been tested, and always if there is no camera or the group is
+// disabled.
 class VisibilityGroup : public Object {
  public:
   VisibilityGroup();
   ~VisibilityGroup() override;
-  std::vector<BoundingSphere> spheres;  // may be longer than `count` and is refilled at will
+  std::vector<BoundingSphere> spheres;  // may be longer than `count` and may change at any time
   int count = 0;
   Ref<Camera> camera;
   bool enabled = true;
 
   bool IsVisible(int index) const;
-  void GetVisible(std::vector<int>& indices) const;  // of all that are visible, in order
-  void Release();  // nothing is tested any more
+  void GetVisible(std::vector<int>& indices) const;  // the numbers of all visible spheres, in order
+  void Release();  // stops testing
 
-  static void TestAll();  // by Cameras::DrawAll
+  static void TestAll();  // called by Cameras::DrawAll
 
  private:
   std::vector<bool> hidden_;

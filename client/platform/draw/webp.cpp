@@ -8,14 +8,14 @@
 
 static const uint8_t* Bytes(std::string_view file) { return reinterpret_cast<const uint8_t*>(file.data()); }
 
-// The highest row comes first in files, and last in textures.
+// Files start with the highest row, textures with the lowest.
 static void TurnOver(std::vector<uint8_t>& pixels, int width, int height) {
   const size_t row = size_t(width) * 4;
   for (int y = 0; y < height / 2; ++y)
     std::swap_ranges(&pixels[size_t(y) * row], &pixels[size_t(y) * row] + row, &pixels[size_t(height - 1 - y) * row]);
 }
 
-void ReadWebpSize(std::string_view file, Texture& texture) {  // the format ends at 16383 pixels a side
+void ReadWebpSize(std::string_view file, Texture& texture) {  // the format allows up to 16383 pixels a side
   if (!WebPGetInfo(Bytes(file), file.size(), &texture.width, &texture.height))
     throw std::runtime_error("damaged picture");
   if (int64_t(texture.width) * texture.height > 8192 * 8192)
@@ -36,7 +36,7 @@ void ReadWebp(std::string_view file, Texture& texture) {
 }
 
 std::string WriteWebp(const Texture& texture, PictureKind kind) {
-  constexpr int pace = 1;  // of ten: slower ones save a tenth at most
+  constexpr int pace = 1;  // of 10; slower settings save a tenth at most
   const bool isDrawing = kind == PictureKind::Drawing;
   std::vector<uint8_t> pixels = texture.pixels;
   if (pixels.size() != size_t(texture.width) * texture.height * 4)
@@ -48,7 +48,7 @@ std::string WriteWebp(const Texture& texture, PictureKind kind) {
   if (!WebPConfigPreset(&config, WEBP_PRESET_PICTURE, 90) || !WebPPictureInit(&picture))
     throw std::runtime_error("picture not written");
   if (isDrawing) WebPConfigLosslessPreset(&config, pace);
-  config.exact = isDrawing;  // clear pixels keep their colours, which show at edges
+  config.exact = isDrawing;  // keeps the colours of transparent pixels, because they show at edges
   config.use_sharp_yuv = 1;
   picture.use_argb = isDrawing;
   picture.width = texture.width;

@@ -3,18 +3,17 @@
 #include "platform/effects/ribbon.h"
 #include "platform/effects/values.h"
 
-// A line through points in the world, as a band that faces the viewer. Without materials it shows
-// its plain colour.
+// Draws a line through points as a band that faces the viewer. Without materials it has a plain colour.
 class LineRenderer : public Renderer {
  public:
-  FIELD(std::vector<Vec3>, points);  // in the node's space
-  FIELD(bool, closed);               // back to the first point
+  FIELD(std::vector<Vec3>, points);  // in node space
+  FIELD(bool, closed);               // adds a line back to the first point
   FIELD(float, width, 0.05f);
-  FIELD(bool, inPixels);             // the width, so that it is as broad at any distance
-  FIELD(Gradient, colors);           // from the first point, 0, to the last, 1
+  FIELD(bool, inPixels);             // `width` is in pixels, so it looks the same at any distance
+  FIELD(Gradient, colors);           // from the first point (0) to the last (1)
   Bounds LocalBounds() const override;
 
-  // Named lines, for tools: another one of the same name replaces the first.
+  // Named lines, for tools. A new line replaces an older one of the same name.
   static Ref<LineRenderer> Draw(const std::string& name, std::vector<Vec3> points, Color color, float pixels = 2);
   static void Remove(const std::string& name);
 
@@ -25,15 +24,15 @@ class LineRenderer : public Renderer {
   Ref<Mesh> mesh_;
 };
 
-// The way that its node has come in the last moments, as a band. Hiding the node ends it.
+// Draws the recent path of its node as a band. Hiding the node removes the trail.
 class TrailRenderer : public Renderer {
  public:
-  FIELD(float, time, 0.5f);      // seconds that a point of the way is seen
+  FIELD(float, time, 0.5f);      // how many seconds each point stays visible
   FIELD(float, width, 0.1f);
-  FIELD(Curve, widths);          // times the width, from the node, 0, to the end, 1
-  FIELD(Gradient, colors);       // the same way round
+  FIELD(Curve, widths);          // factor for `width`, from the node (0) to the end (1)
+  FIELD(Gradient, colors);  // in the same direction
   FIELD(float, minStep, 0.05f);  // metres between two points
-  FIELD(bool, emits, true);      // false: what is there runs out
+  FIELD(bool, emits, true);      // false: no new points, the rest fades out
 
   void Clear() { points_.clear(); }
   Bounds LocalBounds() const override { return {}; }

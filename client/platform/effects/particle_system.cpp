@@ -5,7 +5,7 @@
 
 REGISTER(ParticleSystem);
 
-// ---- coming and going
+// ---- starting and stopping
 
 void ParticleSystem::OnEnable() {
   if (playsWhenShown) Play();
@@ -38,7 +38,8 @@ void ParticleSystem::OnLateUpdate() {
   FitBounds();
 }
 
-float ParticleSystem::LifeOf(const Particle& particle) const {  // a thread is drawn in after its end
+// Threads need extra time, because they still shrink at their end.
+float ParticleSystem::LifeOf(const Particle& particle) const {
   return particle.life + (look == ParticleLook::Thread ? length : 0);
 }
 
@@ -59,7 +60,7 @@ void ParticleSystem::Advance(float seconds) {
   before_ = node->Position();
 }
 
-// What comes between two moments of the duration; `age` has passed since the second one.
+// Creates the particles that are due between two times of the duration. `age` is the time since the second one.
 void ParticleSystem::Emit(float from, float to, float age, float frame) {
   for (const Burst& burst : bursts)
     if (burst.time >= from && burst.time < to)
@@ -114,7 +115,7 @@ void ParticleSystem::Add(float age, float frame, float share) {
   center = glm::mix(node->Position(), before_, frame > 0 ? std::min(age / frame, 1.0f) : 0.0f);
 }
 
-// ---- where they may be
+// ---- bounds
 
 float ParticleSystem::Reach() const {
   float lasts = life.high, most = 1;
@@ -160,7 +161,7 @@ struct ParticleSystem::Drawing {
   Viewer viewer;
   Mat4 world;
   float scale;
-  Vec3 right, up, forward;  // of the node
+  Vec3 right, up, forward;  // axes of the node
   Vec3 drift, fall, orbitAxis;
 };
 
@@ -176,7 +177,7 @@ Vec3 ParticleSystem::Place(const Particle& particle, float age, const Drawing& d
   return inWorld ? particle.center + place : Vec3(drawing.world * Vec4(place, 1));
 }
 
-// Its part of the texture: left, lower, right and upper edge.
+// Returns the particle's part of the texture: left, lower, right and upper edge.
 Vec4 ParticleSystem::Picture(const Particle& particle, float share) const {
   const int across = std::max(columns, 1), count = across * std::max(rows, 1);
   const int number = std::min(int((playsPictures ? share : particle.chance) * float(count)), count - 1);
@@ -210,7 +211,7 @@ void ParticleSystem::DrawPicture(const Particle& particle, Vec3 middle, const Dr
   Color color = Times(particle.tint, colorOverLife.At(share));
   Vec3 right, up;
   if (look == ParticleLook::Scrap) {
-    // Each tumbles about an axis of its own; the lighter side is the one in the sun.
+    // Each scrap tumbles around its own axis. The side towards the sun is lighter.
     static const Vec3 toSun = glm::normalize(Lighting().toSun);
     const float lean = particle.chance * glm::two_pi<float>();
     const Quat tumble =
@@ -243,7 +244,7 @@ void ParticleSystem::DrawPicture(const Particle& particle, Vec3 middle, const Dr
 }
 
 void ParticleSystem::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
-  if (particles_.empty() || SunView::Now() == SunView::Step::Taking) return;  // they throw no shadow
+  if (particles_.empty() || SunView::Now() == SunView::Step::Taking) return;  // particles have no shadows
   if (!mesh_) mesh_ = New<Mesh>();
   Restart(*mesh_);
   const Drawing drawing(*this, camera);
@@ -252,7 +253,7 @@ void ParticleSystem::AddItems(const Camera& camera, std::vector<DrawItem>& items
     Vec3 place = Place(particle, std::min(particle.age, particle.life), drawing);
     order_.push_back({drawing.viewer.Depth(place), place, &particle});
   }
-  std::ranges::sort(order_, std::greater(), &Placed::depth);  // the nearer ones cover the others
+  std::ranges::sort(order_, std::greater(), &Placed::depth);  // far ones first, so that near ones cover them
   for (const Placed& placed : order_) {
     if (look == ParticleLook::Thread || look == ParticleLook::Streak) DrawThread(*placed.particle, drawing);
     else DrawPicture(*placed.particle, placed.place, drawing);

@@ -3,72 +3,72 @@
 #include "platform/effects/ribbon.h"
 #include "platform/effects/values.h"
 
-ENUM(ParticleShape, Point, Sphere, Circle, Cone, Box);  // where they begin; circles lie flat, cones open upwards
+ENUM(ParticleShape, Point, Sphere, Circle, Cone, Box);  // where they start; circles lie flat, cones open upwards
 ENUM(ParticleLook,
     Facing,   // turns to the viewer
-    Streak,   // the same, drawn long along its way
+    Streak,   // the same, stretched along its path
     Flat,     // lies on the ground
-    Scrap,    // a piece of paper that tumbles in the light
-    Thread);  // the way that it has come, as a band
+    Scrap,    // a scrap of paper that tumbles in the light
+    Thread);  // a band along its path
 
-// Many small pictures that come, move and go: scraps of paper, threads, petals, a ring on the ground.
-// Lengths are in the node's own measure and grow with its scale. Where a particle is follows from
-// its age alone, so those that nobody sees cost next to nothing.
+// Shows many small moving pictures: scraps of paper, threads, petals, a ring on the ground. Lengths are in the node's
+// space and grow with its scale. A particle's place depends only on its age, so invisible particles cost almost
+// nothing.
 class ParticleSystem : public Renderer {
  public:
-  struct Burst {  // in a sheet: "0.1,20;0.4,10", seconds after the start and how many
+  struct Burst {  // in a sheet: "0.1,20;0.4,10", pairs of seconds after the start and count
     FIELD(float, time);
     FIELD(int, count, 10);
   };
 
-  // When they come.
+  // When particles appear.
   FIELD(bool, playsWhenShown, true);
-  FIELD(float, delay);              // seconds, as all times here
-  FIELD(float, duration, 1.0f);     // of coming
-  FIELD(bool, loops);               // begins anew after the duration
-  FIELD(bool, ahead);               // a looping one begins as if it had played for a while
-  FIELD(float, rate);               // a second
+  FIELD(float, delay);           // in seconds, like all times here
+  FIELD(float, duration, 1.0f);  // how long new particles appear
+  FIELD(bool, loops);            // repeats after the duration
+  FIELD(bool, ahead);            // a looping system starts as if it had been playing for a while
+  FIELD(float, rate);            // particles per second
   FIELD(std::vector<Burst>, bursts);
-  FIELD(int, maxCount, 1000);       // at once
+  FIELD(int, maxCount, 1000);    // at the same time
 
-  // Where, and which way.
+  // Where they start, and in which direction.
   FIELD(ParticleShape, shape);
-  FIELD(float, radius, 0.5f);       // of spheres, circles and the foot of cones
-  FIELD(float, rim, 0.0f);          // 0: from anywhere within, 1: from the outside alone
-  FIELD(float, arc, 360.0f);        // degrees of a circle or cone
-  FIELD(bool, inTurn);              // one beside the other along the arc, not anywhere
-  FIELD(float, angle, 25.0f);       // by which cones open, in degrees
-  FIELD(Vec3, size, 1, 1, 1);       // of boxes
-  FIELD(bool, inWorld);             // they stay where they are when the node moves on
+  FIELD(float, radius, 0.5f);  // of spheres, circles and the base of cones
+  FIELD(float, rim, 0.0f);     // 0: anywhere inside, 1: only at the edge
+  FIELD(float, arc, 360.0f);   // degrees of the circle or cone that are used
+  FIELD(bool, inTurn);         // one after the other along the arc instead of random places
+  FIELD(float, angle, 25.0f);  // half the opening angle of cones, in degrees
+  FIELD(Vec3, size, 1, 1, 1);  // of boxes
+  FIELD(bool, inWorld);        // particles stay in place when the node moves
 
-  // How they begin.
+  // How they start.
   FIELD(Range, life, 1, 1);
-  FIELD(Range, speed, 1, 1);        // away from the middle; out of boxes and points upwards
+  FIELD(Range, speed, 1, 1);         // away from the centre; upwards for boxes and points
   FIELD(Range, width, 0.1f, 0.1f);
-  FIELD(Range, turn, 0, 0);         // degrees
-  FIELD(std::vector<Color>, tints); // each has one of them; none: white
+  FIELD(Range, turn, 0, 0);          // in degrees
+  FIELD(std::vector<Color>, tints);  // each particle gets one of them; none: white
 
-  // How they go on.
-  FIELD(Curve, widthOverLife);      // times the width; life goes from 0 to 1
-  FIELD(Gradient, colorOverLife);   // times the tint
-  FIELD(Range, spin, 0, 0);         // degrees a second
-  FIELD(float, gravity);            // metres a second, each second
-  FIELD(float, drag);               // the share of speed that is lost in a second, at first
-  FIELD(Vec3, drift, 0, 0, 0);      // the wind
-  FIELD(float, orbit);              // degrees a second around the node's upright axis
-  FIELD(float, sway);               // how far they swing aside
+  // How they change.
+  FIELD(Curve, widthOverLife);     // factor for `width`; life goes from 0 to 1
+  FIELD(Gradient, colorOverLife);  // factor for the tint
+  FIELD(Range, spin, 0, 0);        // degrees per second
+  FIELD(float, gravity);           // metres per second, each second
+  FIELD(float, drag);              // the share of speed lost per second, at the start
+  FIELD(Vec3, drift, 0, 0, 0);     // wind
+  FIELD(float, orbit);             // degrees per second around the node's vertical axis
+  FIELD(float, sway);              // how far they swing sideways
 
-  // How they look. The texture may hold several pictures, the first one upper left.
+  // How they look. The texture may hold several pictures, starting at the upper left.
   FIELD(ParticleLook, look);
-  FIELD(float, length, 0.1f);       // of streaks and threads: so many seconds of their way
+  FIELD(float, length, 0.1f);  // for streaks and threads: seconds of their path that they cover
   FIELD(int, columns, 1);
   FIELD(int, rows, 1);
-  FIELD(bool, playsPictures);       // all, one after the other, over their life; otherwise each keeps one
+  FIELD(bool, playsPictures);  // shows all pictures in turn during the particle's life; otherwise each keeps one
 
-  void Play();                          // from the beginning
-  void Stop(bool withChildren = true);  // no more come; those that live run out
+  void Play();                          // from the start
+  void Stop(bool withChildren = true);  // no new particles; existing ones live on to their end
   void Clear();
-  bool IsPlaying() const { return plays_; }  // more may come
+  bool IsPlaying() const { return plays_; }  // true while new particles may appear
   bool IsAlive() const { return plays_ || !particles_.empty(); }
   int Count() const { return int(particles_.size()); }
 
@@ -86,8 +86,8 @@ class ParticleSystem : public Renderer {
 
  private:
   struct Particle {
-    Vec3 center{0};         // of the node when it came, for those that stay in the world
-    Vec3 start{0}, way{0};  // from the center, and the speed
+    Vec3 center{0};         // the node's place when the particle appeared; only with `inWorld`
+    Vec3 start{0}, way{0};  // start is relative to the centre; way is the speed
     float age = 0, life = 1, width = 0, turn = 0, spin = 0, chance = 0;
     Color tint;
   };
@@ -96,7 +96,7 @@ class ParticleSystem : public Renderer {
     Vec3 place;
     const Particle* particle;
   };
-  struct Drawing;  // what all particles share while they are drawn
+  struct Drawing;  // values that all particles share while they are drawn
 
   void Advance(float seconds);
   void Emit(float from, float to, float age, float frame);
@@ -113,9 +113,9 @@ class ParticleSystem : public Renderer {
   std::vector<Placed> order_;
   Chances chances_;
   bool plays_ = false;
-  float time_ = 0;       // since the start, or since the last time round; negative during the delay
-  float due_ = 0;        // the part of a particle that the rate has left over
-  Vec3 before_{0};       // where the node was in the last frame
+  float time_ = 0;  // since the start or the last repeat; negative during the delay
+  float due_ = 0;   // the fraction of a particle left over from the rate
+  Vec3 before_{0};  // the node's place in the last frame
   Bounds bounds_;
   Ref<Mesh> mesh_;
 };

@@ -5,16 +5,16 @@
 #include "base/curve.h"
 #include "base/math.h"
 
-// What the fields of effects hold.
+// Types of the fields of effects.
 
-// A number between two others, chosen anew each time. In sheets: "0.5 1.5", or "1" for always the same.
+// A random number between two others. In sheets: "0.5 1.5", or "1" for a fixed value.
 struct Range {
   float low = 0, high = 0;
   float At(float share) const { return low + (high - low) * share; }
 };
 void Parse(std::string_view text, Range& range);
 
-// A colour over time, drawn through keys. In sheets: "0 #F0A53F; 0.7 #F0A53F; 1 #F0A53F00". Without keys it is white.
+// A colour that changes over time. In sheets: "0 #F0A53F; 0.7 #F0A53F; 1 #F0A53F00". Without keys it is white.
 struct Gradient {
   struct Key {
     float time = 0;
@@ -26,7 +26,7 @@ struct Gradient {
 };
 void Parse(std::string_view text, Gradient& gradient);
 
-// The chances of one effect: fast, and the same for the same start.
+// The random numbers of one effect. They are fast, and the same seed gives the same numbers.
 struct Chances {
   uint32_t state = 1;
   float Next();  // from 0 to below 1

@@ -29,19 +29,19 @@ struct State {
   bool quit = false, hurries = false, hidden = false;
   int frames = 0;
   Moment lastFrame, nextDrawing;
-  double worked = 0;  // milliseconds
+  double worked = 0;  // in milliseconds
   auto FrameLength() const {
     return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond));
   }
 } state;
 
-// A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures
-// when they are taken; of a window that is hidden, one in a second. Who hurries draws for a third of the time at most,
-// and leaves the rest to other threads.
+// Draws a frame if it is due. Games with the option `fast` draw only one frame in ten, and without a window one in 60,
+// which is two seconds. A hidden window draws once a second. While the game hurries, drawing takes a third of the time
+// at most and leaves the rest to other threads.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
-  // between drawings a fast game waits a moment for a server that has its own time
+  // Between drawings, a fast game pauses for servers that run on their own time.
   if (state.options.fast && ++state.frames % 10) {
     if (!FrameTime::stands) std::this_thread::sleep_for(8ms);
     return;
@@ -62,7 +62,7 @@ void Engine::Start(const EngineOptions& options) {
   state.quit = state.hurries = state.hidden = false;
   state.exitCode = 0;
   Window::SetEnvironment(options.headless);
-  if (!options.fast) Audio::Open();  // a card takes its sound in real time
+  if (!options.fast) Audio::Open();  // not in fast games, because a sound card plays in real time
   state.window.emplace(WindowOptions{
       .title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());
@@ -88,12 +88,12 @@ void Engine::Frame(double seconds) {
   MainThread::Deliver();
   Pointers::Deliver();
   Physics::Step();
-  Scene::Update();        // managers first: they were made before everything else
+  Scene::Update();      // managers come first, because they were created first
   Scene::StepRoutines();
   Animators::Step(FrameClock::FrameTime());
   Canvases::LayOut();
   Scene::TellSizes();
-  Scene::LateUpdate();    // sees this frame's poses and layout
+  Scene::LateUpdate();  // after this frame's poses and layout are ready
   Scene::EndLeaving();
   Canvases::LayOut();
   Audio::Step();
@@ -111,7 +111,7 @@ void Engine::RunFrame() {
   if (!state.hurries) std::this_thread::sleep_until(state.lastFrame + state.FrameLength());
   Moment now = std::chrono::steady_clock::now();
   std::chrono::duration<double> passed = now - std::exchange(state.lastFrame, now);
-  Frame(std::min(passed.count(), 0.3333));  // after a long halt the game goes on where it was
+  Frame(std::min(passed.count(), 0.3333));  // after a long pause, the game continues where it was
 }
 
 void Engine::SetSize(int width, int height) { state.window->SetSize({width, height}); }

@@ -1,31 +1,31 @@
 #pragma once
 #include <string>
 
-// One run of the engine: the window, or a picture in memory, and the frames in their fixed order.
-// Everything that happens in a frame is called here, by name; other code relies on that order.
+// Runs the engine: opens the window, or a picture in memory, and runs frames. Frame calls every step of a frame by
+// name, in a fixed order that other code relies on.
 struct EngineOptions {
   std::string title;
   int width = 1280, height = 720;
   bool headless = false;  // no window; the picture can still be read
-  bool fast = false;      // every frame lasts 1/30 s and waits for nothing
+  bool fast = false;      // each frame lasts 1/30 s of game time and starts at once
 };
 
 class Engine {
  public:
-  static void Start(const EngineOptions& options);  // throws what the window throws
-  static void Stop();  // ends the scene and all state, so that another run can start
+  static void Start(const EngineOptions& options);  // throws if the window can't be opened
+  static void Stop();  // ends the scene and clears all state, so that Start works again
 
   static void Frame(double seconds);
-  static void RunFrame();            // one frame of the length that has passed, no sooner than the rate allows
+  static void RunFrame();  // runs one frame for the time that has passed; waits if the frame rate requires it
   static void SetSize(int width, int height);  // of the window
   static void SetFrameRate(int framesPerSecond);
-  static void Hurry(bool hurries);  // while a player waits for something to load: frames don't wait, and few are drawn
+  static void Hurry(bool hurries);  // for loading screens: frames don't wait, and few of them are drawn
 
-  static double Worked();  // milliseconds of its own thread, in all frames, drawing aside
-  static double OwnTime();  // of the thread that asks, however busy the machine is
+  static double Worked();  // milliseconds that its thread has worked in all frames, without drawing
+  static double OwnTime();  // processor time of the calling thread, so other programs don't change it
 
-  static bool IsHidden();  // the window is: the player does something else
-  static void Quit(int exitCode = 0);  // after this frame
+  static bool IsHidden();  // true if the window is hidden or minimised
+  static void Quit(int exitCode = 0);  // after the current frame
   static bool HasQuit();
   static int ExitCode();
 };

@@ -12,14 +12,14 @@ struct State {
   std::vector<std::pair<std::string, bool>> waitingKeys;
   std::vector<Input::Typing> waitingTyped, typed;
   std::vector<Input::Touch> touches;
-  std::set<std::string, std::less<>> pressed;  // as of the last key, not of this frame
+  std::set<std::string, std::less<>> pressed;  // up to the latest key event, while `held` is as of this frame
   std::set<std::string, std::less<>> held, wentDown, wentUp;
   std::string composing;
   std::optional<Box2> textArea;
 };
 State state;
 
-State& Now() {  // nothing outlives the end of a run
+State& Now() {  // the state is cleared when a new run starts
   if (state.run != Scene::Run()) state = State();
   return state;
 }
@@ -29,7 +29,7 @@ void Input::Finger(int id, Phase phase, float x, float y) {
   auto& waiting = Now().waiting;
   bool follows = !waiting.empty() && waiting.back().kind == Event::Kind::Finger && waiting.back().id == id &&
       waiting.back().phase == phase && (phase == Phase::Move || phase == Phase::Hover);
-  if (follows) waiting.back().place = {x, y};  // only the last of many moves counts
+  if (follows) waiting.back().place = {x, y};  // of several moves in a row, only the last one counts
   else waiting.push_back({Event::Kind::Finger, id, phase, {x, y}});
 }
 void Input::Wheel(float x, float y) { Now().waiting.push_back({Event::Kind::Wheel, mouse, Phase::Hover, {x, y}}); }

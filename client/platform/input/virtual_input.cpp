@@ -18,7 +18,7 @@ bool VirtualButton::WentUp() const { return releasedIn_ == FrameClock::Frame() -
 template <class T>
 using Named = std::map<std::string, Ref<T>, std::less<>>;
 
-// One list for each kind; a new run starts without any.
+// Returns the list of one kind. A new run starts with empty lists.
 template <class T>
 static Named<T>& All() {
   static Named<T> all;

@@ -3,8 +3,8 @@
 
 #include "base/object.h"
 
-// Named axes and buttons between those who steer (a joystick on the screen, keys) and those who are
-// steered (the camera, the character). Nobody needs to know the others.
+// Named axes and buttons. Controls, such as an on-screen joystick or keys, set them. The camera and the character read
+// them. So neither side needs to know the other.
 class VirtualAxis : public Object {
  public:
   float value = 0;
@@ -12,10 +12,10 @@ class VirtualAxis : public Object {
 
 class VirtualButton : public Object {
  public:
-  void Press();  // pressing what is held does nothing
+  void Press();  // does nothing if it is held already
   void Release();
   bool IsHeld() const { return held_; }
-  bool WentDown() const;  // in exactly the frame after the one in which it was pressed
+  bool WentDown() const;  // true only in the frame after the press
   bool WentUp() const;
 
  private:
@@ -25,8 +25,8 @@ class VirtualButton : public Object {
 
 class VirtualInput {
  public:
-  static Ref<VirtualAxis> AddAxis(std::string_view name);  // the one that is there, if there is one
+  static Ref<VirtualAxis> AddAxis(std::string_view name);  // returns the existing axis if there is one
   static Ref<VirtualButton> AddButton(std::string_view name);
-  static Ref<VirtualAxis> FindAxis(std::string_view name);  // none for an unknown name
+  static Ref<VirtualAxis> FindAxis(std::string_view name);  // none if the name is unknown
   static Ref<VirtualButton> FindButton(std::string_view name);
 };

@@ -5,7 +5,7 @@
 static void PassPointer(const WindowEvent& event, Input::Phase phase) {
   static bool mouseIsDown = false;
   if (event.pointer == Input::mouse) {
-    if (phase != Input::Phase::Move && event.button != 0) return;  // the game knows one button
+    if (phase != Input::Phase::Move && event.button != 0) return;  // the game uses only the main button
     if (phase == Input::Phase::Move && !mouseIsDown) phase = Input::Phase::Hover;
     else mouseIsDown = phase != Input::Phase::Up;
   }
@@ -15,7 +15,8 @@ static void PassPointer(const WindowEvent& event, Input::Phase phase) {
 std::vector<WindowEvent> PassInputOn(Window& window) {
   using Kind = WindowEvent::Kind;
   static std::optional<Box2> shown;
-  if (std::optional<Box2> area = Input::TextArea(); area != shown) {  // before the keys that are meant for it
+  // Comes first, because the next keys are meant for that area.
+  if (std::optional<Box2> area = Input::TextArea(); area != shown) {
     shown = area;
     window.SetTyping(area);
     if (!area) Input::Composing("");
@@ -31,7 +32,7 @@ std::vector<WindowEvent> PassInputOn(Window& window) {
     else if (event.kind == Kind::Text) Input::Text(event.text);
     else if (event.kind == Kind::Composing) Input::Composing(event.text);
     else others.push_back(event);
-    if (event.kind == Kind::Hidden)  // whoever holds a button or a joystick has let go
+    if (event.kind == Kind::Hidden)  // release all touches, such as a held button or joystick
       for (const Input::Touch& touch : Input::Touches())
         Input::Finger(touch.id, Input::Phase::Cancel, touch.position.x, touch.position.y);
   }

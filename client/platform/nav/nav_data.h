@@ -4,10 +4,9 @@
 
 #include <memory>
 
-// What a NavMesh keeps of the library: the ground that can be walked on, and who finds ways over it. Only this folder
-// knows it.
+// The navigation library's data of a NavMesh: the walkable ground and the path search. Only for files in this folder.
 struct NavMeshData {
-  static constexpr unsigned char gate = 1;  // the area round one
+  static constexpr unsigned char gate = 1;  // marks the area around a gate
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh{dtAllocNavMesh(), dtFreeNavMesh};
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query{dtAllocNavMeshQuery(), dtFreeNavMeshQuery};
 };

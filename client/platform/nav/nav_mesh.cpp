@@ -14,7 +14,7 @@ REGISTER(NavMesh);
 NavMesh::NavMesh() = default;
 NavMesh::~NavMesh() = default;
 
-// The steps of Recast, from triangles to polygons. Each keeps what the next one needs.
+// The steps of Recast, from triangles to polygons. Each keeps the data that the next one needs.
 namespace {
 template <class T>
 using Held = std::unique_ptr<T, void (*)(T*)>;
@@ -60,7 +60,7 @@ Held<rcCompactHeightfield> Spaces(rcContext& context, const WalkGround& ground, 
 
   Held<rcCompactHeightfield> spaces(rcAllocCompactHeightfield(), rcFreeCompactHeightfield);
   Check(rcBuildCompactHeightfield(&context, c.walkableHeight, c.walkableClimb, *field, *spaces), "its spaces");
-  // before the edges shrink, so that blocks keep their distance too
+  // Before the edges shrink, so that walkers keep their distance from blocks, too.
   for (const WalkGround::Block& block : ground.blocks)
     rcMarkConvexPolyArea(&context, &block.corners[0].x, 4, block.low, block.high, RC_NULL_AREA, *spaces);
   Check(rcErodeWalkableArea(&context, c.walkableRadius, *spaces), "its edges");
@@ -129,7 +129,7 @@ std::string NavMesh::Build(const WalkGround& ground, const WalkerSize& walker) {
   Check(rcBuildPolyMesh(&context, *contours, c.maxVertsPerPoly, *polygons), "its polygons");
   Check(rcBuildPolyMeshDetail(&context, *polygons, *spaces, c.detailSampleDist, c.detailSampleMaxError, *detail),
       "its heights");
-  for (int i = 0; i < polygons->npolys; ++i) polygons->flags[i] = 1;  // without a flag no query finds them
+  for (int i = 0; i < polygons->npolys; ++i) polygons->flags[i] = 1;  // queries ignore polygons without a flag
   return Pack(walker, c, *polygons, *detail, ground.jumps);
 }
 

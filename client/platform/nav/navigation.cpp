@@ -8,7 +8,7 @@ REGISTER(NavAgent);
 static Ref<NavMesh> current;
 static const dtQueryFilter everything;
 static const dtQueryFilter aroundGates = [] {
-  constexpr float detour = 50;  // metres for each metre
+  constexpr float detour = 50;  // a metre near a gate counts as this many
   dtQueryFilter filter;
   filter.setAreaCost(NavMeshData::gate, detour);
   return filter;
@@ -27,7 +27,7 @@ Spot FindSpot(dtNavMeshQuery& query, Vec3 at, float distance) {
   query.findNearestPoly(&at.x, &reach.x, &everything, &spot.polygon, &spot.point.x);
   return spot;
 }
-constexpr int longest = 512;  // polygons of a path
+constexpr int longest = 512;  // the longest path, in polygons
 }  // namespace
 
 std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance) {
@@ -61,7 +61,8 @@ std::optional<Vec3> Navigation::Move(Vec3 from, Vec3 offset) {
   dtNavMeshQuery& query = *current->data_->query;
   Spot start = FindSpot(query, from, 1);
   if (!start.polygon) return std::nullopt;
-  // Not from the nearest point: below a step that lies farther back, and whoever climbs it would get nowhere.
+  // Doesn't start at the nearest point. Below a step, that point is farther back, and a climbing character would never
+  // get up.
   Vec3 end = from + offset, reached;
   dtPolyRef visited[32];
   int count = 0;
@@ -81,12 +82,13 @@ bool Navigation::IsFree(Vec3 from, Vec3 to) {
       dtStatusFailed(current->data_->query->raycast(
           start.polygon, &start.point.x, &to.x, &everything, &reached, &normal.x, passed, &count, 64)))
     return false;
-  // places at the very edge are met as walls
+  // Places right at the edge are reported as walls.
   return reached > 1 || (1 - reached) * glm::distance(start.point, to) < 0.02f;
 }
 
 Vec3 Navigation::Along(Vec3 from, Vec3 way) {
-  constexpr float least = 0.3f;  // a shorter slide gets nowhere: he walks straight at the wall
+  // In metres. If a slide would be shorter, the character keeps walking straight at the wall.
+  constexpr float least = 0.3f;
   if (IsFree(from, from + way)) return way;
   if (const auto end = Move(from, way)) {
     const Vec3 slide = (*end - from) * Vec3(1, 0, 1);

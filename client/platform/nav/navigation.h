@@ -6,22 +6,24 @@
 #include "platform/nav/nav_mesh.h"
 #include "platform/scene/scene.h"
 
-// A path along the mesh, to be used again and again: finding one allocates nothing.
+// A path along the navigation mesh. Reuse it, because then a search allocates no memory.
 struct NavPath {
-  enum class Status { Complete, Partial, Invalid } status = Status::Invalid;  // Partial: as near as one can get
+  // Partial: it ends as near to the target as possible.
+  enum class Status { Complete, Partial, Invalid } status = Status::Invalid;
   int count = 0;
-  std::array<Vec3, 200> points;  // the start, the turns, the end
+  std::array<Vec3, 200> points;  // the start, the turns and the end
   std::span<const Vec3> Corners() const { return {points.data(), size_t(count)}; }
 };
 
-// Questions to the navigation mesh of the level that is loaded. Without one, nothing is found.
+// Queries to the navigation mesh of the current level. Without a mesh, they find nothing.
 class Navigation {
  public:
-  static bool FindPath(Vec3 from, Vec3 to, NavPath& path);  // false when Invalid
+  static bool FindPath(Vec3 from, Vec3 to, NavPath& path);  // false if the result is Invalid
   static std::optional<Vec3> Nearest(Vec3 point, float distance);
   static std::optional<Vec3> Move(Vec3 from, Vec3 offset);  // as far as the mesh allows, sliding along its edges
-  static bool IsFree(Vec3 from, Vec3 to);  // a straight walk; it may end at an edge
-  // how who is steered into a wall gets on: along it, or round its near end. A metre, or less
+  static bool IsFree(Vec3 from, Vec3 to);  // true if a straight walk is possible; `to` may lie on an edge
+  // Returns the step for a character that is steered into a wall: along the wall or around its near end, up to a
+  // metre.
   static Vec3 Along(Vec3 from, Vec3 way);
 
   struct Triangles {
@@ -29,19 +31,19 @@ class Navigation {
     std::vector<int> corners;
   };
   static Triangles Triangulate();
-  static void Use(Ref<NavMesh> mesh);  // none: there is none
+  static void Use(Ref<NavMesh> mesh);  // none: removes the mesh
 };
 
-// Puts the navigation mesh of a level in place while its node is shown.
+// Activates the navigation mesh of a level while its node is shown.
 class NavMeshSource : public Component {
   FIELD(Ref<NavMesh>, mesh);
   void OnEnable() override { Navigation::Use(mesh); }
   void OnDisable() override { Navigation::Use(nullptr); }
 };
 
-// A walker bound to the mesh. It turns nobody: code moves it, and its node follows.
+// Keeps its node on the navigation mesh. Code moves it; it never turns the node.
 class NavAgent : public Component {
  public:
-  bool Move(Vec3 offset);   // along the mesh; false when it is too far beside it
-  bool Warp(Vec3 point);    // onto the mesh near that point; false when there is none within 5 m
+  bool Move(Vec3 offset);  // along the mesh; false if it is too far away from the mesh
+  bool Warp(Vec3 point);   // to the mesh near `point`; false if there is none within 5 m
 };

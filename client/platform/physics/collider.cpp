@@ -8,7 +8,7 @@ REGISTER(CapsuleCollider);
 REGISTER(MeshCollider);
 
 PhysicsWorld& ThePhysicsWorld() {
-  static PhysicsWorld& world = *new PhysicsWorld;  // never deleted: colliders may go after main
+  static PhysicsWorld& world = *new PhysicsWorld;  // never deleted, because colliders may outlive main
   return world;
 }
 
@@ -45,7 +45,7 @@ void Collider::Remove() {
 }
 
 void Collider::Reshape() {
-  if (!IsRunning()) return;  // OnEnable makes the first one
+  if (!IsRunning()) return;  // OnEnable creates the first shape
   Remove();
   Insert();
 }
@@ -58,7 +58,7 @@ bool Collider::Follow() {
   Quat turn = node->Rotation();
   body_->setWorldTransform(btTransform({turn.x, turn.y, turn.z, turn.w}, ToBullet(node->ToWorld(Center()))));
   btCollisionWorld& collisions = ThePhysicsWorld().collisions;
-  if (layer_ != node->layer) {  // the layer is fixed when a body is added
+  if (layer_ != node->layer) {  // a body's layer is fixed when it is added
     if (body_->getBroadphaseHandle()) collisions.removeCollisionObject(body_.get());
     collisions.addCollisionObject(body_.get(), int(1u << (node->layer & 31)), -1);
   } else {

@@ -8,20 +8,20 @@
 class btCollisionObject;
 class btCollisionShape;
 
-// A solid shape, or a volume that notices who is inside. It follows its node, size included, and
-// can be changed at any time. Nothing is moved by physics: code moves nodes, rays and volumes look.
+// A solid shape, or a trigger, which notices objects inside it. It follows its node, including the node's size, and
+// may change at any time. Physics moves nothing: code moves nodes, and rays and triggers test where they are.
 class Collider : public Component {
  public:
   bool IsTrigger() const { return trigger; }
   void SetTrigger(bool value) { trigger = value; }  // rays can ignore triggers
-  virtual bool Moves() const { return true; }       // whether triggers notice it
+  virtual bool Moves() const { return true; }       // triggers only notice colliders that move
   Collider();
   ~Collider() override;
 
  protected:
   virtual std::unique_ptr<btCollisionShape> MakeShape() = 0;
   virtual Vec3 Center() const { return Vec3(0); }
-  void Reshape();  // after its measures have changed
+  void Reshape();  // call it after the size has changed
   FIELD(bool, trigger, false);
 
  private:
@@ -30,11 +30,11 @@ class Collider : public Component {
   void OnDisable() override;
   void Insert();
   void Remove();
-  bool Follow();  // whether it had moved
+  bool Follow();  // returns true if the collider has moved
   std::unique_ptr<btCollisionShape> shape_;
   std::unique_ptr<btCollisionObject> body_;
   int stamp_ = -1, layer_ = -1;
-  std::vector<Ref<Collider>> inside_;  // of a trigger, after the last step
+  std::vector<Ref<Collider>> inside_;  // only for triggers: the colliders inside after the last step
 };
 
 class BoxCollider : public Collider {
@@ -66,7 +66,7 @@ class SphereCollider : public Collider {
   Vec3 Center() const override { return center; }
 };
 
-class CapsuleCollider : public Collider {  // upright; `height` from end to end
+class CapsuleCollider : public Collider {  // stands upright; `height` is from end to end
  public:
   void SetCapsule(Vec3 middle, float r, float h) {
     center = middle;
@@ -83,7 +83,7 @@ class CapsuleCollider : public Collider {  // upright; `height` from end to end
   Vec3 Center() const override { return center; }
 };
 
-// The ground and whatever else never moves. Triggers take no notice of it.
+// The ground and other objects that never move. Triggers ignore them.
 class MeshCollider : public Collider {
  public:
   void SetMesh(Ref<Mesh> value) {
@@ -101,8 +101,8 @@ class MeshCollider : public Collider {
   std::vector<int> corners_;
 };
 
-// A component on the trigger's node that wants to know who is inside. Enter comes once, Stay in
-// every later step, Exit also when the other one is hidden or destroyed: then it reads as none.
+// Base for a component on the trigger's node that reacts to colliders inside. Enter is called once, Stay in each later
+// step, and Exit at the end. Exit gets none if the other collider was destroyed.
 struct TriggerReceiver {
   virtual ~TriggerReceiver() = default;
   virtual void OnTriggerEnter(Ref<Collider>) {}

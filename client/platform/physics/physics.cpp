@@ -4,7 +4,7 @@
 #include "platform/scene/layers.h"
 
 namespace {
-// Hits of a ray or sweep that count: right layer, not a trigger unless asked for.
+// Keeps only hits on the right layers, and on triggers only if wanted.
 template <class Callback>
 struct Choosy : Callback {
   template <class... Args>
@@ -75,7 +75,7 @@ std::optional<Physics::Hit> Physics::SweepSphere(
       FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
 }
 
-// ---- the ground itself
+// ---- the surfaces that a box touches
 
 namespace {
 struct Near : btBroadphaseAabbCallback {
@@ -106,7 +106,7 @@ std::vector<std::vector<Vec3>> Physics::Surfaces(Vec3 low, Vec3 high, unsigned m
     if (collider.Moves() || collider.IsTrigger() || !(LayerMask(collider.node->layer) & mask)) continue;
     const btTransform& place = body->getWorldTransform();
     Corners add(place, surfaces.emplace_back());
-    btVector3 from, to;  // as the body sees them
+    btVector3 from, to;  // the box in the body's own space
     btTransformAabb(ToBullet((high - low) / 2.0f), 0,
         place.inverse() * btTransform(btQuaternion::getIdentity(), ToBullet((low + high) / 2.0f)), from, to);
     static_cast<const btConcaveShape*>(body->getCollisionShape())->processAllTriangles(&add, from, to);
@@ -119,7 +119,7 @@ int Physics::Changes() { return ThePhysicsWorld().changes; }
 // ---- triggers
 
 namespace {
-// Whether two bodies touch, by their exact shapes.
+// True if the exact shapes of both bodies touch.
 bool Touch(btCollisionObject* a, btCollisionObject* b) {
   struct Any : btCollisionWorld::ContactResultCallback {
     btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
@@ -157,7 +157,7 @@ std::vector<Ref<Collider>> Physics::InsideOf(Collider& trigger) {
 
 void Physics::Step() {
   FollowNodes();
-  std::vector<Ref<Collider>> triggers;  // receivers may change the world
+  std::vector<Ref<Collider>> triggers;  // a copy, because receivers may change the world
   for (Collider* collider : ThePhysicsWorld().colliders)
     if (collider->IsTrigger()) triggers.push_back(collider);
   for (const Ref<Collider>& trigger : triggers) {

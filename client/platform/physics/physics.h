@@ -3,7 +3,7 @@
 
 #include "platform/physics/collider.h"
 
-// Questions to the solid world. Masks are bits of node layers (LayerMask); all layers by default.
+// Queries about colliders. A mask holds one bit for each node layer (LayerMask). The default is all layers.
 class Physics {
  public:
   struct Hit {
@@ -14,21 +14,22 @@ class Physics {
   };
   enum class Triggers { Ignore, Hit };
 
-  // The nearest hit. A collider that the ray starts inside of does not count.
+  // Returns the nearest hit. Colliders that contain the start of the ray are ignored.
   static std::optional<Hit> Ray(
       Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);
-  // nearest first
+  // Returns all hits, the nearest first.
   static std::vector<Hit> RayAll(
       Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);
   static std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float distance, unsigned mask = ~0u);
 
-  // What never moves and reaches into the box: of each collider its triangles there, three corners each.
+  // Returns the triangles of colliders that never move and touch the box. One list for each collider, with three
+  // corners per triangle.
   static std::vector<std::vector<Vec3>> Surfaces(Vec3 low, Vec3 high, unsigned mask);
-  static int Changes();  // how often something that never moves has come or gone
+  static int Changes();  // grows when a collider that never moves appears or disappears
 
-  static void Step();  // by the frame loop: follows the nodes and tells the triggers
+  static void Step();  // for the frame loop: follows the nodes and calls trigger receivers
 
-  static bool Follow(Collider& collider);  // to where its node is now; whether it had moved
+  static bool Follow(Collider& collider);  // moves the collider to its node's place; true if that has changed
 
  private:
   static std::vector<Ref<Collider>> InsideOf(Collider& trigger);

@@ -1,5 +1,5 @@
 #pragma once
-// Bullet stays behind this header: only the files of this folder include it.
+// The Bullet library. Only files in this folder may include this header.
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 #include <btBulletCollisionCommon.h>
@@ -10,7 +10,7 @@
 inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-inline btDefaultCollisionConstructionInfo OnePairAtATime() {  // otherwise it begins by clearing memory for 4,096
+inline btDefaultCollisionConstructionInfo OnePairAtATime() {  // avoids clearing memory for 4,096 pairs at the start
   btDefaultCollisionConstructionInfo info;
   info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 16;
   return info;
@@ -21,7 +21,7 @@ struct PhysicsWorld {
   btCollisionDispatcher dispatcher{&configuration};
   btDbvtBroadphase broadphase;
   btCollisionWorld collisions{&dispatcher, &broadphase, &configuration};
-  std::vector<class Collider*> colliders;  // those that are shown, in the order in which they were
-  int changes = 0;  // of what never moves
+  std::vector<class Collider*> colliders;  // shown colliders, in the order in which they were shown
+  int changes = 0;  // counts changes of colliders that never move
 };
 PhysicsWorld& ThePhysicsWorld();

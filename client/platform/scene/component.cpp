@@ -10,7 +10,7 @@ void Component::SetEnabled(bool enabled) {
   if (std::exchange(enabled_, enabled) != enabled) Follow();
 }
 
-// Brings the component into the state its node asks for. Handlers may change that meanwhile.
+// Creates, shows or hides the component to match its node. Handlers may change that again meanwhile.
 void Component::Follow() {
   if (!ended_ && place_ < 0 && node->IsInScene()) world.components.Add(*this);
   if (!ended_ && !created_ && node->IsActive()) {
@@ -33,11 +33,11 @@ void Component::End() {
   if (created_) Guarded(*this, [&] { OnDestroy(); });
 }
 
-// ---- routines
+// ---- coroutines
 
 void World::Step(Ref<Running> running, Routine::Stage stage) {
   if (!running->owner || !running->routine) return;
-  Routine routine = std::move(*running->routine);  // it may be stopped meanwhile
+  Routine routine = std::move(*running->routine);  // moved out, because a handler may stop it meanwhile
   running->routine.reset();
   bool goesOn = false;
   Guarded(*Ref<Component>(running->owner), [&] { goesOn = routine.Step(stage); });
@@ -56,11 +56,11 @@ void Component::StartRoutine(Routine routine, std::string_view name) {
 }
 
 static void StopRoutines(Component* owner, const std::string_view* name) {
-  for (size_t i = 0, end = world.routines.size(); i < end; ++i) {  // the list may grow meanwhile
+  for (size_t i = 0, end = world.routines.size(); i < end; ++i) {  // the list may grow during the loop
     const Ref<Running> running = world.routines[i];
     if (running->owner.get() != owner || (name && running->name != *name)) continue;
     running->owner = nullptr;
-    running->routine.reset();  // ends its local objects; of one that is running now, at its next pause
+    running->routine.reset();  // destroys its local objects; if it is running now, that happens at its next pause
   }
 }
 void Component::StopRoutine(std::string_view name) {

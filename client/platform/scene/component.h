@@ -8,44 +8,43 @@
 class CanvasDrawing;
 class Node;
 
-// What a node does and shows. Owned by its node and destroyed with it.
+// Base of everything that nodes do and show. The node owns its components and destroys them with itself.
 //
-// The handlers come in the order in which they stand here. Each runs on its own: an exception
-// is logged and ends only that handler. Handlers may make, hide and destroy whatever they like,
-// their own node too.
+// Handlers are called in the order in which they are declared below. If a handler throws, the log gets a line, and all
+// other handlers still run. A handler may create, hide and destroy any object, even its own node.
 class Component : public Object {
  public:
   using Family = Component;
   Node* node = nullptr;  // set before OnCreate
 
-  // Runs to its first pause at once. Ends when the node is hidden or destroyed. On a hidden node
-  // nothing starts. The name is for StopRoutine; the same name may run several times.
+  // Runs a coroutine: at once up to its first pause, then each frame. Hiding or destroying the node ends it. On a
+  // hidden node this only logs an error. `name` is for StopRoutine, and several coroutines may share it.
   void StartRoutine(Routine routine, std::string_view name = {});
-  void StopRoutine(std::string_view name);  // their local objects end within the call
+  void StopRoutine(std::string_view name);  // destroys their local objects before it returns
   void StopAllRoutines();
 
-  // Calls `action` once after so many seconds of game time, also on a node hidden meanwhile.
+  // Calls `action` once after `seconds` of game time, even if the node is hidden by then.
   void CallLater(double seconds, Callback<void()> action);
 
   std::string Describe() const override;
 
-  void SetEnabled(bool enabled);  // switched off, it gets no frame work
+  void SetEnabled(bool enabled);  // a disabled component gets no updates
   bool IsEnabled() const { return enabled_; }
-  bool IsShown() const;  // switched on, on a node that is shown
-  bool IsRunning() const { return shown_; }  // OnEnable has come, and no OnDisable since
+  bool IsShown() const;  // true if it is enabled and its node is shown
+  bool IsRunning() const { return shown_; }  // true between OnEnable and OnDisable
 
  protected:
-  virtual void OnCreate() {}      // once, inside Add; on a hidden node when it is first shown
-  virtual void OnEnable() {}      // whenever it is shown
+  virtual void OnCreate() {}      // once, inside Add; on a hidden node, when the node is first shown
+  virtual void OnEnable() {}      // each time it is shown
   virtual void OnFirstFrame() {}  // once, before the first OnUpdate
-  virtual void OnUpdate() {}      // every frame while shown
-  virtual void OnLateUpdate() {}  // the same, after all updates, routines and animations
-  virtual void OnDisable() {}     // whenever it is hidden, and before OnDestroy
+  virtual void OnUpdate() {}      // each frame while it is shown
+  virtual void OnLateUpdate() {}  // the same, after all updates, coroutines and animations
+  virtual void OnDisable() {}     // each time it is hidden, and before OnDestroy
   virtual void OnDestroy() {}     // only if OnCreate has run
-  virtual void OnSizeChanged() {}  // the node's rectangle has got another size
-  virtual void Join(CanvasDrawing&) {}  // its part in the picture of the canvas around it, see widgets/canvas_drawing.h
-  virtual void OnBecameVisible() {}  // a camera sees a renderer of this node, and none did before;
-  virtual void OnBecameInvisible() {}  // no camera does any more. Both come to disabled components too.
+  virtual void OnSizeChanged() {}  // the size of the node's rectangle has changed
+  virtual void Join(CanvasDrawing&) {}  // adds its part to the drawing of its canvas, see widgets/canvas_drawing.h
+  virtual void OnBecameVisible() {}  // a renderer of this node has come into view of a camera
+  virtual void OnBecameInvisible() {}  // no camera sees it any more. Disabled components get both calls, too
 
  private:
   friend class Node;
@@ -57,6 +56,6 @@ class Component : public Object {
   void Follow();
   void End();
   bool enabled_ = true, created_ = false, shown_ = false, started_ = false, ended_ = false;
-  bool hasRoutines_ = false;  // or had some
-  int place_ = -1;  // in the scene's list; -1 before it came there
+  bool hasRoutines_ = false;  // true once it has started a coroutine
+  int place_ = -1;  // in the scene's list; -1: not yet added
 };

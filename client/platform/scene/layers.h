@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-// Nodes lie on one of 32 layers; cameras, lights and rays choose layers by a mask of bits.
-int LayerNumber(std::string_view name);  // -1 for an unknown name
+// Each node is on one of 32 layers. Cameras, lights and rays select layers by a bit mask.
+int LayerNumber(std::string_view name);  // -1 if there is no such layer
 inline unsigned LayerMask(int number) { return 1u << (number & 31); }
 
-// A choice of layers. In sheets: "all", "UI;Effect", "all;-UI;-HideLayer".
+// A selection of layers. In sheets: "all", "UI;Effect", "all;-UI;-HideLayer".
 struct Layers {
   unsigned mask = ~0u;
   Layers(unsigned bits = ~0u) : mask(bits) {}

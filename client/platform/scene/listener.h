@@ -1,21 +1,22 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// Handlers that a sheet names for an event of a widget:
+// The handler that a sheet names for an event of a widget:
 //
-//   "OnClickTake"            the nearest component above, the widget's own node first, that has it
-//   "Top/List:OnClickTake"   a component of that node
-//   "OnClickTab(2)"          called with the value 2 instead of the event's own values
+//   "OnClickTake"            the nearest component with this handler, from the widget's node upwards
+//   "Top/List:OnClickTake"   a component on that node
+//   "OnClickTab(2)"          called with 2 instead of the event's values
 //
-// Widgets keep them in fields, so a copy of the widget calls the same handlers in the copy:
+// Widgets keep them in fields, so that a copy of the widget calls the handlers of the copy:
 //   FIELD(std::vector<SheetListener>, onClick);
 struct SheetListener {
   Ref<Component> target;
   std::string handler;
-  std::string argument;  // the fixed value, when hasArgument
+  std::string argument;  // the fixed value, if `hasArgument` is set
   bool hasArgument = false;
 
-  // A handler may take the event's values, or nothing. With a fixed value, it takes that. A toggle also gives a tap.
+  // A handler takes the fixed value if there is one. Otherwise it takes the event's values, or nothing. Toggles also
+  // call handlers that are made for taps.
   template <class... Args>
   void Call(Args... args) const {
     if (!target) return;
@@ -24,7 +25,7 @@ struct SheetListener {
     if (auto bare = FindHandler<>(Ref<Object>(target), handler)) return bare();
     TellMissing();
   }
-  // An exception is logged, with whose handler it is, and goes no further.
+  // Calls the handler. Exceptions are logged with the handler's name and not passed on.
   template <class... Args>
   void OnItsOwn(Args... args) const {
     if (Ref<Component> whose = target) Guarded(*whose, [&] { Call(args...); });

@@ -2,8 +2,8 @@
 #include "base/operation.h"
 #include "platform/scene/scene.h"
 
-// A manager: one instance for the whole run, on a node of its own, made at its first use.
-// What it keeps, it keeps in its members, so that all of it ends with the run.
+// Base of managers. There is one instance per run, created on first use, on a node of its own. Keep all state in
+// members, so that it ends with the run.
 //
 //   class MailManager : public ManagerTemplate<MailManager> {
 //     void InitManager() override { ... }
@@ -13,11 +13,11 @@
 template <class T>
 class ManagerTemplate : public Component {
  public:
-  static Ref<T> Instance() {  // none once it has been destroyed: callers during Stop test for it
+  static Ref<T> Instance() {  // none after it has been destroyed, so code that runs during Stop must check
     CreateInstance();
     return instance_;
   }
-  static Ref<T> Existing() { return run_ == Scene::Run() ? instance_ : nullptr; }  // without making it
+  static Ref<T> Existing() { return run_ == Scene::Run() ? instance_ : nullptr; }  // doesn't create it
   static bool CreateInstance() {
     if (run_ == Scene::Run()) return false;
     Ref<Node> node = Scene::Add("_" + std::string(FindClass(typeid(T))->name));
@@ -41,5 +41,5 @@ class ManagerTemplate : public Component {
   }
 
   static inline Ref<T> instance_;
-  static inline int run_ = 0;  // the run in which it was made
+  static inline int run_ = 0;  // the run in which it was created
 };

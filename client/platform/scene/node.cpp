@@ -9,7 +9,7 @@ void Node::SetLayerOfAll(int value) {
   for (auto& child : children_) child->SetLayerOfAll(value);
 }
 
-// ---- the tree
+// ---- parent and children
 
 Ref<Node> Node::Parent() const { return parent_ && parent_->parent_ ? parent_ : nullptr; }
 
@@ -50,7 +50,7 @@ void Node::Leave() {
 void Node::SetParent(Ref<Node> parent, Keep keep) {
   Node* above = parent ? parent.get() : world.root.get();
   if (leaving_ || ended_ || above == parent_ || above->IsBelow(this)) return;
-  Ref<Node> self = this;  // the old parent's list may hold the last reference
+  Ref<Node> self = this;  // keeps the node alive, because the old parent may hold the last reference
   Mat4 before = keep == Keep::World ? WorldMatrix() : Mat4(1);
   Leave();
   parent_ = above;
@@ -109,7 +109,7 @@ bool Node::IsBelow(const Node* other) const {
 
 bool Node::IsInScene() const { return IsBelow(world.root.get()); }
 
-// ---- shown and hidden
+// ---- showing and hiding
 
 bool Node::IsActive() const {
   for (const Node* at = this; at; at = at->parent_) {
@@ -123,7 +123,7 @@ void Node::SetActive(bool active) {
   if (std::exchange(active_, active) != active) Follow();
 }
 
-// Handlers may change the tree: walk copies of the lists.
+// Works on copies of the lists, because handlers may change the tree.
 void Node::Follow() {
   for (auto& component : std::vector(components_))
     if (component) component->Follow();
@@ -132,7 +132,7 @@ void Node::Follow() {
 }
 
 void Node::End() {
-  ended_ = true;  // nothing below it can start any more
+  ended_ = true;  // prevents anything below it from starting
   for (auto& component : std::vector(components_))
     if (component) component->End();
   for (auto& child : std::vector(children_))
@@ -179,7 +179,7 @@ void Node::TellVisible(bool visible) {
       });
 }
 
-// ---- placement
+// ---- position, rotation and scale
 
 void Node::MarkMoved() {
   if (moved_) return;

@@ -8,55 +8,55 @@
 
 class Rect;
 
-// A place in the scene with a name, components and children. Make nodes with Scene::Add or as
-// copies (Scene::Copy). A node that was never put into the scene, such as the pattern of a
-// template, is inert: nothing on it is created or runs.
+// An object of the scene with a name, components and children. Create nodes with Scene::Add or Scene::Copy. Components
+// on a node outside the scene, such as a template's pattern, are never created or run.
 class Node : public Object {
  public:
   explicit Node(std::string name) : name(std::move(name)) {}
   ~Node() override;
 
-  std::string name;  // any text: names are data
+  std::string name;  // any text, because names are data
   std::string tag;
   int layer = 0;     // see platform/scene/layers.h
-  bool survivesLevels = false;  // on a top node: it outlives the change of the level
-  void SetLayerOfAll(int layer);  // this node and all below it
+  bool survivesLevels = false;  // for top nodes: it stays when the level changes
+  void SetLayerOfAll(int layer);  // sets the layer of this node and all nodes below it
 
-  // ---- the tree
+  // ---- parent and children
 
   Ref<Node> Parent() const;  // none for a top node
-  Ref<Node> Above() const;   // the nearest one above that has a name: the step of a path before this one
+  Ref<Node> Above() const;   // the nearest parent with a name: the previous step of a path
   int ChildCount() const { return int(children_.size()); }
-  Ref<Node> Child(int index) const;  // none when there is none
+  Ref<Node> Child(int index) const;  // none if there is no such child
   const Refs<Node>& Children() const { return children_; }
   int SiblingIndex() const;
-  void SetSiblingIndex(int index);  // beyond the end: last
+  void SetSiblingIndex(int index);  // a number that is too large means last
   void SetAsFirst() { SetSiblingIndex(0); }
   void SetAsLast() { SetSiblingIndex(1 << 30); }
 
-  enum class Keep { Local, World };  // which placement stays the same
+  // The position, rotation and scale to keep: relative to the parent, or in the world.
+  enum class Keep { Local, World };
   void SetParent(Ref<Node> parent, Keep keep = Keep::Local);
 
-  // All of these find hidden nodes too, and never one that is being destroyed.
-  // Nodes without a name are no step of a path: those that only arrange others can come and go.
-  Ref<Node> Find(std::string_view path) const;       // "Btns/Start", from here down; "" is this node
-  Ref<Node> FindChild(std::string_view name) const;  // one step down, by its exact name, "/" included
-  Ref<Node> FindBelow(std::string_view name);        // depth first, this node first
-  bool IsBelow(const Node* other) const;             // or the same
+  // These functions also find hidden nodes, but no nodes that are being destroyed. Paths skip nodes without a name,
+  // so layout nodes can be added and removed without changing paths.
+  Ref<Node> Find(std::string_view path) const;  // a path down from here, such as "Btns/Start"; "" is this node
+  Ref<Node> FindChild(std::string_view name) const;  // a direct child with exactly this name, which may contain "/"
+  Ref<Node> FindBelow(std::string_view name);  // the first match, depth first, beginning with this node
+  bool IsBelow(const Node* other) const;  // also true for the node itself
 
-  // ---- shown and hidden
+  // ---- showing and hiding
 
   void SetActive(bool active);
   bool IsActiveSelf() const { return active_; }
-  bool IsActive() const;  // shown, and all nodes above it too
+  bool IsActive() const;  // true if this node and all its parents are shown
 
-  int TreeStamp() const { return treeStamp_; }  // another number whenever something came or went, here or below
+  int TreeStamp() const { return treeStamp_; }  // changes when something is added or removed here or below
 
   // ---- components
 
   const std::vector<Ref<Component>>& Components() const { return components_; }
-  Ref<Component> GetByName(std::string_view className) const;  // of that class or derived from it
-  Ref<Component> AddByName(std::string_view className);        // none, and a line in the log, for an unknown class
+  Ref<Component> GetByName(std::string_view className) const;  // the first of that class or a derived one
+  Ref<Component> AddByName(std::string_view className);        // none if the class is unknown; the log says so
   void Attach(Ref<Component> component);
 
   template <class T>
@@ -77,13 +77,13 @@ class Node : public Object {
     return found ? found : Add<T>();
   }
   template <class T>
-  Ref<T> GetAbove() const {  // on this node or the nearest above it
+  Ref<T> GetAbove() const {  // searches this node and its parents, the nearest first
     for (const Node* at = this; at; at = at->parent_)
       if (Ref<T> found = at->Get<T>()) return found;
     return nullptr;
   }
   template <class T>
-  Ref<T> GetBelow(bool hiddenToo = true) const {  // on this node or the first below it
+  Ref<T> GetBelow(bool hiddenToo = true) const {  // searches this node and the nodes below it
     Ref<T> found = Get<T>();
     for (size_t i = 0; !found && i < children_.size(); ++i)
       if (hiddenToo || children_[i]->active_) found = children_[i]->GetBelow<T>(hiddenToo);
@@ -96,9 +96,9 @@ class Node : public Object {
     return all;
   }
 
-  void TellVisible(bool visible);  // by the drawing, see Component::OnBecameVisible
+  void TellVisible(bool visible);  // called after drawing, see Component::OnBecameVisible
 
-  // ---- placement
+  // ---- position, rotation and scale
 
   Vec3 LocalPosition() const {
     if (rect_) Place();
@@ -106,7 +106,7 @@ class Node : public Object {
   }
   Quat LocalRotation() const { return localRotation_; }
   Vec3 LocalScale() const { return localScale_; }
-  void SetLocalPosition(Vec3 position);  // moves the anchored position of a node with a rectangle
+  void SetLocalPosition(Vec3 position);  // on a node with a rectangle, changes the anchored position
   void SetLocalRotation(Quat rotation);
   void SetLocalScale(Vec3 scale);
   void SetLocalEuler(Vec3 degrees) { SetLocalRotation(FromEuler(degrees)); }
@@ -114,10 +114,10 @@ class Node : public Object {
   const Mat4& WorldMatrix() const {
     Place();
     return world_;
-  }  // from this node's space to the world
+  }  // from node space to the world
   Vec3 Position() const { return Vec3(WorldMatrix()[3]); }
   Quat Rotation() const;
-  Vec3 WorldScale() const;  // as far as one can be told
+  Vec3 WorldScale() const;  // approximate if parents are rotated and stretched
   void SetPosition(Vec3 position);
   void SetRotation(Quat rotation);
   Vec3 Euler() const { return ToEuler(Rotation()); }
@@ -130,11 +130,11 @@ class Node : public Object {
   Vec3 ToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
   Vec3 ToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
 
-  Rect* GetRect() const { return rect_; }  // none on a node without a rectangle
+  Rect* GetRect() const { return rect_; }  // none if the node has no rectangle
   int PlacementStamp() const {
     Place();
     return stamp_;
-  }  // another number whenever it has moved
+  }  // changes each time the node moves
 
  private:
   friend class Scene;
@@ -161,8 +161,8 @@ class Node : public Object {
   void MarkTree();
   void MarkMoved();
   void MarkAllMoved();
-  void MarkChanged();  // to the canvas and the layout around it, if it has a rectangle
-  void Leave();  // out of the parent's list
+  void MarkChanged();  // if it has a rectangle, tells its canvas and layout
+  void Leave();  // removes it from the parent's list
 
   Node* parent_ = nullptr;
   Refs<Node> children_;
@@ -170,11 +170,11 @@ class Node : public Object {
   Rect* rect_ = nullptr;
   bool active_ = true, ended_ = false, leaving_ = false;
 
-  mutable Vec3 localPosition_{0};  // a rectangle works it out when it is asked for
+  mutable Vec3 localPosition_{0};  // with a rectangle, computed when needed
   Quat localRotation_{1, 0, 0, 0};
   Vec3 localScale_{1};
   mutable Mat4 world_{1};
-  mutable bool moved_ = true;  // if set, it is set on all nodes below too
+  mutable bool moved_ = true;  // if it is set, it is also set on all nodes below
   mutable int stamp_ = 0;
   int treeStamp_ = 0;
 };

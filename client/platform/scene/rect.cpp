@@ -23,7 +23,7 @@ void Rect::MarkDrawing() {
     if (!at->rect_ || !at->rect_->isCanvas) continue;
     ++at->rect_->drawingChanges;
     ++allDrawingChanges;
-    if (at != node) return;  // the canvas around a canvas has to know, too
+    if (at != node) return;  // a canvas also reports to the canvas around it
   }
 }
 

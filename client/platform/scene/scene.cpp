@@ -2,8 +2,8 @@
 
 #include "platform/scene/world.h"
 
-static constinit int run = 1;  // read while the program starts, maybe before there is a world
-World& world = *new World;  // never deleted: nothing may run after main
+static constinit int run = 1;  // a constant, because it may be read before `world` exists
+World& world = *new World;  // never deleted, because nothing may run after main
 
 Ref<Node> Scene::Add(std::string name, Ref<Node> parent) {
   if (!parent) parent = world.root;
@@ -35,7 +35,7 @@ static Ref<Node> FindTagged(const Ref<Node>& node, std::string_view tag) {
 }
 Ref<Node> Scene::FindByTag(std::string_view tag) { return tag.empty() ? nullptr : FindTagged(world.root, tag); }
 
-// ---- the end of things
+// ---- destroying objects
 
 void Scene::Destroy(Ref<Object> what) {
   if (!what) return;
@@ -49,7 +49,7 @@ void Scene::Destroy(Ref<Object> what) {
 void Scene::DestroyNow(Ref<Object> what) {
   if (Component* component = what.As<Component>().get()) {
     component->End();
-    if (!what) return;  // a handler has done the rest already
+    if (!what) return;  // a handler has already destroyed it
     std::erase(component->node->components_, what);
     if (component->node->rect_ == component) component->node->rect_ = nullptr;
     component->node->MarkTree();
@@ -94,7 +94,7 @@ static std::vector<Ref<Node>> TakeDropped() {
 }
 
 void Scene::FreeMemory() {
-  EndLeaving();  // what is left must not outlive the memory of its parent
+  EndLeaving();  // children must be freed before the memory of their parents
   for (Ref<Node>& pattern : TakeDropped()) DestroyNow(std::move(pattern));
   std::erase_if(world.routines,
       [](auto& running) { return !running->owner || !running->routine || running->routine->HasLostObject(); });
@@ -114,7 +114,7 @@ void Scene::Stop() {
 }
 int Scene::Run() { return run; }
 
-// ---- the frame
+// ---- the steps of a frame
 
 void Scene::Update() {
   for (size_t i = 0; Component* component = world.components.Next(i); ++i) {

@@ -3,7 +3,7 @@
 #include "platform/scene/layers.h"
 #include "platform/scene/world.h"
 
-// All nodes are made first, so that fields can name any of them.
+// Copies nodes before components, because fields may refer to any node.
 class NodeCopy {
  public:
   static Ref<Node> Of(const Ref<Node>& original) {
@@ -37,7 +37,7 @@ class NodeCopy {
     const ClassInfo* info = FindClass(typeid(from));
     if (!info)
       return LogError(std::string("a component that is not registered cannot be copied: ") + typeid(from).name());
-    Ref<Component> to(static_cast<Component*>(info->Make().get()));  // of the same class
+    Ref<Component> to(static_cast<Component*>(info->Make().get()));  // an object of the same class
     to->node = &node;
     to->enabled_ = from.enabled_;
     if (from.node->rect_ == &from) node.rect_ = static_cast<Rect*>(to.get());
@@ -69,14 +69,14 @@ Ref<Node> Scene::Copy(Ref<Node> original, Ref<Node> parent) {
   return copy;
 }
 
-// ---- patterns from data
+// ---- building a pattern from data
 
 static Ref<Node> beingRead;
 Ref<Node> Template::NodeBeingRead() { return beingRead; }
 Ref<Node> Template::Above(const Ref<Node>& node) { return node->parent_; }
 
 namespace {
-struct Pending {  // a component whose fields are still to be read
+struct Pending {  // a component whose fields have not been read yet
   Ref<Node> node;
   Ref<Component> component;
   const ComponentData* data;
@@ -123,7 +123,8 @@ void Template::Join(const Ref<Node>& node, const Ref<Node>& parent) {
   parent->children_.push_back(node);
 }
 
-// Its parts may hold each other. A thread that loads may be the last to hold it, but only a frame takes nodes apart.
+// The nodes of a pattern may refer to each other, so they must be destroyed explicitly. A loading thread may release
+// the last reference, but nodes may only be destroyed in a frame. So the pattern waits for the end of the frame.
 Template::~Template() {
   std::scoped_lock hold(world.droppedLock);
   world.dropped.push_back(std::move(pattern_));
@@ -131,7 +132,7 @@ Template::~Template() {
 
 Ref<Node> Template::Copy(Ref<Node> parent) const { return Scene::Copy(pattern_, std::move(parent)); }
 
-// "#2/0" is the first node in the third one below the top: no name can hide it.
+// Finds a node by child numbers: "#2/0" is the first child of the third child. Names can't hide it.
 static Ref<Node> NodeAt(Ref<Node> top, std::string_view numbers) {
   for (std::string_view number : Split(numbers, '/')) top = top ? top->Child(ParseInt(number)) : nullptr;
   return top;

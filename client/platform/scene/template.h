@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// What a bundle holds of a tree of nodes: everything as text, as the packer wrote it.
+// A node tree as bundles store it. The packer writes all values as text.
 struct ComponentData {
   FIELD(std::string, Class);
   FIELD(bool, Enabled, true);
@@ -11,30 +11,30 @@ struct ComponentData {
 struct NodeData {
   FIELD(std::string, Name);
   FIELD(std::string, Tag);
-  FIELD(std::string, Layer);  // empty: that of the node above
+  FIELD(std::string, Layer);  // empty: the parent's layer
   FIELD(bool, Active, true);
-  FIELD(std::vector<float>, Position);  // all three: empty when not set
-  FIELD(std::vector<float>, Turn);      // degrees
+  FIELD(std::vector<float>, Position);  // all three numbers, or empty if not set
+  FIELD(std::vector<float>, Turn);      // in degrees
   FIELD(std::vector<float>, Scale);
   FIELD(std::vector<ComponentData>, Components);
   FIELD(std::vector<NodeData>, Children);
 };
 
-// A tree of nodes that stays outside the scene and is copied into it: each field is read once,
-// however many copies follow. Mistakes in the data are logged; the rest of the tree stands.
+// A node tree outside the scene that is copied into it. Its fields are read from text only once, for any number of
+// copies. Errors in the data are logged, and the rest of the tree is still built.
 class Template : public Object {
  public:
   explicit Template(const NodeData& data);
-  ~Template() override;  // copies live on
-  Ref<Node> Copy(Ref<Node> parent = nullptr) const;  // alive, once all of it stands
+  ~Template() override;  // copies stay alive
+  Ref<Node> Copy(Ref<Node> parent = nullptr) const;  // returns the copy after its components have started
   const Ref<Node>& Pattern() const { return pattern_; }
 
-  // While a pattern is built: the node whose fields are being read, and the one above a node.
+  // Only while a pattern is built: the node whose fields are being read, and the parent of a node.
   static Ref<Node> NodeBeingRead();
   static Ref<Node> Above(const Ref<Node>& node);
   static void Join(const Ref<Node>& node, const Ref<Node>& parent);
 
-  // Finds what a field names as "bundle|asset"; set by the room that knows bundles.
+  // Finds assets that fields name as "bundle|asset". The code for bundles sets it.
   using AssetFinder = Ref<Object> (*)(std::string_view bundle, std::string_view asset, ReferenceScope::Fits fits);
   static inline AssetFinder assetFinder = nullptr;
 

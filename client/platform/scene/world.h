@@ -5,10 +5,10 @@
 #include "platform/scene/rect.h"
 #include "platform/scene/scene.h"
 
-// What the scene keeps between frames. Only for the files of this folder.
+// The scene's data. Only for files in this folder.
 struct Running : Object {
-  Ref<Component> owner;  // none once it has to end
-  std::optional<Routine> routine;  // none while it takes a step, and when it has ended
+  Ref<Component> owner;  // none if the coroutine must end
+  std::optional<Routine> routine;  // none while it runs, and after its end
   std::string name;
 };
 
@@ -23,11 +23,11 @@ struct World {
   ComponentList components;
   std::vector<Ref<Running>> routines;  // in the order of their start
   std::vector<LaterCall> laterCalls;
-  std::vector<Ref<Object>> leaving;    // to be destroyed at the end of the frame
-  std::vector<Ref<Object>> forgotten;  // read as none already; still in memory
+  std::vector<Ref<Object>> leaving;    // will be destroyed at the end of the frame
+  std::vector<Ref<Object>> forgotten;  // destroyed, but still in memory
   std::vector<Ref<Rect>> resized;
   std::mutex droppedLock;
-  std::vector<Ref<Node>> dropped;  // of templates that nobody uses any more
+  std::vector<Ref<Node>> dropped;  // patterns of templates that are no longer used
 
   void Step(Ref<Running> running, Routine::Stage stage);
 };

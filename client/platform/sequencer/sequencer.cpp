@@ -2,7 +2,7 @@
 
 REGISTER(Sequencer);
 
-// ---- an item
+// ---- SequenceItem
 
 void SequenceItem::Follow(float time) {
   if (state_ == State::Waits) {
@@ -10,7 +10,7 @@ void SequenceItem::Follow(float time) {
     state_ = State::Runs;
     Guarded(*this, [&] { Begin(); });
   }
-  if (state_ != State::Runs) return;  // its beginning may have ended the sequence
+  if (state_ != State::Runs) return;  // Begin may have ended the sequence
   Guarded(*this, [&] { Move(std::clamp(time - at, 0.0f, seconds)); });
 }
 
@@ -18,7 +18,7 @@ void SequenceItem::Finish() {
   if (std::exchange(state_, State::Over) == State::Runs) Guarded(*this, [&] { End(); });
 }
 
-// ---- all of them
+// ---- Sequencer
 
 void Sequencer::Play() {
   Stop();

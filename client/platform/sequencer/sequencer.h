@@ -1,12 +1,12 @@
 #pragma once
 #include "platform/sequencer/sequence_item.h"
 
-// Plays all items below its node, each at its time. What is over ends before the next begins. The first
-// moment is there when Play returns.
+// Plays all items below its node, each at its time. Items that are over end before new ones begin. Items at time 0 have
+// begun when Play returns.
 class Sequencer : public Component {
  public:
   void Play();  // from the start
-  void Stop();  // at once; it also ends when its last item is over, and when its node is hidden
+  void Stop();  // stops at once; also happens after the last item and when the node is hidden
   bool IsPlaying() const { return playing_; }
   float Time() const { return time_; }
 
@@ -15,7 +15,7 @@ class Sequencer : public Component {
   void OnDisable() override { Stop(); }
   void Show();
 
-  std::vector<Ref<SequenceItem>> items_;  // by their times
+  std::vector<Ref<SequenceItem>> items_;  // sorted by start time
   float time_ = 0;
   bool playing_ = false;
 };

@@ -57,7 +57,7 @@ Ref<Node> SequenceActor::For(const Component& item) {
   return its ? its->actor : nullptr;
 }
 
-static constexpr float TurnTime = 0.35f;  // of somebody who sets off
+static constexpr float TurnTime = 0.35f;  // seconds that a figure takes to turn when it starts walking
 
 void WalkItem::Begin() {
   length_ = 0;
@@ -68,7 +68,7 @@ void WalkItem::Begin() {
 void WalkItem::Move(float time) {
   Ref<Node> actor = SequenceActor::For(*this);
   if (!actor || way.size() < 2) return;
-  constexpr float Reach = 0.4f;  // ahead and behind: it takes corners in a bow
+  constexpr float Reach = 0.4f;  // metres ahead and behind; gives smooth turns at corners
   const float gone = ShareOf(time, seconds) * length_;
   actor->SetPosition(ToWorld(PointOnWay(way, gone)));
   if (slides) return;
@@ -90,10 +90,10 @@ void TurnItem::Move(float time) {
 }
 
 void AnimationTimeline::Move(float time) {
-  constexpr float Mix = 0.2f;  // of the new state's length
+  constexpr float Mix = 0.2f;  // as a share of the new state's length
   Ref<Node> actor = SequenceActor::For(*this);
   if (!animator_ && actor) animator_ = actor->GetBelow<Animator>();
-  if (!animator_) return;  // he has not been on the stage yet
+  if (!animator_) return;  // the actor doesn't exist yet
   const size_t before = next_;
   while (next_ < cues.size() && cues[next_].at <= time) ++next_;
   if (next_ == before) return;

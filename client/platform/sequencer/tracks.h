@@ -3,25 +3,27 @@
 #include "platform/assets/kinds.h"
 #include "platform/sequencer/sequence_item.h"
 
-// What the engine itself can do in a sequence. All points are in the sequencer's space.
+// Sequence items that the engine provides. All points are in the sequencer's space.
 
-// of a smooth curve through all of them; as below, the origin for none
+// Returns a point on a smooth curve through `points`, at `share` of its length. Like the next function, returns the
+// origin if there are no points.
 Vec3 PointOnCurve(const std::vector<Vec3>& points, float share);
-Vec3 PointOnWay(const std::vector<Vec3>& points, float metres);   // so far along the straight lines between them
+// A point on the straight lines between `points`, `metres` from the start.
+Vec3 PointOnWay(const std::vector<Vec3>& points, float metres);
 
-// The camera on its node flies along its way, looking along another one.
+// Moves the camera on its node along one path while it looks along another.
 class ShotItem : public SequenceItem {
  public:
-  FIELD(std::vector<Vec3>, way);    // a smooth curve through these; a single point: it stands
-  FIELD(std::vector<Vec3>, looks);  // the same, of what it looks at
-  FIELD(std::vector<float>, lens);  // degrees of the view, from the first to the last; none: as it is
-  FIELD(bool, soft);                // it sets off and arrives gently
+  FIELD(std::vector<Vec3>, way);  // a smooth curve through these points; with a single point the camera stays there
+  FIELD(std::vector<Vec3>, looks);  // the same for the point that the camera looks at
+  FIELD(std::vector<float>, lens);  // field of view in degrees, from the first value to the last; empty: unchanged
+  FIELD(bool, soft);  // starts and stops gently
 
  private:
   void Move(float time) override;
 };
 
-// Puts a copy of a figure below its node, with what it can do here: a state for each of its clips.
+// Adds a copy of a figure below its node, with an animation state for each of its clips.
 class StagedFigure : public Component {
  public:
   FIELD(Ref<NodeTemplate>, pattern);
@@ -31,18 +33,18 @@ class StagedFigure : public Component {
   void OnCreate() override;
 };
 
-// The figure that the items on the same node move. Another one may take its place before the sequence plays.
+// The figure that items on the same node move. It may be replaced before the sequence plays.
 class SequenceActor : public Component {
  public:
   FIELD(Ref<Node>, actor);
-  static Ref<Node> For(const Component& item);  // none without one
+  static Ref<Node> For(const Component& item);  // none if the item's node has no actor
 };
 
-// Somebody goes his way at an even pace, looking ahead.
+// Moves the actor along its path at a steady pace, looking ahead.
 class WalkItem : public SequenceItem {
  public:
   FIELD(std::vector<Vec3>, way);
-  FIELD(bool, slides);  // keeps its facing, as a boat on the water does
+  FIELD(bool, slides);  // keeps its direction, like a boat
 
  private:
   void Begin() override;
@@ -51,7 +53,7 @@ class WalkItem : public SequenceItem {
   Quat before_{1, 0, 0, 0};
 };
 
-// It is there only meanwhile.
+// Shows its node only while the item runs.
 class ShowItem : public SequenceItem {
   void Begin() override {
     if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(true);
@@ -61,7 +63,7 @@ class ShowItem : public SequenceItem {
   }
 };
 
-// Somebody turns to a point.
+// Turns the actor towards a point.
 class TurnItem : public SequenceItem {
  public:
   FIELD(Vec3, to);
@@ -72,16 +74,16 @@ class TurnItem : public SequenceItem {
   Quat before_{1, 0, 0, 0};
 };
 
-// What somebody does, one thing after the other: states of his animator.
+// An animation state that the actor takes on at time `at`.
 struct AnimationCue {
   FIELD(float, at);
   FIELD(std::string, state);
-  FIELD(float, stride, 1);  // the value "stride" of the animator
+  FIELD(float, stride, 1);  // sets the animator's parameter "stride"
 };
 class AnimationTimeline : public SequenceItem {
  public:
-  FIELD(std::vector<AnimationCue>, cues);  // by their times
-  void SetAnimator(Ref<Animator> animator) { animator_ = std::move(animator); }  // else the actor's own
+  FIELD(std::vector<AnimationCue>, cues);  // sorted by time
+  void SetAnimator(Ref<Animator> animator) { animator_ = std::move(animator); }  // default: the actor's animator
 
  private:
   void Begin() override { next_ = 0; }

@@ -4,13 +4,14 @@
 
 #include "base/text.h"
 
-// "1.2" with 4: "12k"; "765.4" with 4: "7.654M". No digit is lost.
+// Moves the point by `tens` places and shortens the result without losing a digit. "1.2" with 4 is "12k", "765.4" with
+// 4 is "7.654M".
 static std::string Briefly(std::string digits, int tens) {
   const size_t point = std::min(digits.find('.'), digits.size());
-  size_t whole = point + size_t(std::clamp(tens, 1, 9));  // digits before the point
+  size_t whole = point + size_t(std::clamp(tens, 1, 9));  // number of digits before the point
   std::erase(digits, '.');
   digits.resize(std::max(digits.size(), whole), '0');
-  const size_t zeros = std::min(digits.find_first_not_of('0'), whole - 1);  // "0.01" has some before it
+  const size_t zeros = std::min(digits.find_first_not_of('0'), whole - 1);  // leading zeros, as in "0.01"
   digits.erase(0, zeros);
   whole -= zeros;
   const size_t thousands = std::min<size_t>((whole - 1) / 3, 3);
@@ -42,7 +43,7 @@ std::string Amounts::OfSpan(const std::string& number, std::string_view unit) {
       std::all_of(letters_.begin() + long(unitEnd_), letters_.end(),
           [](auto& each) { return each.code == ' ' || each.code == 0; });
   if (!goesOn) units_ = 0;
-  else if (units_ == 0) Hide(unitBegin_, begin);  // 0 days before the hours
+  else if (units_ == 0) Hide(unitBegin_, begin);  // hides "0 days" in front of the hours
   unitBegin_ = begin;
   const bool isNone = ParseDouble(number) == 0;
   const bool isSeen = units_ == 0 || (units_ == 1 && !isNone);

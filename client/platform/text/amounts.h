@@ -4,16 +4,16 @@
 
 #include "platform/text/font.h"
 
-// Amounts and spans as players read them. Texts mark the units of numbers; what is seen of both stands here:
+// Shortens numbers and time spans for players. Texts mark the units of numbers with tags:
 //
-//   1.2<tens=4>                          the number is so many ten thousands: "12k"
-//   9<time=d> 0<time=h> 56<time=min>     the two largest units, and none of which there are 0: "9 d"
-//   5/6<time=d>                          a date: "5/6"
+//   1.2<tens=4>                          the number times 10,000: "12k"
+//   9<time=d> 0<time=h> 56<time=min>     the two largest units, without those that are 0: "9 d"
+//   5/6<time=d>                          a date, left as it is: "5/6"
 class Amounts {
  public:
   explicit Amounts(std::vector<Letter>& letters) : letters_(letters) {}
-  // The letters end with a number, and a tag of so many places follows: what is seen of both takes their places. False:
-  // it is another tag.
+  // Call it when `letters` ends with a number and a tag of `places` characters follows. Replaces the number and the tag
+  // with the text that players see. Returns false if it is another tag.
   bool Read(std::string_view tag, int style, size_t places);
 
  private:
@@ -22,8 +22,7 @@ class Amounts {
   void Hide(size_t begin, size_t end);
 
   std::vector<Letter>& letters_;
-  // The span that is being read: where its latest unit begins and ends, and how many units it has from the first on of
-  // which there are some.
+  // The current time span: the start and end of its latest unit, and the number of units since the first that isn't 0.
   size_t unitBegin_ = 0, unitEnd_ = 0;
   int units_ = 0;
 };

@@ -18,7 +18,7 @@ static void Write(const Ref<Node>& node, const std::string& words) {
   if (Ref<Text> text = node ? node->GetBelow<Text>() : nullptr) text->text = words;
 }
 
-// Where `below` stands under `top`, as child numbers: names may occur twice.
+// Finds the copy of `below` inside `copy`, which is a copy of `top`. Uses child numbers, because names may occur twice.
 static Ref<Node> SamePlace(const Node* below, const Node* top, const Ref<Node>& copy) {
   if (!below || below == top) return below ? copy : nullptr;
   Ref<Node> above = SamePlace(below->Parent().get(), top, copy);
@@ -81,7 +81,7 @@ void Dropdown::Open() {
 
   Ref<Node> shown = Scene::Copy(list, list->Parent());
   shown->SetActive(true);
-  const Vec2 size = shown->GetRect()->Size();  // which may hang on that of the field
+  const Vec2 size = shown->GetRect()->Size();  // before the move, because it may depend on the field's size
   shown->SetParent(opened_, Node::Keep::World);
   shown->GetRect()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   shown->GetRect()->SetSize(size);
@@ -101,9 +101,9 @@ void Dropdown::Open() {
   openOne = Ref<Dropdown>(this);
 }
 
-// Below the field or above it, where there is more room, and as wide as its longest row.
+// Opens the list below or above the field, where there is more room. It is as wide as its longest row.
 void Dropdown::PlaceAtField(Node& shown, const Node& screen) {
-  // from the lower left, clockwise
+  // Clockwise, starting at the lower left.
   const auto field = node->GetRect()->WorldCorners(), whole = screen.GetRect()->WorldCorners();
   const float width = std::max(shown.GetRect()->Width(), WantedBy(shown, 0).preferred);
   const bool opensDown = field[0].y + field[1].y > whole[0].y + whole[1].y;
@@ -113,7 +113,7 @@ void Dropdown::PlaceAtField(Node& shown, const Node& screen) {
   shown.SetPosition(field[opensRight ? (opensDown ? 0 : 1) : (opensDown ? 3 : 2)]);
 }
 
-// One that would leave the screen is pulled through the room that there is; the choice is in sight.
+// Makes the list scroll if it is too long for the screen, with the chosen row in view.
 void Dropdown::LetScroll(const Ref<Node>& shown) {
   constexpr float edge = 24;
   const Box2 screen = opened_->GetRect()->Area();
@@ -123,7 +123,8 @@ void Dropdown::LetScroll(const Ref<Node>& shown) {
   const float most = (opensDown ? from - screen.y : screen.Top() - from) - edge;
   if (height <= most) return;
   const float row = height / float(std::max<size_t>(1, options->size()));
-  const float room = (std::floor(most / row - 0.5f) + 0.5f) * row;  // it ends within a row, so it is seen to go on
+  // Cuts the last row in half, so that players see that the list goes on.
+  const float room = (std::floor(most / row - 0.5f) + 0.5f) * row;
   Ref<Node> view = Scene::AddRect("View", opened_);
   Rect& window = *view->GetRect();
   window.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

@@ -1,9 +1,9 @@
 #pragma once
 #include "platform/widgets/selectable.h"
 
-// One choice of several. A press opens a copy of `list` above everything, with a copy of `row` for each
-// option; a press beside it closes it. Listeners hear of every change, by the player or by code, and
-// may choose again.
+// Lets the player choose one of several options. A press opens a copy of `list` above everything, with a copy of `row`
+// for each option. A press beside the list closes it. Listeners are called for each change, by the player or by code.
+// They may change the choice again.
 class Dropdown : public Selectable {
   void Set(int wanted);
   void OptionsChanged();
@@ -11,19 +11,19 @@ class Dropdown : public Selectable {
   using Options = Property<std::vector<std::string>, &Dropdown::OptionsChanged>;
 
  public:
-  FIELD(Choice, value, this);     // number of the option
-  FIELD(Options, options, this);  // their texts
-  FIELD(Ref<Node>, caption);      // has a text on it or below it that shows the choice
-  FIELD(Ref<Node>, list);         // the pattern of what opens, kept hidden
-  FIELD(Ref<Node>, row);          // below `list`: the pattern of a row, with a text
-  FIELD(Ref<Node>, chosenMark);   // below `row`, shown in the row of the choice
+  FIELD(Choice, value, this);     // the number of the chosen option
+  FIELD(Options, options, this);  // the texts of the options
+  FIELD(Ref<Node>, caption);      // shows the choice in the text on it or below it
+  FIELD(Ref<Node>, list);         // the pattern of the list that opens; it stays hidden
+  FIELD(Ref<Node>, row);          // the pattern of a row, below `list`; contains a text
+  FIELD(Ref<Node>, chosenMark);   // below `row`; only shown in the chosen row
   FIELD(std::vector<SheetListener>, onValueChanged);
   CallbackList<int> changed;
 
   void SetSilently(int wanted);
   void Open();
   void Close();
-  static bool CloseOpenOne();  // for what comes over it and wants an answer, and the back key; false: there was none
+  static bool CloseOpenOne();  // for the back key and for questions that appear; false if no list was open
   bool IsOpen() const { return bool(opened_); }
   std::string Value() const override;
 
@@ -38,5 +38,5 @@ class Dropdown : public Selectable {
   void Choose(int option);
   void PlaceAtField(Node& shown, const Node& screen);
   void LetScroll(const Ref<Node>& shown);
-  Ref<Node> opened_;  // covers the screen, so that a press beside the list closes it
+  Ref<Node> opened_;  // covers the screen to notice presses beside the list
 };

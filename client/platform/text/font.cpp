@@ -17,7 +17,7 @@
 
 REGISTER(Font);
 
-// Where the package fonts-wqy-microhei puts it; a game folder may bring its own.
+// The path of the package fonts-wqy-microhei. A font in the game's folder is used first.
 static const char* const defaultPaths[] = {"fonts/default.ttc", "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"};
 
 static FT_Library Library() {
@@ -29,7 +29,8 @@ static FT_Library Library() {
   return library;
 }
 
-static std::mutex facesLock;  // around the making and ending of faces: fonts of bundles load on other threads
+// Guards the creation and destruction of faces, because bundles load fonts on other threads.
+static std::mutex facesLock;
 
 int Font::NextNumber() {
   static std::atomic<int> latest = 0;
@@ -119,10 +120,10 @@ void Font::ShapeOwn(std::span<Letter> letters) const {
     if (letters[i].code) hb_buffer_add(buffer, letters[i].code, unsigned(i));
   hb_buffer_guess_segment_properties(buffer);
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-  if (hb_buffer_get_script(buffer) == HB_SCRIPT_HAN) hb_buffer_set_script(buffer, HB_SCRIPT_LATIN);  // mixed texts
+  // Texts may mix Chinese and Latin.
+  if (hb_buffer_get_script(buffer) == HB_SCRIPT_HAN) hb_buffer_set_script(buffer, HB_SCRIPT_LATIN);
 
-  // Each character keeps a place of its own, so none may melt into one glyph with its neighbours. Digits are as high
-  // as capitals.
+  // Each character needs its own glyph, so ligatures are off. Digits are as high as capitals.
   static const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
       {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END},
       {HB_TAG('l', 'n', 'u', 'm'), 1, 0, HB_FEATURE_GLOBAL_END}};
@@ -134,13 +135,13 @@ void Font::ShapeOwn(std::span<Letter> letters) const {
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   for (unsigned i = 0; i < count; ++i) {
     Letter& letter = letters[infos[i].cluster];
-    if (letter.glyph != Letter::none) {  // a character in several pieces: the first one shows it
+    if (letter.glyph != Letter::none) {  // a character made of several glyphs; only the first one is shown
       letter.advance += places[i].x_advance;
       continue;
     }
     letter.glyph = infos[i].codepoint;
     letter.advance = places[i].x_advance;
-    // Beside a gap a letter keeps its whole width: closer to it, at whole pixels, words would melt into one.
+    // Next to a space, letters keep their full width. Otherwise rounding to whole pixels could join two words.
     if (isGap(letter) || (i + 1 < count && isGap(letters[infos[i + 1].cluster])))
       letter.advance = std::max(letter.advance, hb_font_get_glyph_h_advance(shapes_, letter.glyph));
     letter.x = places[i].x_offset;
@@ -148,7 +149,7 @@ void Font::ShapeOwn(std::span<Letter> letters) const {
   }
 }
 
-// What stands for a letter that no font can show: the outline of a box.
+// Draws the outline of a box, for letters that no font has.
 static Font::Picture DrawBox(Font::Look look) {
   float size = float(look.size64) / 64;
   int width = std::max(3, int(size * 0.5f)), height = std::max(3, int(size * 0.7f));

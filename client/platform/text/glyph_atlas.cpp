@@ -24,11 +24,11 @@ const GlyphAtlas::Cell& GlyphAtlas::Get(const Font& font, uint32_t glyph, Font::
       uint64_t(look.size64 & 0x3FFFFF) << 2 | uint64_t(look.bold) << 1 | uint64_t(look.italic);
   auto found = cells_.find(key);
   if (found != cells_.end()) return found->second;
-  Cell cell = Place(font.Draw(glyph, look));  // may empty the list
+  Cell cell = Place(font.Draw(glyph, look));  // may clear `cells_`
   return cells_[key] = cell;
 }
 
-// One clear pixel stands between neighbours, so that smooth drawing takes nothing from them.
+// Keeps one transparent pixel between letters, because smooth drawing mixes neighbouring pixels.
 GlyphAtlas::Cell GlyphAtlas::Place(const Font::Picture& picture) {
   Cell cell{0, 0, picture.width, picture.height, picture.left, picture.top - picture.height};
   if (picture.width == 0 || picture.height == 0) return cell;

@@ -9,7 +9,7 @@ REGISTER(InputField);
 
 static constexpr double blinkTime = 0.5;  // seconds
 
-// ---- the text
+// ---- the text and its listeners
 
 std::string InputField::Accept(std::string wanted) {
   edit_.content = content;
@@ -33,7 +33,7 @@ void InputField::Tell(const std::vector<SheetListener>& listeners, CallbackList<
   callbacks.CallEach(text.Get());
 }
 
-// ---- what is shown
+// ---- drawing
 
 std::string InputField::Masked() const {
   std::string dots;
@@ -66,7 +66,7 @@ TextSettings InputField::Settings() const {
   return settings;
 }
 
-// A text that is larger than its room moves so that the caret stays within it.
+// Returns the new scroll position. If the text is larger than the field, it keeps the caret visible.
 static float Scrolled(float scroll, float caret, float low, float high, float contentLow, float contentHigh) {
   if (contentHigh - contentLow <= high - low) return 0;
   scroll += std::max(0.0f, low - caret - scroll) - std::max(0.0f, caret + scroll - high);
@@ -89,7 +89,7 @@ void InputField::ScrollToCaret(const TextLayout& layout, float unit) {
                                area.y * unit, area.Top() * unit, bottom, layout.LineTop(0));
 }
 
-// Cuts an upright rectangle, given by its corners from the upper left one on, to what lies within an area.
+// Cuts a rectangle to the part inside `area`. `corners` go clockwise from the upper left one.
 static void CutTo(const Box2& area, GraphicMesh::Corner* corners) {
   GraphicMesh::Corner upperLeft = corners[0], lowerRight = corners[2];
   Vec2 size = lowerRight.at - upperLeft.at;
@@ -147,7 +147,7 @@ void InputField::OnPointer(PointerKind kind, PointerEvent& event) {
     case PointerKind::Select: return Enter();
     case PointerKind::Deselect: return Leave();
     case PointerKind::UpdateSelected: return Type();
-    default: return;  // arrows and the like belong to the text
+    default: return;  // arrow keys and similar keys are handled as typed keys
   }
 }
 
@@ -166,7 +166,7 @@ void InputField::Focus() {
 void InputField::Enter() {
   if (focused_) return;
   focused_ = true;
-  Input::SetTextArea(ScreenArea(*node->GetRect()));  // the next key writes already
+  Input::SetTextArea(ScreenArea(*node->GetRect()));  // at once, so that the next key is already entered
   before_ = Accept(text);
   Edited();
 }

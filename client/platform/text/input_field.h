@@ -7,30 +7,29 @@
 #include "platform/text/text_edit.h"
 #include "platform/widgets/pointer.h"
 
-// A text that the player edits, by keys, mouse and touch. What it shows stands within the padding
-// of its rectangle; a picture on the same node gives it a frame.
+// A text field that the player edits by keys, mouse and touch. The text keeps the distance `padding` from the edges.
+// For a frame, add an Image to the same node.
 class InputField : public Text, public PointerReceiver {
  public:
-  FIELD(InputContent, content);  // a password is shown as dots, and is neither copied nor told to tools
-  FIELD(int, limit);             // characters, as CharCount counts them; 0: none
+  FIELD(InputContent, content);  // passwords appear as dots, and can't be copied or read by tools
+  FIELD(int, limit);             // the most characters allowed, as CharCount counts them; 0: no limit
   FIELD(bool, multiline);
-  FIELD(bool, selectsAll);       // whoever comes to it types anew; another tap sets the caret
-  FIELD(Look<std::string>, placeholder, this);  // shown while there is no text
+  FIELD(bool, selectsAll);       // entering the field selects its text; another tap sets the caret
+  FIELD(Look<std::string>, placeholder, this);  // shown while the field is empty
   FIELD(Look<Color>, placeholderColor, this, Color{0.384f, 0.345f, 0.29f, 1});
   FIELD(Look<Color>, caretColor, this, Color{0.169f, 0.149f, 0.133f, 1});
   FIELD(Look<Color>, selectionColor, this, Color{0.941f, 0.647f, 0.247f, 0.4f});
   FIELD(Look<Vec4>, padding, this, Vec4(24, 0, 24, 0));  // left, bottom, right, top
 
-  // After the text has become another one, by the player or by code; with the text as it is now.
-  // They may set it again.
+  // Called with the new text after each change, by the player or by code. Listeners may change it again.
   FIELD(std::vector<SheetListener>, onValueChanged);
   CallbackList<const std::string&> changed;
-  FIELD(std::vector<SheetListener>, onEndEdit);  // the player has left the field
+  FIELD(std::vector<SheetListener>, onEndEdit);  // called when the player leaves the field
   CallbackList<const std::string&> endEdit;
-  FIELD(std::vector<SheetListener>, onSubmit);   // the player has pressed Return, after the end of the edit
+  FIELD(std::vector<SheetListener>, onSubmit);   // called when the player presses Return, after onEndEdit
   CallbackList<const std::string&> submit;
 
-  void Focus();  // keys go here, the caret stands at the end
+  void Focus();  // starts editing, with the caret at the end
   bool HasFocus() const { return focused_; }
   int Caret() const { return edit_.Caret(); }
   std::string Selected() const { return edit_.Selected(); }
@@ -59,17 +58,17 @@ class InputField : public Text, public PointerReceiver {
   void Enter();
   void Leave();
   void Type();
-  void TypeAll(std::span<const Input::Typing> typed);  // what follows a change of the field goes to the next one
+  void TypeAll(std::span<const Input::Typing> typed);  // if a key moves to another field, that field gets the rest
   void TypeKey(const Input::Typing& typing);
   void MoveLine(int direction, bool select);
-  void PassOn(int direction);  // to the next field of the screen, or the one before
-  void Edited();  // takes over what has become of edit_
+  void PassOn(int direction);  // moves to the next or previous field of the screen
+  void Edited();  // takes over the text from `edit_`
 
   TextEdit edit_;
-  std::string composing_;     // what an input method has not settled yet
-  std::string before_;        // the text when the edit began
+  std::string composing_;  // unfinished text of an input method
+  std::string before_;     // the text when editing began
   std::string shown_;
   bool focused_ = false, caretShown_ = false;
   double caretSince_ = 0;
-  Vec2 scroll_{0};  // pixels
+  Vec2 scroll_{0};  // in pixels
 };

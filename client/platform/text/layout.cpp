@@ -9,13 +9,13 @@
 #include "platform/text/readable.h"
 
 static constexpr float unlimited = std::numeric_limits<float>::max();
-static constexpr float largestDrawn = 256;  // pixels; larger letters are stretched
-static constexpr float spareRoom = 0.5f;  // a width that was measured in canvas units must hold its text
+static constexpr float largestDrawn = 256;  // pixels; larger letters are scaled up
+static constexpr float spareRoom = 0.5f;  // tolerance, because a width measured in canvas units must still fit its text
 
-// Texts in all fonts stand on one line.
+// The middle of all letters, so that texts in different fonts line up.
 static float Middle() { return Font::Default()->Middle(); }
 
-// Letters of the same look are shaped together; a line end, a tab or a picture has no glyph.
+// Shapes runs of letters with the same style together. Line ends, tabs and pictures have no glyph.
 static void Shape(const Font& font, MarkedText& text) {
   auto hasGlyph = [&](const Letter& letter) {
     return letter.code != '\n' && letter.code != '\t' && !text.styles[size_t(letter.style)].picture;
@@ -103,7 +103,7 @@ void TextLayout::ShrinkIntoArea() {
   if (!Fits(true)) Cut();
 }
 
-// Ends the text with "…" in the last line that has room.
+// Ends the text with "…" in the last line that fits.
 void TextLayout::Cut() {
   ellipsis_ = {.code = U'…'};
   font_->Shape({&ellipsis_, 1});
@@ -160,7 +160,7 @@ void TextLayout::PlaceLines() {
       if (cut_ < 0 || i < cut_) pen.x += letter.code && letter.code != '\n' ? scale.Advance(text_, letter) : 0;
       else if (i == cut_) pen.x += scale.Advance(text_, ellipsis_);
     }
-    pens_[size_t(line.end)] = pen;  // the next line, if there is one, writes its own
+    pens_[size_t(line.end)] = pen;  // replaced by the next line, if there is one
     top -= LineHeight(number);
   }
 }
@@ -244,7 +244,8 @@ std::vector<TextLayout::Corner> TextLayout::Vertices() const {
   std::vector<Corner> vertices;
   vertices.reserve(pens_.size() * 4);
   Ref<Texture> picture;
-  for (int tries = 0; tries < 3 && picture != GlyphAtlas::Shared().Picture(); ++tries) {  // full: all from the new one
+  // Repeats with the new texture if the old one became full.
+  for (int tries = 0; tries < 3 && picture != GlyphAtlas::Shared().Picture(); ++tries) {
     picture = GlyphAtlas::Shared().Picture();
     vertices.clear();
     for (int i = 0; i < LetterCount(); ++i)

@@ -11,37 +11,38 @@ ENUM(TextAlign, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, 
     LowerLeft = 6, LowerCenter = 7, LowerRight = 8);
 
 struct TextSettings {
-  Ref<Font> font;              // none: the default one
-  float size = 32;             // canvas units, as the next ones
-  Box2 area;                   // the rectangle to fill
+  Ref<Font> font;            // none: the default font
+  float size = 32;           // in canvas units, like the following values
+  Box2 area;                 // the rectangle for the text
   TextAlign align = TextAlign::UpperLeft;
   Color color;
-  bool rich = true;            // markup counts
-  bool wraps = true;           // to the width of the area; lines end at line ends in any case
-  float lineSpacing = 1.4f;    // from line to line, in sizes
-  // above 0: shrinks into the area, to this size at least; what then still has no room is "…"
+  bool rich = true;          // interpret markup
+  bool wraps = true;         // break lines at the width of the area; line ends always break
+  float lineSpacing = 1.4f;  // the distance of lines, as a multiple of the font size
+  // If above 0, the text shrinks to fit the area, but not below this size. Text that still doesn't fit ends with
+  // "…".
   float smallest = 0;
-  bool tight = false;          // letters, not their lines, stand at the upper and lower edge
-  float pixelsPerUnit = 1;     // letters are drawn at the size at which they appear on the screen
+  bool tight = false;        // align letters instead of lines to the upper or lower edge
+  float pixelsPerUnit = 1;   // used to draw letters at their final size on the screen
   friend bool operator==(const TextSettings&, const TextSettings&) = default;
 };
 
-// A text, arranged. All it answers is in pixels: divide by pixelsPerUnit for canvas units. Letters
-// are counted as CharCount does and stand at whole pixels from the origin of the area.
+// Places the letters of a text. All results are in pixels: divide by `pixelsPerUnit` for canvas units. Letters are
+// counted as CharCount does, and start at whole pixels from the area's origin.
 class TextLayout {
  public:
-  void Set(std::string_view text, const TextSettings& settings);  // what stays the same costs nothing
+  void Set(std::string_view text, const TextSettings& settings);  // does nothing if text and settings are the same
 
-  // The room it wants, in the size that was asked for: unbroken, and when broken to a width.
+  // The size that the text needs at its full font size: on unbroken lines, and when broken to `width`.
   float Width() const;
   float Height(float width) const;
 
   int LetterCount() const { return int(text_.letters.size()); }
   const std::vector<TextLine>& Lines() const { return lines_; }
-  float Shrunk() const { return shrunk_; }  // 1 when the letters have the size that was asked for
-  bool IsCut() const { return cut_ >= 0; }  // it ends with "…"
+  float Shrunk() const { return shrunk_; }  // the factor by which letters were shrunk; 1: full size
+  bool IsCut() const { return cut_ >= 0; }  // true if it ends with "…"
 
-  // Where letters stand: the letter after the last one is the end of the text.
+  // The place of a letter. The number after the last letter gives the end of the text.
   struct Pen {
     float x = 0, baseline = 0;
     int line = 0;
@@ -49,11 +50,11 @@ class TextLayout {
   const Pen& At(int letter) const { return pens_[size_t(letter)]; }
   float LineTop(int line) const { return tops_[size_t(line)]; }
   float LineHeight(int line) const;
-  std::vector<Box2> Boxes(int first, int end) const;  // around these letters, one for each of their lines
-  int LetterNear(Vec2 point) const;  // before which a caret stands when somebody taps there
+  std::vector<Box2> Boxes(int first, int end) const;  // boxes around these letters, one for each line
+  int LetterNear(Vec2 point) const;  // the letter in front of which a tap at `point` puts the caret
 
-  // The corners of one letter: of a glyph upper left, upper right, lower right, lower left; of a picture
-  // lower left, lower right, upper right, upper left. What shows nothing is a point on its line.
+  // The corners of a letter. Glyphs start at the upper left and go clockwise. Pictures start at the lower left and
+  // go anticlockwise. Invisible letters are a point on their line.
   using Corner = GraphicMesh::Corner;
   std::array<Corner, 4> Quad(int letter) const;
   bool IsSeen(int letter) const;
@@ -62,7 +63,7 @@ class TextLayout {
 
  private:
   LetterScale Scale() const;
-  const std::vector<TextLine>& LinesFor(float width) const;  // until the next call
+  const std::vector<TextLine>& LinesFor(float width) const;  // valid until the next call
   void Arrange(float size);
   void ShrinkIntoArea();
   bool Fits(bool splitWords) const;
@@ -78,12 +79,12 @@ class TextLayout {
   std::vector<float> tops_;
   std::vector<Pen> pens_;
   float shrunk_ = 1;
-  int cut_ = -1;     // the first letter that has no room; "…" stands in its place
+  int cut_ = -1;  // the first letter that doesn't fit and is replaced by "…"; -1: none
   Letter ellipsis_;
 
   struct Measured {
     float width, height;
   };
-  mutable float width_ = -1;                  // measured; below 0: not yet
-  mutable Measured height_{-1, 0};            // for the width it was last asked for
+  mutable float width_ = -1;        // below 0: not measured yet
+  mutable Measured height_{-1, 0};  // for the last requested width
 };

@@ -83,7 +83,7 @@ class LineBreaker {
     Start(end);
   }
 
-  // The letter at `full` has no room. Answers where the next line begins.
+  // Breaks the line because the letter at `full` doesn't fit. Returns where the next line begins.
   int BreakBefore(int full) {
     if (break_ >= 0 && (break_ == full || FitsOneLine(break_))) {
       int next = break_;
@@ -92,7 +92,8 @@ class LineBreaker {
     }
     int next = full;
     float width = width_;
-    while (IsClosing(text_.letters[size_t(next)].code)) {  // takes the letter before it along
+    // Closing signs must not start a line, so they take the letter before them along.
+    while (IsClosing(text_.letters[size_t(next)].code)) {
       int previous = next - 1;
       while (previous > line_.first && text_.letters[size_t(previous)].code == 0) --previous;
       if (previous <= line_.first || IsBlank(text_.letters[size_t(previous)].code)) {
@@ -127,8 +128,8 @@ class LineBreaker {
   std::vector<TextLine>& lines_;
   TextLine line_;
   float pen_ = 0, width_ = 0, widthAtBreak_ = 0;
-  int break_ = -1;       // the last letter before which the line may break
-  char32_t before_ = 0;  // the letter before, in this line
+  int break_ = -1;       // the last place where the line may break; -1: none
+  char32_t before_ = 0;  // the previous letter in this line
 };
 }  // namespace
 

@@ -33,7 +33,7 @@ static std::optional<Color> ReadColor(std::string_view text) {
 
 static float ReadLength(std::string_view text) {
   double value = ParseDouble(text);
-  return value > 0 ? float(std::min(value, 500.0)) : 0;  // also for "nan"
+  return value > 0 ? float(std::min(value, 500.0)) : 0;  // the test also excludes "nan"
 }
 
 namespace {
@@ -54,12 +54,12 @@ class MarkupReader {
  private:
   struct Open {
     std::string_view name;
-    LetterStyle change;  // what this tag alone sets
+    LetterStyle change;  // only what this tag sets
   };
 
   void Add(char32_t code) { out_.letters.push_back({.code = code, .style = style_}); }
 
-  // Takes the places of a tag and does what it says; false when it is text.
+  // Reads a tag, applies it, and adds its letters without a glyph. Returns false if it is normal text.
   bool ReadTag(size_t& at) {
     size_t end = text_.find('>', at);
     if (end == text_.npos) return false;
@@ -105,7 +105,7 @@ class MarkupReader {
     auto opened = std::find_if(open_.rbegin(), open_.rend(), [&](const Open& open) { return open.name == name; });
     if (opened == open_.rend()) return false;
     open_.erase(opened.base() - 1);
-    LetterStyle style;  // what the others leave
+    LetterStyle style;  // built again from the tags that are still open
     for (const Open& open : open_) style = Changed(style, open.change);
     AddStyle(style);
     return true;

@@ -8,7 +8,7 @@
 REGISTER(Outline);
 REGISTER(Shadow);
 
-// Puts copies in one colour below everything, moved by whole pixels.
+// Adds copies of the mesh behind it, in one colour and moved by `offsets` in pixels.
 static void AddBelow(GraphicMesh& mesh, std::span<const Vec2> offsets, Color color) {
   size_t corners = mesh.corners.size();
   uint32_t packed = PackColor(color), opacity = packed >> 24;

@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/widgets/graphic.h"
 
-// A line around the graphics of its node, such as texts over the world. Add and remove it at any time.
+// Draws an outline around the graphics of its node, such as names over figures. It can be added and removed at any
+// time.
 class Outline : public MeshEffect {
  public:
   FIELD(Look<Color>, color, this, Color{0.102f, 0.157f, 0.2f, 1});
@@ -9,7 +10,7 @@ class Outline : public MeshEffect {
   void Change(GraphicMesh& mesh) override;
 };
 
-// The graphics of its node once more, below and beside them.
+// Draws a shadow of the graphics of its node, slightly below and beside them.
 class Shadow : public MeshEffect {
  public:
   FIELD(Look<Color>, color, this, Color{0, 0, 0, 0.5f});

@@ -18,7 +18,7 @@ Color OnCloth(const Color& color) {
   return FromLight(glm::mix(light, Vec3(1), (least - brightness) / (1 - brightness)), color.a);
 }
 
-// Pure colours are softened to those of the inks. Of greys the lightest, which stands out on cloth, becomes the darkest.
+// Very pure colours become softer, like ink. The lightest greys, which stand out on cloth, become the darkest here.
 Color OnPaper(const Color& color) {
   constexpr float most = 0.11f, purest = 0.55f, grey = 0.3f;
   const float purity = std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});

@@ -61,7 +61,7 @@ void Text::Build(GraphicMesh& mesh) {
   }
 }
 
-// A new picture of letters has begun: the old one can go when nobody shows it any more.
+// Rebuilds the text when a new letter texture has begun, so that the old one can be freed.
 void Text::OnLateUpdate() {
   if (letters_ && letters_ != GlyphAtlas::Shared().Picture()) {
     letters_ = nullptr;

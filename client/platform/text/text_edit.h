@@ -7,16 +7,16 @@
 
 ENUM(InputContent, Any = 0, Digits = 1, Password = 2);
 
-// A text under edit: where the caret stands, what is selected, and which characters it takes.
-// Places are counted as CharCount does and never lie within a character.
+// The state of a text that is being edited: caret, selection and allowed characters. Positions are counted as
+// CharCount does and never lie inside a character.
 class TextEdit {
  public:
   InputContent content = InputContent::Any;
-  int limit = 0;  // of its length; 0: none
+  int limit = 0;  // the most characters allowed; 0: no limit
   bool multiline = false;
 
   std::string Text() const { return Part(0, Length()); }
-  void SetText(std::string_view text);  // as much of it as is allowed; the same one keeps the selection
+  void SetText(std::string_view text);  // keeps only allowed characters; the same text keeps the selection
   int Length() const { return int(text_.size()); }
 
   int Caret() const { return caret_; }
@@ -28,9 +28,10 @@ class TextEdit {
 
   enum class Step { Character, Word };
   void MoveTo(int place, bool select = false);
-  void MoveBy(int direction, Step step, bool select);  // -1 or 1; a selection that does not go on ends at that side
-  void Insert(std::string_view typed);                 // in place of what is selected
-  void Erase(int direction, Step step);                // what is selected, or else what is beside the caret
+  // `direction` is -1 or 1; without `select`, a selection ends at that side.
+  void MoveBy(int direction, Step step, bool select);
+  void Insert(std::string_view typed);   // replaces the selection
+  void Erase(int direction, Step step);  // deletes the selection, or else text beside the caret
 
  private:
   std::string Part(int start, int end) const;
@@ -39,5 +40,5 @@ class TextEdit {
   bool IsWithinCharacter(int place) const;
 
   std::u16string text_;
-  int caret_ = 0, anchor_ = 0;  // the selection lies between them
+  int caret_ = 0, anchor_ = 0;  // the selection is between them
 };

@@ -10,9 +10,9 @@
 
 namespace {
 struct Track {
-  AVStream* stream = nullptr;  // none: the film has no such track
+  AVStream* stream = nullptr;  // none if the film has no such track
   Codec decoder;
-  std::deque<Packet> packets;  // read on the way to the other track's
+  std::deque<Packet> packets;  // read while looking for packets of the other track
 
   void Open(AVFormatContext* file, AVMediaType type) {
     const AVCodec* codec = nullptr;
@@ -20,7 +20,7 @@ struct Track {
     if (index < 0) return;
     decoder.reset(avcodec_alloc_context3(codec));
     avcodec_parameters_to_context(decoder.get(), file->streams[index]->codecpar);
-    decoder->thread_count = 0;  // as many as there are cores
+    decoder->thread_count = 0;  // one thread per core
     decoder->pkt_timebase = file->streams[index]->time_base;
     if (avcodec_open2(decoder.get(), codec, nullptr) == 0) stream = file->streams[index];
   }
@@ -29,13 +29,13 @@ struct Track {
 
 struct Film::Parts {
   Ref<VideoClip> clip;
-  int64_t place = 0;  // in its file
+  int64_t place = 0;  // position in the clip's file
   Held<AVIOContext, &avio_context_free> reader;
   Held<AVFormatContext, &avformat_close_input> file;
   Track pictures, sound;
   Frame next{av_frame_alloc()}, due{av_frame_alloc()};
   bool atEnd = false;
-  double endTime = 0;  // of the last picture
+  double endTime = 0;  // when the last picture ends
   Scaler scaler;
 
   ~Parts() {
@@ -79,7 +79,7 @@ struct Film::Parts {
       int result = avcodec_receive_frame(track.decoder.get(), frame);
       if (result == 0) return true;
       if (result != AVERROR(EAGAIN)) return false;
-      avcodec_send_packet(track.decoder.get(), ReadPacket(track).get());  // a damaged one is left out
+      avcodec_send_packet(track.decoder.get(), ReadPacket(track).get());  // skips damaged packets
     }
   }
 
@@ -90,7 +90,7 @@ struct Film::Parts {
 
   void GoOn() {  // decodes the next picture
     atEnd = !Decode(pictures, next.get());
-    // A damaged time may lie hours away: then the film is over too.
+    // A damaged time may be hours ahead. Treat that as the end of the film.
     if (!atEnd && file->duration > 0) atEnd = TimeOf(next.get()) > double(file->duration) / AV_TIME_BASE + 1;
     if (atEnd) return;
     double rate = av_q2d(pictures.stream->avg_frame_rate);
@@ -108,7 +108,7 @@ struct Film::Parts {
         AV_PIX_FMT_RGBA, SWS_POINT, nullptr, nullptr, nullptr));
     if (!scaler) return;
     int row = width * 4;
-    uint8_t* top[] = {texture.pixels.data() + size_t(row) * size_t(height - 1)};  // the lowest row comes first
+    uint8_t* top[] = {texture.pixels.data() + size_t(row) * size_t(height - 1)};  // textures start with the lowest row
     int stride[] = {-row};
     sws_scale(scaler.get(), due->data, due->linesize, 0, height, top, stride);
     texture.Changed();
@@ -116,7 +116,7 @@ struct Film::Parts {
 };
 
 Film::Film(Ref<VideoClip> clip) : parts_(std::make_unique<Parts>()) {
-  av_log_set_level(AV_LOG_QUIET);  // whoever plays the film tells what is wrong
+  av_log_set_level(AV_LOG_QUIET);  // the code that plays the film reports errors
   constexpr int piece = 32768;
   parts_->clip = std::move(clip);
   parts_->reader.reset(avio_alloc_context(
@@ -136,7 +136,7 @@ Film::~Film() = default;
 bool Film::Show(double seconds, Texture& texture) {
   Parts& film = *parts_;
   bool other = false;
-  while (!film.atEnd && film.TimeOf(film.next.get()) <= seconds) {  // late pictures are passed over
+  while (!film.atEnd && film.TimeOf(film.next.get()) <= seconds) {  // skips pictures that are late
     std::swap(film.due, film.next);
     film.GoOn();
     other = true;
@@ -151,7 +151,7 @@ struct Film::SoundTrack : SoundStream {
   Ref<Film> film;
   Frame frame{av_frame_alloc()};
   Resampler resampler;
-  std::vector<int16_t> samples;  // decoded, not yet heard
+  std::vector<int16_t> samples;  // decoded, but not yet played
 
   explicit SoundTrack(Film* of) : film(of) {
     AVCodecContext& decoder = *film->parts_->sound.decoder;
@@ -181,7 +181,7 @@ struct Film::SoundTrack : SoundStream {
     samples.erase(samples.begin(), samples.begin() + ptrdiff_t(count));
     return count / size_t(channels);
   }
-  void Rewind() override {}  // a film is read once
+  void Rewind() override {}  // a film can only be read once
 };
 
 Ref<SoundStream> Film::Sound() { return parts_->sound.stream ? New<SoundTrack>(this) : nullptr; }

@@ -5,16 +5,15 @@
 #include "platform/draw/texture.h"
 #include "platform/video/video_clip.h"
 
-// A film being played, read once from its beginning to its end, as far as it is asked for. One that cannot
-// be read throws std::runtime_error.
+// Decodes a film once from start to end, as far as it is needed. Throws std::runtime_error if the film can't be read.
 class Film : public Object {
  public:
   explicit Film(Ref<VideoClip> clip);
   ~Film() override;
 
-  // Writes the picture due at that time, if it is another one than before. False after the last one.
+  // Writes the picture for that time to `texture`, if it has changed. False after the last picture.
   bool Show(double seconds, Texture& texture);
-  Ref<SoundStream> Sound();  // none for a silent film
+  Ref<SoundStream> Sound();  // none if the film has no sound
 
  private:
   struct Parts;

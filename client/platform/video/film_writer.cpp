@@ -18,7 +18,7 @@ struct WrittenTrack {
   void Open(AVFormatContext* film, const char* name, AVRational timeBase) {
     encoder->time_base = timeBase;
     encoder->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
-    AVDictionary* options = nullptr;  // those of the pictures; a sound's encoder passes them over
+    AVDictionary* options = nullptr;  // for pictures; the sound encoder ignores them
     av_dict_set(&options, "crf", "34", 0);
     av_dict_set(&options, "row-mt", "1", 0);
     av_dict_set(&options, "cpu-used", "4", 0);
@@ -52,7 +52,7 @@ struct FilmWriter::Parts {
     avformat_free_context(film);
   }
 
-  void Encode(WrittenTrack& track, AVFrame* frame) {  // none: the last ones
+  void Encode(WrittenTrack& track, AVFrame* frame) {  // none: flushes the encoder
     Check(avcodec_send_frame(track.encoder.get(), frame) == 0, "the encoder takes nothing more");
     Packet packet(av_packet_alloc());
     while (avcodec_receive_packet(track.encoder.get(), packet.get()) == 0) {
@@ -65,7 +65,7 @@ struct FilmWriter::Parts {
   void AddSoundUntil(double seconds) {
     AVFrame* frame = sound.frame.get();
     while (sound.encoder && double(frame->pts) / sound.encoder->sample_rate < seconds) {
-      samples.assign(size_t(frame->nb_samples * soundSource->channels), 0);  // silence after its end
+      samples.assign(size_t(frame->nb_samples * soundSource->channels), 0);  // silence after the end of the sound
       soundSource->Read(samples.data(), size_t(frame->nb_samples));
       auto* from = reinterpret_cast<const uint8_t*>(samples.data());
       av_frame_make_writable(frame);
@@ -131,7 +131,8 @@ void FilmWriter::Add(const Texture& picture) {
   int width = frame->width, height = frame->height, row = width * 4;
   all.scaler.reset(sws_getCachedContext(all.scaler.release(), width, height, AV_PIX_FMT_RGBA, width, height,
       AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr));
-  const uint8_t* top[] = {picture.pixels.data() + size_t(row) * size_t(height - 1)};  // the lowest row comes first
+  // Textures start with the lowest row.
+  const uint8_t* top[] = {picture.pixels.data() + size_t(row) * size_t(height - 1)};
   int stride[] = {-row};
   av_frame_make_writable(frame);
   sws_scale(all.scaler.get(), top, stride, 0, height, frame->data, frame->linesize);

@@ -5,14 +5,14 @@
 #include "platform/audio/sound_stream.h"
 #include "platform/draw/texture.h"
 
-// Makes a film file (WebM) of pictures, with sound beside them if there is any; the sound ends with
-// the last picture. For the packer and for tests. Failures throw std::runtime_error.
+// Makes a WebM film from pictures and optional sound. The sound is cut at the last picture. Used by the packer and by
+// tests. Failures throw std::runtime_error.
 class FilmWriter {
  public:
   FilmWriter(int width, int height, int picturesASecond, Ref<SoundStream> sound = nullptr);
   ~FilmWriter();
-  void Add(const Texture& picture);  // of the film's size
-  std::string Finish();  // the file
+  void Add(const Texture& picture);  // must have the size of the film
+  std::string Finish();  // returns the file
 
  private:
   struct Parts;

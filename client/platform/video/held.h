@@ -8,7 +8,7 @@ extern "C" {
 
 #include <memory>
 
-// Things of the film library, ended by the function that it has for them. Only for this folder.
+// Objects of the film library that free themselves. Only for this folder.
 template <auto Free>
 struct Ending {
   template <class T>

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/assets/asset.h"
 
-// A film in a bundle: the whole file, decoded while it plays.
+// A film in a bundle. Holds the whole file, which is decoded while it plays.
 class VideoClip : public Asset {
  public:
   std::string file;

@@ -51,7 +51,7 @@ void VideoPlayer::Begin() {
 
 void VideoPlayer::GoOn() {
   time_ += FrameClock::RealFrameTime();
-  if (speaker_ && speaker_->IsPlaying()) {  // what is heard and what is seen stay together
+  if (speaker_ && speaker_->IsPlaying()) {  // keeps pictures in time with the sound
     double heard = speaker_->Time();
     if (std::abs(heard - time_) > 0.08) time_ = heard;
   }

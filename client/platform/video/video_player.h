@@ -6,20 +6,19 @@
 
 ENUM(VideoEvent, Started, FinishedPlaying);
 
-// Plays a film into a texture, and its sound through the AudioSource on the same node (added when
-// there is none). A clip that is missing or damaged is told in the log and has finished at once, so
-// that whoever waits for its end goes on.
+// Plays a film into a texture, and its sound through the AudioSource on the same node, which is added if needed. A
+// missing or damaged clip is logged and ends at once, so that code waiting for the end goes on.
 class VideoPlayer : public Component {
  public:
   FIELD(Ref<VideoClip>, clip);
-  FIELD(bool, startsByItself, true);  // at the end of its first frame; until then others may turn it off
+  FIELD(bool, startsByItself, true);  // plays at the end of its first frame, unless code turns this off before
 
-  const Ref<Texture> texture = Texture::Make(1, 1);  // the same one for good: give it to an image
-  CallbackList<Ref<VideoPlayer>, VideoEvent, int> events;  // with an error code: 1 for a film that cannot be played
+  const Ref<Texture> texture = Texture::Make(1, 1);  // stays the same; assign it to an image
+  CallbackList<Ref<VideoPlayer>, VideoEvent, int> events;  // with an error code: 1 if the film can't be played
 
-  void Play();    // from the beginning, from this frame on; nothing when it plays already
-  void Stop();    // without an event; the last picture stays. Hiding the node stops it too
-  void Rewind();  // a playing film starts again
+  void Play();    // from the start, beginning with this frame; does nothing if it plays already
+  void Stop();    // sends no event and keeps the last picture; hiding the node also stops it
+  void Rewind();  // restarts a playing film
   bool IsPlaying() const { return state_ != State::Idle; }
 
  private:
@@ -32,6 +31,6 @@ class VideoPlayer : public Component {
   enum class State { Idle, Asked, Playing } state_ = State::Idle;
   bool firstFrame_ = true;
   Ref<Film> film_;
-  Ref<AudioSource> speaker_;  // none for a silent film
+  Ref<AudioSource> speaker_;  // none if the film has no sound
   double time_ = 0;
 };

@@ -10,13 +10,13 @@
 
 REGISTER(VoiceKit);
 
-static constexpr WebLimits limits{.bytes = 1 << 20, .seconds = 15};  // a minute takes a third of it
+static constexpr WebLimits limits{.bytes = 1 << 20, .seconds = 15};  // a minute of sound takes a third of the size
 
 int VoiceKit::Initialise(VoiceSettings settings) {
   settings_ = std::move(settings);
   speaker_ = node->GetOrAdd<AudioSource>();
   speaker_->group = "Voice";
-  try {  // what was heard in earlier runs can be fetched again
+  try {  // deletes recordings of earlier runs, because they can be downloaded again
     Files::MakeFolders(settings_.folder);
     for (const std::string& name : Files::List(settings_.folder))
       if (name.ends_with(".ogg")) Files::Delete(settings_.folder + "/" + name);
@@ -27,7 +27,7 @@ int VoiceKit::Initialise(VoiceSettings settings) {
   return VoiceDone;
 }
 
-// The name comes from a stranger's text, so it is no part of the path.
+// Uses a hash, because `name` comes from other players and mustn't choose the path.
 std::string VoiceKit::PathOf(const std::string& name) const { return settings_.folder + "/" + HashOf(name) + ".ogg"; }
 
 void VoiceKit::LogIn(const std::string& user, Callback<void(int)> done) {
@@ -82,7 +82,7 @@ Routine VoiceKit::Keep(Finished done) {
 
   VoiceRecording recording{
       .seconds = std::max(1, int(made->seconds + 0.5)), .text = settings_.words, .size = made->file.size()};
-  constexpr double shortest = 0.5;  // a tap is nothing to say
+  constexpr double shortest = 0.5;  // seconds; shorter recordings are accidental taps
   if (!work->Error().empty() || made->seconds < shortest) recording.status = VoiceTooShort;
   if (recording.status == VoiceDone) {
     recording.path = PathOf(made->file);
@@ -101,7 +101,7 @@ Routine VoiceKit::Keep(Finished done) {
   done.OnItsOwn(recording);
 }
 
-// ---- what others have said
+// ---- other players' recordings
 
 void VoiceKit::Fetch(const std::string& address, Fetched done) { StartRoutine(Download(address, std::move(done))); }
 
@@ -123,7 +123,7 @@ Routine VoiceKit::Download(std::string address, Fetched done) {
 }
 
 void VoiceKit::Play(const std::string& path, Callback<void()> done) {
-  if (played_) std::exchange(played_, {}).OnItsOwn();  // one voice at a time
+  if (played_) std::exchange(played_, {}).OnItsOwn();  // only one recording plays at a time
   speaker_->Stop();
   try {
     Ref<AudioClip> clip = New<AudioClip>();
@@ -131,5 +131,5 @@ void VoiceKit::Play(const std::string& path, Callback<void()> done) {
     speaker_->clip = clip;
     speaker_->Play();
   } catch (const std::exception& error) { LogInfo(std::string("a recording cannot be played: ") + error.what()); }
-  played_ = std::move(done);  // told in the next frame at the earliest
+  played_ = std::move(done);  // called in the next frame at the earliest
 }

@@ -9,60 +9,61 @@
 #include "platform/audio/microphone.h"
 
 struct VoiceSettings {
-  std::string key, secret;  // who sends them. The secret signs what is sent; it is never sent itself, nor logged
-  std::string folder;       // for recordings, also of others
-  std::string sample;       // a file that is "said" instead of what the microphone hears; "" for the microphone
-  std::string words;        // what is understood of every recording: nothing on this machine knows speech
+  std::string key, secret;  // identify this client. The secret signs recordings; it is never sent or logged
+  std::string folder;       // for all recordings, including those of other players
+  std::string sample;       // a sound file that replaces the microphone; "" to use the microphone
+  std::string words;        // the text for every recording, because nothing here recognises speech
 };
 
 enum VoiceStatus { VoiceDone = 0, VoiceNoMicrophone, VoiceTooShort, VoiceNoService, VoiceNoAddress };
 
 struct VoiceRecording {
-  int status = VoiceDone;  // anything else: there is none
-  std::string path;        // on this machine
+  int status = VoiceDone;  // other values: the recording failed
+  std::string path;        // the local file
   int seconds = 0;
-  std::string text, address;  // what has been understood, and where others find it
-  size_t size = 0;            // of the file
+  std::string text, address;  // the recognised text, and where other players can download the recording
+  size_t size = 0;            // of the file, in bytes
 };
 
-// What the service itself has for the player.
+// A message from the voice service to the player.
 struct VoiceMessage {
   enum Kind { Text = 1, Custom = 2, Voice = 5 } kind = Text;
   std::string sender, receiver, text, bytes, address;
   int seconds = 0;
 };
 
-// Records what the player says, keeps it where others can fetch it, and plays what they have said. Addresses
-// come from others: only the service's own host is asked, for a bounded time and size, and what comes lies in a
-// file that is named by a hash. Nothing here fails for its caller: the answer has a status. Main thread, the answers
-// too.
+// Records the player's voice, uploads it for others, and plays their recordings. Addresses come from other players. So
+// only the service's own host is asked, with limits for time and size, and files are named by a hash. Errors are
+// reported as a status. Main thread, including callbacks.
 class VoiceKit : public Component {
  public:
-  static constexpr int longest = 60;  // seconds; what is said later is left out
+  static constexpr int longest = 60;  // seconds; the rest is cut off
 
   using Finished = Callback<void(const VoiceRecording&)>;
   using Fetched = Callback<void(int status, const std::string& path)>;
 
-  // the address that recordings are sent to; it answers with the one where others find them, on the same host
+  // Recordings are sent to this address. It answers with the address where others can download them, on the same
+  // host.
   std::string service;
 
   int Initialise(VoiceSettings settings);
   Callback<void(const VoiceMessage&)> onReceived;
   void Receive(const VoiceMessage& message) {
     if (!paused_) onReceived.OnItsOwn(message);
-  }  // the service's side
+  }  // called by the service
   void PauseReceiving(bool pause) { paused_ = pause; }
 
   void LogIn(const std::string& user, Callback<void(int status)> done);
   void LogOut(Callback<void(int status)> done);
-  const std::string& User() const { return user_; }  // "": nobody is logged in
+  const std::string& User() const { return user_; }  // "" if nobody is logged in
 
   int StartRecord();
-  void StopRecord(Finished done);  // called once, when others can fetch it
+  void StopRecord(Finished done);  // `done` is called once, after the upload
   void CancelRecord();
 
   void Fetch(const std::string& address, Fetched done);
-  void Play(const std::string& path, Callback<void()> done);  // done when it ends, or can't be played
+  // `done` is called at the end, or if the file can't be played.
+  void Play(const std::string& path, Callback<void()> done);
 
  private:
   void OnUpdate() override;
@@ -73,7 +74,7 @@ class VoiceKit : public Component {
   VoiceSettings settings_;
   std::string user_;
   bool paused_ = false;
-  std::unique_ptr<Microphone> microphone_;  // while it records
+  std::unique_ptr<Microphone> microphone_;  // set while recording
   std::vector<int16_t> heard_;
   Ref<AudioSource> speaker_;
   Callback<void()> played_;

@@ -7,12 +7,12 @@
 
 REGISTER(Canvas);
 
-static constexpr float kUnit = 0.01f;  // metres
+static constexpr float kUnit = 0.01f;  // metres per canvas unit
 static constexpr int kMostBatches = 4096;
-static std::vector<Canvas*> canvases;  // those that are shown
+static std::vector<Canvas*> canvases;  // shown canvases
 static int changes = 0;
 
-// ---- one canvas among others
+// ---- size and camera
 
 void Canvas::OnCreate() { node->GetOrAdd<Rect>(); }
 void Canvas::OnEnable() {
@@ -139,7 +139,7 @@ std::vector<Box2> Canvas::CoveredAfter(const Camera& viewer) {
       const Box2& area = cover.area;
       const Vec2 low = pixel(area.x, area.y), high = pixel(area.Right(), area.Top()),
                  beside = pixel(area.Right(), area.y);
-      if (glm::distance(beside, Vec2(high.x, low.y)) > 0.01f) continue;  // turned
+      if (glm::distance(beside, Vec2(high.x, low.y)) > 0.01f) continue;  // rotated
       const Vec2 from = glm::max(glm::ceil(low - 0.01f), 0.0f), to = glm::floor(high + 0.01f);
       if (from.x < to.x && from.y < to.y) all.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
     }
@@ -149,11 +149,12 @@ std::vector<Box2> Canvas::CoveredAfter(const Camera& viewer) {
 
 void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
   if (!node->GetRect()->isCanvas || GetCamera().get() != &viewer) return;
-  if (drawing_.awaited && !drawing_.awaited->IsComing()) node->GetRect()->MarkDrawing();  // it hides what is behind it
+  // Once its pixels are there, it hides what is behind it.
+  if (drawing_.awaited && !drawing_.awaited->IsComing()) node->GetRect()->MarkDrawing();
   RefreshAll();
   isWhole_ = isWhole_ ||
       std::ranges::none_of(drawing_.batches, [](auto& batch) { return batch.texture && batch.texture->IsComing(); });
-  if (!isWhole_) return;  // nobody sees it in pieces
+  if (!isWhole_) return;  // waits until all pictures are loaded, because players shouldn't see half a panel
   static const Ref<Material> plain = New<Material>("UI/DefaultETC1");
   for (size_t i = 0; i < drawing_.batches.size(); ++i) {
     const CanvasDrawing::Batch& batch = drawing_.batches[i];
@@ -165,12 +166,13 @@ void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
     item.texture = batch.texture.get();
     item.world = node->WorldMatrix();
     item.order = sortingOrder;
-    item.distance = -float(number_ * kMostBatches + std::min(int(i), kMostBatches - 1));  // one after the other
+    // Keeps the order of the batches.
+    item.distance = -float(number_ * kMostBatches + std::min(int(i), kMostBatches - 1));
     items.push_back(item);
   }
 }
 
-// ---- pointers
+// ---- finding what a pointer meets
 
 static bool IsRefused(const Node* from, Vec2 position, const Ref<Camera>& camera) {
   for (const Node* at = from; at; at = at->Parent().get())
@@ -227,7 +229,7 @@ void Canvases::LayOut() {
   Layouts::RunDue();
 }
 
-// ---- places on the screen
+// ---- converting between screen and nodes
 
 std::optional<Vec3> ScreenToPlane(const Node& node, Vec2 position, const Camera& camera) {
   Ray ray = camera.ScreenRay(position);

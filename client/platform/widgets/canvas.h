@@ -4,30 +4,29 @@
 #include "platform/draw/draw_source.h"
 #include "platform/widgets/canvas_drawing.h"
 
-// Draws all graphics on its node and below it, in the order of the tree. What has not changed
-// since the last frame costs nothing.
+// Draws all graphics on its node and below it, in the order of the tree. Unchanged graphics cost nothing.
 //
-// The outermost canvas fills the picture of its camera, at 0.01 metres a canvas unit. Without a
-// camera it makes one for itself, which draws on top of everything. A canvas within another one has
-// an order of its own when `ownOrder` is set, and is no more than a node otherwise.
+// The outermost canvas fills the picture of its camera. A canvas unit is 0.01 metres there. Without a camera, it
+// creates one that draws on top of everything. An inner canvas has its own sorting order if `ownOrder` is set.
+// Otherwise it acts like a normal node.
 class Canvas : public DrawSource {
   void Changed();
   using Switch = Property<bool, &Canvas::Changed>;
 
  public:
   FIELD(Switch, ownOrder, this);
-  FIELD(int, sortingOrder);  // one order with renderers; a larger one is drawn later and met first
+  FIELD(int, sortingOrder);  // shared with renderers; larger ones are drawn later and get pointer events first
   FIELD(Ref<Camera>, camera);
-  FIELD(Vec2, design, 1920.0f, 1080.0f);  // the size that screens are made for
-  FIELD(float, match, 1.0f);  // 1: as high as the design on every screen; 0: as wide
+  FIELD(Vec2, design, 1920.0f, 1080.0f);  // the screen size that panels are designed for
+  FIELD(float, match, 1.0f);  // 1: the canvas always has the design's height; 0: the design's width
 
-  Ref<Canvas> Outermost() const;     // itself, if no canvas is above it
-  Ref<Camera> GetCamera() const;     // of the outermost
+  Ref<Canvas> Outermost() const;  // returns itself if there is no canvas above it
+  Ref<Camera> GetCamera() const;  // the camera of the outermost canvas
   float PixelsPerUnit() const;
   const std::vector<CanvasDrawing::Batch>& Batches() const { return drawing_.batches; }
   const CanvasDrawing& Drawing() const { return drawing_; }
 
-  // The nearest canvas with an order of its own, on this node or above it.
+  // Returns the nearest canvas with its own sorting order, on this node or above it.
   static Ref<Canvas> Of(const Node& node);
 
  protected:
@@ -40,8 +39,8 @@ class Canvas : public DrawSource {
  private:
   friend class Canvases;
   friend class CanvasDrawing;
-  void Fit();      // to the picture of the camera
-  void Refresh();  // the drawing, if anything has changed
+  void Fit();      // takes the size of the camera's picture
+  void Refresh();  // draws again if anything has changed
   static void RefreshAll();
   static std::vector<Box2> CoveredAfter(const Camera& viewer);
   void Number(int& next);
@@ -50,7 +49,7 @@ class Canvas : public DrawSource {
   Vec2 pixels_{0};
   struct Fitted {
     Vec2 size{0};
-    int stamp = 0;  // of the camera's place
+    int stamp = 0;  // placement stamp of the camera
     const Camera* camera = nullptr;
     friend bool operator==(const Fitted&, const Fitted&) = default;
   } fitted_;
@@ -62,27 +61,28 @@ class Canvas : public DrawSource {
     friend bool operator==(const Drawn&, const Drawn&) = default;
   } drawn_;
   CanvasDrawing drawing_;
-  CanvasDrawing::Scope outside_;  // what the canvas around it has set
-  bool isWhole_ = false;  // all its pictures have come since it was shown
-  int number_ = 0;  // in the order of the tree, for canvases of the same sorting order
+  CanvasDrawing::Scope outside_;  // the scope that the surrounding canvas passes on
+  bool isWhole_ = false;  // all its pictures have been loaded since it was shown
+  int number_ = 0;  // counts in the order of the tree, for canvases with the same sorting order
 };
 
 struct CanvasHit {
-  Ref<Node> node;  // none: nothing there meets pointers
+  Ref<Node> node;  // none: no node there gets pointer events
   Ref<Camera> camera;
 };
 
 class Canvases {
  public:
-  static void LayOut();  // for the frame loop: sizes of canvases, then all layouts that are due
-  static CanvasHit Meet(Vec2 position);  // what a pointer at these pixels of the picture meets
-  static std::vector<Ref<Canvas>> Shown();  // as they are drawn now, from back to front; none that draws into a texture
-  static int Changes();  // another number whenever any canvas has been drawn anew
+  static void LayOut();  // for the frame loop: sizes canvases, then runs all layouts that are due
+  static CanvasHit Meet(Vec2 position);  // the node that gets pointer events at this pixel of the picture
+  // In drawing order, from back to front; without canvases that draw into a texture.
+  static std::vector<Ref<Canvas>> Shown();
+  static int Changes();  // changes each time any canvas is redrawn
 };
 
-// ---- places on the screen, in pixels from the lower left corner
+// ---- converting between screen and nodes; screen points are pixels from the lower left corner
 
-// Where a point of the screen lies on the plane of a node; none when the camera looks along it.
+// Finds the point on the plane of `node` that appears at `position`. None if the camera looks along the plane.
 std::optional<Vec3> ScreenToPlane(const Node& node, Vec2 position, const Camera& camera);  // in the world
-std::optional<Vec2> ScreenToLocal(const Node& node, Vec2 position, const Camera& camera);  // in the node's space
-Box2 ScreenArea(const Rect& rect);  // the box around it
+std::optional<Vec2> ScreenToLocal(const Node& node, Vec2 position, const Camera& camera);  // in node space
+Box2 ScreenArea(const Rect& rect);  // the box around a rectangle on the screen

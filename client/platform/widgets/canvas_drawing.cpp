@@ -18,7 +18,7 @@ static Box2 Both(const Box2& a, const Box2& b) {
   return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
 
-// What lies within is not below 0 for any of them, see Cut.
+// The four sides of a box, for Cut. Points inside the box are not below 0 for any side.
 static std::array<Vec3, 4> SidesOf(const Box2& box) {
   return {Vec3(1, 0, -box.x), Vec3(-1, 0, box.Right()), Vec3(0, 1, -box.y), Vec3(0, -1, box.Top())};
 }
@@ -30,7 +30,7 @@ Box2 Around(const Mat4& place, const Box2& area) {
   return {center.x - extent.x, center.y - extent.y, 2 * extent.x, 2 * extent.y};
 }
 
-// ---- what is there
+// ---- collecting the graphics
 
 void CanvasDrawing::Add(Graphic& graphic) {
   Rect* rect = graphic.node->GetRect();
@@ -63,7 +63,8 @@ void CanvasDrawing::Visit(const Node& node) {
     items.resize(first);
     PassScopeTo(*node.GetRect()->canvas);
   } else {
-    for (size_t i = first; i < items.size(); ++i) items[i].scope = scope;  // a group may come after the picture
+    // Repeated, because a CanvasGroup may come after the picture on the same node.
+    for (size_t i = first; i < items.size(); ++i) items[i].scope = scope;
     for (auto& child : node.Children())
       if (child && child->IsActiveSelf()) Visit(*child);
   }
@@ -93,7 +94,7 @@ void CanvasDrawing::Draw(const Canvas& canvas, Scope outside, Vec3 pixels) {
   Gather();
 }
 
-// ---- what tools ask
+// ---- for tools
 
 float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
   if (!item.scope.clip.Contains(point)) return 0;
@@ -121,15 +122,15 @@ float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
   return (1 - seenThrough) * item.scope.opacity * item.graphic->tint_.a;
 }
 
-// ---- what large pictures hide
+// ---- pictures that hide everything behind them
 
 void CanvasDrawing::FindCover(size_t number) {
-  constexpr float least = 300;  // a side: smaller ones save less than they cost
+  constexpr float least = 300;  // the shortest side in canvas units; smaller covers cost more time than they save
   const Item& item = items[number];
   const Graphic* graphic = item.graphic.get();
   if (!graphic || graphic->material || graphic->color->a < 1 || graphic->tint_.a < 1 || item.scope.opacity < 1) return;
   if (item.around.width < least || item.around.height < least) return;
-  if (item.place[0].y != 0 || item.place[1].x != 0) return;  // turned
+  if (item.place[0].y != 0 || item.place[1].x != 0) return;  // rotated
   const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
   if (built.solid.width <= 0 || built.solid.height <= 0) return;
   const Box2 seen = Common(Around(item.place, built.solid), item.scope.clip);
@@ -142,7 +143,7 @@ void CanvasDrawing::FindCover(size_t number) {
   else covers.push_back({number, {low.x, low.y, high.x - low.x, high.y - low.y}});
 }
 
-// Leaves nothing of these triangles under it.
+// Removes the parts of the triangles from `first` on that are behind `cover`.
 void CanvasDrawing::Uncover(int first, const Box2& cover) {
   const std::vector<uint32_t> all(triangles_.begin() + first, triangles_.end());
   triangles_.resize(first);
@@ -166,9 +167,9 @@ void CanvasDrawing::Uncover(int first, const Box2& cover) {
   }
 }
 
-// ---- triangles
+// ---- building the triangles
 
-static bool IsUpright(const Mat4& place) {  // neither turned nor stretched
+static bool IsUpright(const Mat4& place) {  // false if it is rotated or scaled
   return glm::distance(Vec3(place[0]), Vec3(1, 0, 0)) + glm::distance(Vec3(place[1]), Vec3(0, 1, 0)) < 1e-3f;
 }
 
@@ -259,7 +260,7 @@ void CanvasDrawing::AddShape(const Polygon& shape) {
   for (uint32_t k = 2; k < shape.size(); ++k) triangles_.insert(triangles_.end(), {first, first + k - 1, first + k});
 }
 
-// ---- batches
+// ---- sorting triangles into batches
 
 bool CanvasDrawing::Covers(const Open& batch, const Box2& around) const {
   if (!Overlap(batch.around, around)) return false;
@@ -268,7 +269,7 @@ bool CanvasDrawing::Covers(const Open& batch, const Box2& around) const {
   return false;
 }
 
-// Triangles may join an earlier batch when nothing that was drawn since lies under them.
+// Adds the triangles to an earlier batch if nothing drawn since then overlaps them. Otherwise starts a new batch.
 void CanvasDrawing::Assign(const Ref<Texture>& texture, const Ref<Material>& material, const Box2& around, int first) {
   int home = -1;
   for (int i = int(open_.size()) - 1; i >= 0; --i) {
@@ -289,7 +290,7 @@ void CanvasDrawing::Gather() {
   auto& corners = mesh.parts[0];
   corners.resize(triangles_.size());
   int end = int(corners.size());
-  for (size_t i = batches.size(); i-- > 0;) {  // from the back, as the pieces are linked
+  for (size_t i = batches.size(); i-- > 0;) {  // backwards, because each piece links to the one before it
     int last = end;
     for (int at = open_[i].lastPiece; at >= 0; at = pieces_[at].before) {
       const Piece& piece = pieces_[at];

@@ -4,62 +4,62 @@
 
 class Canvas;
 
-// One look at all that a canvas shows, from back to front. Components take part in Component::Join:
-// a picture adds itself, a mask or a group changes the scope, which holds for its node and all below.
+// Collects and draws everything that a canvas shows, from back to front. Components take part in Component::Join. A
+// picture adds itself. A mask or a group changes `scope`, which applies to its node and everything below.
 class CanvasDrawing {
  public:
   struct Scope {
     float opacity = 1;
-    bool hits = true;     // pointers meet what is here
-    Box2 clip{-1e6f, -1e6f, 2e6f, 2e6f};  // in the canvas's space, as all that follows
+    bool hits = true;  // graphics here get pointer events
+    Box2 clip{-1e6f, -1e6f, 2e6f, 2e6f};  // in canvas space, like everything below
     friend bool operator==(const Scope&, const Scope&) = default;
   };
   Scope scope;
 
   void Add(Graphic& graphic);
-  void Add(Canvas& inner);  // it draws this node and all below it
+  void Add(Canvas& inner);  // `inner` draws this node and everything below it
   void Clip(const Rect& rect);
 
-  // ---- for the canvas
+  // ---- for Canvas
 
   struct Item {
     Ref<Graphic> graphic;
-    Mat4 place;  // from the graphic's space to the canvas's
-    Box2 area;   // of its rectangle, in its own space
-    Box2 around; // the same in the canvas's space
+    Mat4 place;   // from the graphic's space to canvas space
+    Box2 area;    // its rectangle in its own space
+    Box2 around;  // its rectangle in canvas space
     Scope scope;
   };
   struct Batch {
     Ref<Texture> texture;
     Ref<Material> material;
-    int first = 0, count = 0;  // corners in the mesh
+    int first = 0, count = 0;  // a range of corners in the mesh
   };
-  struct Cover {  // of a large solid picture: nothing behind it is drawn there
+  struct Cover {  // a large opaque picture; nothing is drawn behind it
     size_t item;
-    Box2 area;  // whole pixels
+    Box2 area;    // in whole pixels
   };
   std::vector<Item> items;
   std::vector<Cover> covers;
-  Ref<Texture> awaited;  // of a picture that will be one, once its pixels have come
+  Ref<Texture> awaited;  // the texture of a picture that will be a cover once it is loaded
   std::vector<Batch> batches;
   std::vector<Ref<Canvas>> inner;  // in the order of the tree
   Mesh mesh;
 
-  // For tools, in the canvas's space: around all that it draws, masks aside, and how much it hides of what is
-  // behind it at a point.
+  // For tools. Returns how much a graphic hides at `point` in canvas space: 0 nothing, 1 everything. Masks on that
+  // point are respected.
   float OpacityAt(const Item& item, Vec2 point) const;
 
-  // `pixels` is the grid of the screen in the canvas's space: its origin, and pixels for each unit.
+  // `pixels` is the pixel grid in canvas space: x and y of its origin, then pixels per unit.
   void Draw(const Canvas& canvas, Scope outside, Vec3 pixels);
 
  private:
   friend class Canvas;
-  struct Piece {  // triangles of one graphic that belong into a batch
-    int begin, end;  // in `triangles_`
+  struct Piece {  // triangles of one graphic in the same batch
+    int begin, end;  // a range of `triangles_`
     Box2 around;
-    int before;      // the piece before it in its batch; -1: none
+    int before;      // the previous piece of the batch; -1: none
   };
-  struct Open {  // what batches need while pieces are still coming
+  struct Open {  // data of a batch while pieces are added
     Box2 around;
     int lastPiece;
   };
@@ -83,5 +83,5 @@ class CanvasDrawing {
   std::vector<Open> open_;
 };
 
-Box2 Common(const Box2& a, const Box2& b);  // what lies in both; empty: without size
+Box2 Common(const Box2& a, const Box2& b);  // the overlap of both; its size is 0 if there is none
 Box2 Around(const Mat4& place, const Box2& area);

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/canvas_drawing.h"
 
-// Opacity, and whether pointers are met, for its node and everything below it.
+// Sets the opacity of its node and everything below it, and whether they get pointer events.
 class CanvasGroup : public Component {
   void Changed() {
     if (node && node->GetRect()) node->GetRect()->MarkDrawing();
@@ -20,7 +20,7 @@ class CanvasGroup : public Component {
   }
 };
 
-// Nothing on its node or below it is seen or met outside its rectangle.
+// Hides everything on its node and below it that is outside its rectangle. Pointer events are ignored there, too.
 class RectMask : public Component {
  protected:
   void Join(CanvasDrawing& drawing) override { drawing.Clip(*node->GetRect()); }

@@ -46,7 +46,7 @@ WidgetNote DescribeWidget(const Ref<Node>& node) {
   WidgetNote note;
   note.node = node;
   note.path = node->name;
-  Ref<Component> telling;  // what can be pressed tells more than its picture
+  Ref<Component> telling;  // prefers components that can be pressed, because they tell more than pictures
   for (auto& component : node->Components()) {
     bool receives = dynamic_cast<PointerReceiver*>(component.get()),
          had = dynamic_cast<PointerReceiver*>(telling.get());

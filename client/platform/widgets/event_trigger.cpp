@@ -21,7 +21,7 @@ PointerKinds EventTrigger::Receives() const {
     if (!added_[i].IsEmpty()) kinds.bits |= 1u << i;
   for (const PointerAction& action : actions) kinds.bits |= 1u << int(action.kind);
   if (kinds.Has(PointerKind::EndDrag))
-    kinds.bits |= 1u << int(PointerKind::Drag);  // only who takes a drag sees its end
+    kinds.bits |= 1u << int(PointerKind::Drag);  // EndDrag is only sent to nodes that also receive Drag
   return kinds;
 }
 

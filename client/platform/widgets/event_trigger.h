@@ -2,8 +2,8 @@
 #include "platform/scene/listener.h"
 #include "platform/widgets/pointer.h"
 
-// What a sheet wants to happen at a pointer event: "Down OnPress", the kind and then the listener,
-// which is called with (event type, node) or nothing.
+// An action of a sheet for a pointer event: "Down OnPress" is the kind of event and the listener. The listener gets
+// (event type, node) or nothing.
 struct PointerAction {
   PointerKind kind = PointerKind::Click;
   SheetListener listener;
@@ -16,8 +16,8 @@ inline void CopyField(const PointerAction& from, PointerAction& to, const Copied
   CopyField(from.listener, to.listener, copied);
 }
 
-// Calls listeners for any kind of pointer event. It takes only the kinds that somebody listens to;
-// the others go to the nodes above.
+// Calls listeners for any kind of pointer event. It only receives kinds that have a listener. Other events go to the
+// parent nodes.
 class EventTrigger : public Component, public PointerReceiver {
  public:
   using Action = Callback<void(PointerKind, PointerEvent&)>;
@@ -33,7 +33,7 @@ class EventTrigger : public Component, public PointerReceiver {
   CallbackList<PointerKind, PointerEvent&> added_[17];
 };
 
-// The same for any node, without a sheet: EventTriggerListener::Get(node)->AddEventListener(PointerKind::Click, ...).
+// The same for code: EventTriggerListener::Get(node)->AddEventListener(PointerKind::Click, ...).
 class EventTriggerListener : public EventTrigger {
  public:
   static Ref<EventTriggerListener> Get(const Ref<Node>& node) { return node->GetOrAdd<EventTriggerListener>(); }

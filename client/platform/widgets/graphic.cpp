@@ -33,7 +33,7 @@ const GraphicMesh& Graphic::MeshFor(const Box2& area, float pixelsPerUnit) {
         mesh.solid = {};
         Guarded([&] { effect->Change(mesh); });
       }
-  changed_ = false;  // also what it has marked itself while building
+  changed_ = false;  // also clears marks that Build itself has set
   return mesh;
 }
 

@@ -9,38 +9,38 @@
 class Camera;
 class GraphicMesh;
 
-// Base of everything that is drawn in a canvas: pictures, texts. It draws itself into a mesh in
-// its node's own space, where the rectangle is Rect::Area(). The canvas keeps that mesh until
-// something marks it as changed, and puts many of them into one drawing call.
+// Base of everything that is drawn in a canvas, such as pictures and texts. Build fills a mesh in node space, where
+// the rectangle is Rect::Area(). The canvas keeps the mesh until the graphic is marked as changed, and draws many
+// meshes in one call.
 class Graphic : public Component {
  public:
-  void MarkChanged();  // it has to be built again; a change of size, place or order needs no mark
-  void MarkLayout();   // its preferred size may have changed; it is built again too
+  void MarkChanged();  // call it when Build would give another result; not needed for a new size, place or order
+  void MarkLayout();   // to be called when the preferred size may have changed; implies MarkChanged
 
-  // Fields that are looked at while building, and those that the preferred size depends on as
-  // well: FIELD(Look<float>, fill, this, 1.0f). Setting them marks.
+  // Types of fields that call these functions when they are set. Use Look for fields that Build reads, and Measure
+  // for fields that also change the preferred size: FIELD(Look<float>, fill, this, 1.0f).
   template <class T>
   using Look = Property<T, &Graphic::MarkChanged>;
   template <class T>
   using Measure = Property<T, &Graphic::MarkLayout>;
 
   FIELD(Look<Color>, color, this);
-  FIELD(Look<Ref<Material>>, material, this);  // none: the plain one of the interface
-  FIELD(bool, hit, true);                      // pointers meet it
+  FIELD(Look<Ref<Material>>, material, this);  // none: the default material of the interface
+  FIELD(bool, hit, true);                      // gets pointer events
 
-  CallbackList<> marked;  // called by MarkChanged, for those who build something beside it
+  CallbackList<> marked;  // called by MarkChanged, for code that builds something from this graphic
 
-  // Adds what is seen. The colour of the corners should contain `color`.
+  // Adds everything visible to `mesh`. Corner colours should include `color`.
   virtual void Build(GraphicMesh& mesh) = 0;
-  // What a layout should give it; 0 when it does not care. The height may depend on the width that
-  // the rectangle has now: layouts settle widths first.
+  // Returns the size that a layout should give it; 0 means no preference. The height may depend on the current
+  // width, because layouts set widths first.
   virtual Vec2 PreferredSize() { return {0, 0}; }
-  // Whether a pointer within its rectangle meets it, for pictures with holes.
+  // Returns true if a pointer at this point of its rectangle meets it. For pictures with holes.
   virtual bool Meets(Vec2 /*localPoint*/) { return true; }
-  // What tools tell of it: the text that a player reads there.
+  // Returns the text that players read there, for tools.
   virtual std::string Caption() const { return ""; }
 
-  // Goes over the colours of what is built, such as the darker look of a pressed button.
+  // Multiplies all its colours, such as for the darker look of a pressed button.
   void SetTint(Color tint);
   Color Tint() const { return tint_; }
 
@@ -49,7 +49,7 @@ class Graphic : public Component {
 
  private:
   friend class CanvasDrawing;
-  const GraphicMesh& MeshFor(const Box2& area, float pixelsPerUnit);  // built anew if that is due
+  const GraphicMesh& MeshFor(const Box2& area, float pixelsPerUnit);  // built again if needed
 
   bool changed_ = true;
   Color tint_;
@@ -57,8 +57,8 @@ class Graphic : public Component {
   std::unique_ptr<GraphicMesh> built_;
 };
 
-// Triangles under construction. Areas are in the node's space; picture areas from 0 to 1 of the
-// texture, from its lower left corner.
+// Collects triangles. Areas are in node space. Picture areas are parts of the texture, from 0 to 1, starting at its
+// lower left corner.
 class GraphicMesh {
  public:
   struct Corner {
@@ -67,26 +67,26 @@ class GraphicMesh {
   };
   struct Run {  // triangles with the same texture
     Ref<Texture> texture;
-    int end;  // in `triangles`
+    int end;  // an index in `triangles`
   };
   std::vector<Corner> corners;
-  std::vector<uint32_t> triangles;  // three corners each
+  std::vector<uint32_t> triangles;  // three corners per triangle
   std::vector<Run> runs;
 
-  Box2 solid;                // nothing behind it is seen there; without size: it has no such part
-  float pixelsPerUnit = 1;   // of the canvas, for those who draw at the size in which they appear
-  bool wholePixels = false;  // set it, and the canvas puts the node's origin between two pixels
+  Box2 solid;                // an opaque area, so nothing behind it needs drawing; size 0: none
+  float pixelsPerUnit = 1;   // of the canvas, for graphics that depend on their size on the screen
+  bool wholePixels = false;  // set by Build: the canvas moves the node's origin to the border of a pixel
 
-  void Use(const Ref<Texture>& texture);  // for what is added from here on; none: plain colour
+  void Use(const Ref<Texture>& texture);  // sets the texture for the following triangles; none: plain colour
   void AddQuad(const Box2& area, const Box2& picture, Color color);
-  void AddQuad(const std::array<Corner, 4>& around);  // one after the other around it
-  int AddCorner(Vec2 at, Vec2 uv, Color color);       // its number
+  void AddQuad(const std::array<Corner, 4>& around);  // corners in order around the quad
+  int AddCorner(Vec2 at, Vec2 uv, Color color);       // returns its number
   void AddTriangle(int a, int b, int c);
   void Clear();
   bool IsEmpty() const { return triangles.empty(); }
 };
 
-// Changes what the graphics of its node have built: an outline, a shadow, a gradient.
+// Changes the mesh that a graphic of its node has built, such as an outline, a shadow or a gradient.
 class MeshEffect : public Component {
  public:
   virtual void Change(GraphicMesh& mesh) = 0;
@@ -99,8 +99,8 @@ class MeshEffect : public Component {
   void OnDisable() override { MarkChanged(); }
 };
 
-// Implemented by components on the node of a graphic or above it: refuses pointers, such as those
-// outside a polygon. The camera is that of the canvas.
+// For components on the node of a graphic or above it. They can refuse pointers, such as those outside a polygon.
+// `camera` is that of the canvas.
 class HitFilter {
  public:
   virtual ~HitFilter() = default;

@@ -8,12 +8,13 @@ REGISTER(RawImage);
 REGISTER(TouchArea);
 
 namespace {
-// Along one axis: where the two cuts lie in the rectangle and in the sprite, from 0.
+// The places of the two cuts along one axis, in the rectangle and in the sprite. Both start at 0.
 struct Strip {
   float places[4], pixels[4];
 
   Strip(float length, float pixelLength, float cutLow, float cutHigh) {
-    float room = cutLow + cutHigh > length ? length / (cutLow + cutHigh) : 1;  // small frames are squeezed
+    // Shrinks the frame if the rectangle is too small.
+    float room = cutLow + cutHigh > length ? length / (cutLow + cutHigh) : 1;
     float high = length - cutHigh * room;
     float values[] = {0, cutLow * room, high, length}, inSprite[] = {0, cutLow, pixelLength - cutHigh, pixelLength};
     std::ranges::copy(values, places);
@@ -31,7 +32,7 @@ struct Strip {
   }
 };
 
-// Adds quads, or what a fill leaves of them.
+// Adds quads, cut to the visible part of a fill.
 class Brush {
  public:
   Brush(GraphicMesh& mesh, const Image& image, const Box2& area) : mesh_(mesh), image_(image), color_(image.color) {
@@ -66,7 +67,7 @@ class Brush {
   }
 
  private:
-  // A cake in pieces of at most a quarter, each between two lines through the middle.
+  // Cuts a radial fill into pieces of up to a quarter, each between two lines through the middle.
   void CutSectors(const Box2& area, float amount) {
     Vec2 middle(area.x + area.width / 2, area.y + area.height / 2);
     float direction = image_.fillReversed ? -1 : 1;
@@ -77,7 +78,7 @@ class Brush {
       sectors_.push_back({Side(middle, from, 1), Side(middle, to, -1)});
     }
   }
-  static Vec3 Side(Vec2 middle, float degrees, float sign) {  // clockwise of a ray, or before it
+  static Vec3 Side(Vec2 middle, float degrees, float sign) {  // the half-plane clockwise of a ray, or the other one
     float turn = glm::radians(degrees);
     Vec2 across = Vec2(std::cos(turn), -std::sin(turn)) * sign;
     return {across.x, across.y, -glm::dot(across, middle)};
@@ -116,7 +117,7 @@ Box2 Image::SolidPart(const Box2& area) const {
   if (!shown || !shown->texture) return area;
   if (shown->solidFrom < 0) return {};
   const Vec4 cuts = kind == ImageKind::Framed ? shown->cuts : Vec4(0);
-  const Vec2 size = shown->Size(), from(shown->solidFrom + 0.5f);  // drawing mixes in half of the next pixel
+  const Vec2 size = shown->Size(), from(shown->solidFrom + 0.5f);  // smooth drawing mixes in half of the next pixel
   const Strip across(area.width, size.x, cuts.x, cuts.z), up(area.height, size.y, cuts.y, cuts.w);
   const Vec2 low(across.PlaceOf(from.x), up.PlaceOf(from.y));
   const Vec2 high(across.PlaceOf(size.x - from.x), up.PlaceOf(size.y - from.y));
@@ -177,7 +178,7 @@ void RawImage::Build(GraphicMesh& mesh) {
   mesh.Use(texture);
   Vec4 p = part;
   Box2 area = node->GetRect()->Area();
-  if (!texture->repeats && p.x < p.z && p.y < p.w) {  // beside it there is nothing
+  if (!texture->repeats && p.x < p.z && p.y < p.w) {  // the picture ends at the texture's edges
     const Vec4 seen(glm::clamp(Vec2(p), 0.0f, 1.0f), glm::clamp(Vec2(p.z, p.w), 0.0f, 1.0f));
     const Vec2 scale(area.width / (p.z - p.x), area.height / (p.w - p.y));
     area = {area.x + (seen.x - p.x) * scale.x, area.y + (seen.y - p.y) * scale.y, (seen.z - seen.x) * scale.x,

@@ -10,9 +10,9 @@
 REGISTER(LayoutElement);
 REGISTER(SizeFitter);
 
-// new: their rectangles are not told yet that layouts arrange them
+// newParts: parts whose rectangles aren't marked as `isArranged` yet.
 static std::vector<LayoutPart*> shownParts, newParts;
-static int screens = 0;  // how many sizes it has had: letters have other widths on each, by a trace
+static int screens = 0;  // counts changes of the screen size, because letters have slightly different widths on each
 
 LayoutPart::LayoutPart() { newParts.push_back(this); }
 LayoutPart::~LayoutPart() { std::erase(newParts, this); }
@@ -31,7 +31,7 @@ static void TellNew() {
   });
 }
 
-// ---- sizes
+// ---- wanted sizes
 
 namespace {
 struct Opinion {
@@ -49,7 +49,7 @@ static bool IsNumber(const std::string& caption) {
   int digits = 0, letters = 0;
   for (const unsigned char c : caption) {
     digits += std::isdigit(c) != 0;
-    letters += c >= 0xC0 || std::isalpha(c);  // one for each letter of any script
+    letters += c >= 0xC0 || std::isalpha(c);  // counts one for each letter of any script
   }
   return digits > letters;
 }
@@ -58,7 +58,7 @@ LayoutSize WantedBy(const Node& node, int axis) {
   Opinion least, preferred, flexible;
   Ref<Graphic> words;
   TellNew();
-  const bool hasParts = !node.GetRect() || node.GetRect()->isArranged;  // to ask each component takes longer
+  const bool hasParts = !node.GetRect() || node.GetRect()->isArranged;  // cheaper than asking each component
   for (auto& component : node.Components()) {
     if (!component->IsEnabled()) continue;
     if (Ref<LayoutPart> part = hasParts ? component.As<LayoutPart>() : nullptr) {
@@ -74,7 +74,7 @@ LayoutSize WantedBy(const Node& node, int axis) {
   }
   LayoutSize size{
       std::max(0.0f, least.value), std::max({0.0f, least.value, preferred.value}), std::max(0.0f, flexible.value)};
-  // Words may end early, but a number that is cut is another one. Columns that share their room equally stay equal.
+  // Texts may be cut, but a number that is cut would be wrong. Columns that share their room equally stay equal.
   const float whole = words ? words->PreferredSize().x : 0;
   if (whole > size.least && (size.flexible == 0 || size.preferred >= whole) && IsNumber(words->Caption())) {
     size.least = whole;
@@ -104,9 +104,9 @@ void SizeFitter::FitSelf(int axis) {
   node->GetRect()->SetSize(size);
 }
 
-// ---- passes
+// ---- running layouts
 
-// First its own size, then the places of its children, then the same for them.
+// Sets the size of the node and the places of its children, then does the same for the children.
 void Layouts::Pass(const Node& node, int axis) {
   if (!node.GetRect()) return;
   std::vector<Ref<LayoutPart>> here;
@@ -114,12 +114,12 @@ void Layouts::Pass(const Node& node, int axis) {
     for (auto& component : node.Components())
       if (Ref<LayoutPart> part = component.As<LayoutPart>(); part && part->IsEnabled()) here.push_back(part);
   for (auto& part : here) {
-    part->seenChanges_ = node.GetRect()->layoutChanges + screens;  // what changes from here on is looked at again
+    part->seenChanges_ = node.GetRect()->layoutChanges + screens;  // later changes start another layout
     if (axis == 0) Guarded([&] { part->BeforeLayout(); });
   }
   for (auto& part : here) Guarded([&] { part->FitSelf(axis); });
   for (auto& part : here) Guarded([&] { part->PlaceChildren(axis); });
-  for (int i = 0; i < node.ChildCount(); ++i)  // they may come and go meanwhile
+  for (int i = 0; i < node.ChildCount(); ++i)  // by index, because children may be added or removed
     if (Ref<Node> child = node.Child(i); child && child->IsActiveSelf()) Pass(*child, axis);
   for (auto& part : here) {
     if (!part) continue;
@@ -134,7 +134,7 @@ void Layouts::Now(const Ref<Node>& node) {
   if (node) Pass(*node, 1);
 }
 
-// Where a layout starts: the outermost node that a chain of layouts leads to.
+// Returns where a layout must start: the outermost node that is connected by layouts.
 static Ref<Node> StartOf(Ref<Node> node) {
   for (Ref<Node> above = node->Parent(); above && above->GetRect() && above->GetRect()->isArranged;
       above = above->Parent())
@@ -146,7 +146,7 @@ void Layouts::RunDue() {
   static Vec2 screen{0};
   const Vec2 now(GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height());
   if (std::exchange(screen, now) != now) ++screens;
-  for (int round = 0; round < 8; ++round) {  // layouts that never settle must not stop the game
+  for (int round = 0; round < 8; ++round) {  // limits layouts that never come to rest
     std::vector<Ref<Node>> starts;
     for (LayoutPart* part : shownParts) {
       if (!part->IsDue()) continue;

@@ -2,29 +2,29 @@
 #include "base/property.h"
 #include "platform/scene/rect.h"
 
-// Layouts give rectangles their sizes and places, from what is in them. They run on their own before
-// each drawing, where something has changed; Layouts::Now runs them at once. Axis 0 is the width, 1 the
-// height. All widths are settled before the first height, so a text knows how it will wrap.
+// Layouts set the sizes and places of rectangles to fit their contents. They run before each drawing if something has
+// changed. Layouts::Now runs them at once. Axis 0 is the width, axis 1 the height. All widths are set before the first
+// height, because the height of a text depends on its width.
 
-struct LayoutSize {  // in canvas units; below 0: no opinion
+struct LayoutSize {  // in canvas units; below 0: no preference
   float least = -1, preferred = -1;
-  float flexible = -1;  // its share of room that is left over
+  float flexible = -1;  // its share of the remaining room
 };
 
-// A component that gives its node a size or places its children. Others that only want room for
-// their node derive from it too.
+// Base of components that set the size of their node or place its children. Also for components that only ask for room.
 class LayoutPart : public Component {
  public:
   LayoutPart();
   ~LayoutPart() override;
 
   virtual LayoutSize Wanted(int /*axis*/) { return {}; }
-  virtual int Priority() const { return 0; }  // of several components on a node, the highest that has an opinion counts
+  // If several components of a node have a preference, the highest priority counts.
+  virtual int Priority() const { return 0; }
 
   virtual void BeforeLayout() {}
-  virtual void FitSelf(int /*axis*/) {}  // sets its own size
+  virtual void FitSelf(int /*axis*/) {}  // sets the size of its own node
   virtual void PlaceChildren(int /*axis*/) {}
-  virtual void AfterLayout() {}  // all below it stands
+  virtual void AfterLayout() {}  // called when everything below is in place
 
   void MarkLayout() {
     if (node && node->GetRect()) node->GetRect()->MarkLayout();
@@ -33,7 +33,7 @@ class LayoutPart : public Component {
   using Setting = Property<T, &LayoutPart::MarkLayout>;
 
  protected:
-  void OnEnable() override;  // those who have their own call these too
+  void OnEnable() override;  // derived classes with their own versions must call these, too
   void OnDisable() override;
 
  private:
@@ -45,23 +45,23 @@ class LayoutPart : public Component {
 
 class Layouts {
  public:
-  static void Now(const Ref<Node>& node);  // it and all below it
-  static void RunDue();  // for Canvases::LayOut
+  static void Now(const Ref<Node>& node);  // lays out the node and everything below it
+  static void RunDue();  // called by Canvases::LayOut
 
-  // What a node wants: its components' opinions, or 0. Never less than the least size.
+  // The size that a node's components ask for, or 0. Preferred is never below Least.
   static float Least(const Node& node, int axis);
   static float Preferred(const Node& node, int axis);
-  // The size it has, after it has fitted itself.
+  // The node's own size, after it has been fitted.
   static float OwnSize(const Node& node, int axis);
 
  private:
   static void Pass(const Node& node, int axis);
 };
 
-// Says what its node wants, whatever else is on it.
+// Sets the size that its node asks for, in addition to its other components.
 class LayoutElement : public LayoutPart {
  public:
-  FIELD(Setting<bool>, ignored, this);  // layouts leave it where it is
+  FIELD(Setting<bool>, ignored, this);  // layouts don't move this node
   FIELD(Setting<Vec2>, least, this, Vec2(-1));
   FIELD(Setting<Vec2>, preferred, this, Vec2(-1));
   FIELD(Setting<Vec2>, flexible, this, Vec2(-1));
@@ -72,7 +72,7 @@ class LayoutElement : public LayoutPart {
 
 ENUM(FitTo, Free, Least, Preferred);
 
-// Gives its node the size that it wants.
+// Gives its node the size that it asks for.
 class SizeFitter : public LayoutPart {
  public:
   FIELD(Setting<FitTo>, width, this);

@@ -20,7 +20,7 @@ void LayoutGroup::Place(const Node& child, int axis, float from) {
   min[axis] = max[axis] = axis == 0 ? 0 : 1;
   position[axis] = axis == 0 ? from + size.x * rect.Pivot().x : -from - size.y * (1 - rect.Pivot().y);
   rect.SetAnchors(min, max);
-  rect.SetSize(size);  // the anchors may have spanned a part of it
+  rect.SetSize(size);  // comes after the anchors, because the size depends on them
   rect.SetAnchoredPosition(position);
 }
 void LayoutGroup::Place(const Node& child, int axis, float from, float length) {
@@ -30,7 +30,7 @@ void LayoutGroup::Place(const Node& child, int axis, float from, float length) {
   Place(child, axis, from);
 }
 
-// ---- rows and columns
+// ---- LinearLayout
 
 std::vector<LayoutSize> LinearLayout::SizesOf(const std::vector<Ref<Node>>& children, int axis) const {
   std::vector<LayoutSize> sizes;
@@ -102,7 +102,7 @@ void LinearLayout::PlaceChildren(int axis) {
   }
 }
 
-// ---- grids
+// ---- GridLayout
 
 int GridLayout::Columns(int cells) const {
   int fixed = std::max(1, int(count));
@@ -134,7 +134,7 @@ void GridLayout::PlaceChildren(int axis) {
   if (reversed) std::ranges::reverse(children);
   for (int i = 0; i < cells; ++i) {
     const bool down = downwards && constraint == GridCount::Rows;
-    const int across = down ? std::max(1, int(count)) : columns;  // cells in a line, one after the other
+    const int across = down ? std::max(1, int(count)) : columns;  // number of cells in a row, or in a column if `down`
     const int line = (axis == 0) == down ? i / across : i % across;
     Place(*children[i], axis, PaddingBefore(axis) + left * Align(axis) + line * step, length);
   }

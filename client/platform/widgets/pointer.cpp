@@ -6,12 +6,12 @@
 #include "platform/widgets/canvas.h"
 
 namespace {
-constexpr float kDragFrom = 10;  // pixels that a finger may tremble before it drags
+constexpr float kDragFrom = 10;  // pixels that a finger must move before a drag starts
 constexpr float kWheelStep = 100;
 
 struct Finger {
   Ref<PointerEvent> event = New<PointerEvent>();
-  std::vector<Ref<Node>> entered;  // the node it is above and all above that, from the innermost
+  std::vector<Ref<Node>> entered;  // the node under the finger and its parents, the innermost first
   Ref<Node> clickable;             // gets Click if the finger is lifted without having left it
   bool down = false;
 };
@@ -56,7 +56,7 @@ bool Receives(const Node& node, PointerKind kind) {
   return false;
 }
 
-// Finds what is under the finger now; tells the nodes that it has left and those that it has come to.
+// Finds the node under the finger. Sends Exit to nodes that it has left and Enter to new ones.
 void Hover(Finger& finger, bool gone = false) {
   PointerEvent& event = *finger.event;
   CanvasHit hit = gone ? CanvasHit() : Canvases::Meet(event.position);
@@ -96,9 +96,10 @@ void DragOn(Finger& finger) {
   if (!event.dragging) {
     if (glm::distance(event.position, event.pressPosition) < kDragFrom) return;
     event.dragging = true;
-    Pointers::Send(Ref<Node>(event.dragged), PointerKind::BeginDrag, event);  // it may hand the drag on
+    Pointers::Send(Ref<Node>(event.dragged), PointerKind::BeginDrag, event);  // the receiver may pass the drag on
   }
-  if (event.pressed && event.pressed != event.dragged) {  // a button in a list: the list has taken over
+  // The drag takes over, such as when the player scrolls a list by dragging one of its buttons.
+  if (event.pressed && event.pressed != event.dragged) {
     Pointers::Send(std::exchange(event.pressed, nullptr), PointerKind::Up, event);
     finger.clickable = nullptr;
   }
@@ -159,7 +160,7 @@ void TellSelected() {
 
 void Pointers::Deliver() {
   for (const Input::Event& event : Input::NextFrame()) Take(event);
-  // What lies under a resting finger may have changed.
+  // The screen may have changed under a resting finger.
   if (std::exchange(Now().seenChanges, Canvases::Changes()) != Canvases::Changes())
     for (auto& finger : std::vector(state.fingers)) Hover(finger->value);
   TellSelected();

@@ -1,7 +1,7 @@
 #include "platform/widgets/polygon.h"
 
 void Cut(Polygon& shape, Vec3 side) {
-  static Polygon kept;  // main thread; keeps its memory
+  static Polygon kept;  // static to keep its memory; main thread only
   kept.clear();
   auto inside = [&](const PolygonPoint& point) { return side.x * point.at.x + side.y * point.at.y + side.z; };
   for (size_t i = 0; i < shape.size(); ++i) {

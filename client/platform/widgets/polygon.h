@@ -3,15 +3,15 @@
 
 #include "platform/widgets/graphic.h"
 
-// A convex shape with texture and colour, for cutting pieces off it.
+// A point of a convex shape with texture and colour, which Cut can make smaller.
 struct PolygonPoint {
   Vec3 at;
   Vec2 uv;
-  Vec4 color;  // 0 to 255 each
+  Vec4 color;  // each value is from 0 to 255
 };
 using Polygon = std::vector<PolygonPoint>;
 
-// Keeps the part where side.x * x + side.y * y + side.z is not below 0.
+// Keeps only the part where side.x * x + side.y * y + side.z is at least 0.
 void Cut(Polygon& shape, Vec3 side);
 
 inline Vec4 UnpackColor(uint32_t c) { return Vec4(c & 255, c >> 8 & 255, c >> 16 & 255, c >> 24); }

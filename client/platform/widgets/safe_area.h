@@ -1,10 +1,10 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// Keeps its rectangle, which spans the one above, clear of notches and rounded corners.
+// Keeps its rectangle, which fills its parent, away from notches and rounded corners.
 class SafeArea : public Component {
  public:
-  // What the device takes at the left, foot, right and top, in pixels. Told by the frame loop.
+  // Sets the blocked space at the left, bottom, right and top in pixels. Called by the frame loop.
   static void Set(Vec4 insets);
   static Vec4 Insets();
 

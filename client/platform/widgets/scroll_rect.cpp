@@ -16,7 +16,7 @@ float SpringTowards(float from, float to, float& speed, float time, float second
   float away = from - to, push = (speed + omega * away) * seconds;
   speed = (speed - omega * push) * decay;
   float at = to + (away + push) * decay;
-  // not beyond the end
+  // Doesn't move past the target.
   if ((to > from) == (at > to)) {
     at = to;
     speed = 0;
@@ -24,7 +24,7 @@ float SpringTowards(float from, float to, float& speed, float time, float second
   return at;
 }
 
-// ---- where view and content are
+// ---- the positions of view and content
 
 void ScrollRect::UpdateBounds(bool updateItems) {
   if (!content) return;
@@ -38,8 +38,8 @@ void ScrollRect::UpdateBounds(bool updateItems) {
     Layouts::Now(content->node);
     measure();
   }
-  if (!content) return;  // whoever fills the rows may end all of it
-  // A short content rests where its pivot puts it.
+  if (!content) return;  // code that fills the rows may destroy the content
+  // Content that is smaller than the view rests at its pivot.
   Vec2 room = glm::max(Extent(view_) - Extent(contentBox_), 0.0f), pivot = content->Pivot();
   contentBox_.x -= room.x * pivot.x;
   contentBox_.y -= room.y * pivot.y;
@@ -65,7 +65,7 @@ void ScrollRect::SetContentAnchoredPosition(Vec2 position) {
   if (position == now) return;
   content->SetAnchoredPosition(position);
   UpdateBounds(true);
-  // there are fewer rows than before: what was scrolled too far comes back
+  // If there are now fewer rows, scrolls back to the end of the content.
   if (Vec2 offset = OffsetAt({0, 0}); movementType == MovementType::Clamped && offset != Vec2(0)) {
     content->SetAnchoredPosition(content->AnchoredPosition() + offset);
     UpdateBounds(true);
@@ -82,7 +82,7 @@ ScrollRect::Span ScrollRect::SpanOfContent(int axis) const {
   return {Extent(contentBox_)[axis], Extent(view_)[axis], Low(view_)[axis] - Low(contentBox_)[axis]};
 }
 float ScrollRect::Span::Position() const {
-  constexpr float noticed = 0.5f;  // less than a pixel: a short content rests only about at its place
+  constexpr float noticed = 0.5f;  // less than a pixel, because short content doesn't rest exactly in place
   return whole - seen > noticed ? before / (whole - seen) : before > noticed ? 1 : 0;
 }
 float ScrollRect::NormalizedPosition(int axis) {
@@ -105,7 +105,7 @@ void ScrollRect::MoveTo(float position, const Span& span, int axis) {
   UpdateBounds(true);
 }
 
-// ---- the player
+// ---- input from the player
 
 PointerKinds ScrollRect::Receives() const {
   return {
@@ -113,7 +113,7 @@ PointerKinds ScrollRect::Receives() const {
 }
 
 void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (!IsReady() || (dragging_ && event.finger != finger_)) return;  // a second finger does not pull, too
+  if (!IsReady() || (dragging_ && event.finger != finger_)) return;  // ignores a second finger
   if (kind == PointerKind::Scroll) return Scroll(event.scroll);
   if (kind == PointerKind::PotentialDrag) return StopMovement();
   if (kind == PointerKind::Drag) return Drag(event);
@@ -165,12 +165,13 @@ void ScrollRect::Scroll(Vec2 steps) {
   SetContentAnchoredPosition(content->AnchoredPosition() + by);
 }
 
-// ---- every frame
+// ---- movement in each frame
 
 void ScrollRect::MoveOn(float seconds) {
   Vec2 offset = OffsetAt({0, 0});
   if (dragging_ || (IsNear(offset, {0, 0}) && IsNear(velocity, {0, 0}))) return;
-  if (movementType == MovementType::Clamped && offset != Vec2(0))  // it has become shorter while it stood still
+  // The content may have become shorter while it wasn't moving.
+  if (movementType == MovementType::Clamped && offset != Vec2(0))
     SetContentAnchoredPosition(content->AnchoredPosition() + offset);
   Vec2 position = content->AnchoredPosition();
   for (int axis : {0, 1}) {
@@ -237,7 +238,7 @@ void ScrollRect::BarMoved(float) {
 }
 
 void ScrollRect::UpdateBars(Vec2 offset) {
-  constexpr float least = 0.06f;  // of the track: a finger finds it
+  constexpr float least = 0.06f;  // the least length of the handle as a share of the track, so that players can grab it
   settingBars_ = true;
   for (int axis : {0, 1}) {
     Ref<Scrollbar> bar = axis == 0 ? horizontalScrollbar : verticalScrollbar;
@@ -264,8 +265,8 @@ void ScrollRect::ShowBars() {
   show(verticalScrollbar, verticalScrollbarVisibility, 1);
 }
 
-// Gives the view the room that hidden scroll bars leave, and lays the others along its edges. Bars that stand elsewhere
-// stay where they are, and take none.
+// Places scroll bars along the edges of the view. The view takes the room of hidden ones. Only for bars that are
+// children of this node; others stay where they are.
 void ScrollRect::PlaceChildren(int axis) {
   using enum ScrollbarVisibility;
   if (axis != 0 || !viewport || viewport->node->Parent().get() != node) return;
@@ -282,7 +283,7 @@ void ScrollRect::PlaceChildren(int axis) {
               right = room(verticalScrollbar, besideRight, 0, verticalScrollbarSpacing);
   viewport->SetAnchors({0, 0}, {1, 1});
   viewport->SetOffsets({0, foot}, {-right, 0});
-  auto lay = [](Rect& bar, int along, float before, float after) {  // across, it stays as it is
+  auto lay = [](Rect& bar, int along, float before, float after) {  // only changes the direction `along`
     Vec2 low = bar.AnchorMin(), high = bar.AnchorMax(), from = bar.OffsetMin(), to = bar.OffsetMax();
     low[along] = 0;
     high[along] = 1;

@@ -6,20 +6,20 @@
 ENUM(MovementType, Unrestricted = 0, Elastic = 1, Clamped = 2);
 ENUM(ScrollbarVisibility, Permanent = 0, AutoHide = 1, AutoHideAndExpandViewport = 2);
 
-// A view on a larger content, moved by drags, the wheel, scroll bars and code. Positions from 0 to 1
-// say where the view stands: 0 0 is the lower left end of the content. Lists that make their rows as
-// they are needed derive from it.
+// Shows a part of larger content. The player scrolls by dragging, by the wheel or by scroll bars. Positions go from 0
+// to 1, and 0 0 shows the lower left end of the content. Lists that create rows only when they are visible derive from
+// this class.
 class ScrollRect : public LayoutPart, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, content);
-  FIELD(Ref<Rect>, viewport);  // none: the rectangle of its own node
+  FIELD(Ref<Rect>, viewport);  // none: the node's own rectangle
   FIELD(bool, horizontal, true);
   FIELD(bool, vertical, true);
   FIELD(MovementType, movementType, MovementType::Elastic);
-  FIELD(float, elasticity, 0.1f);  // seconds in which the content springs back
+  FIELD(float, elasticity, 0.1f);  // seconds that the content takes to spring back
   FIELD(bool, inertia, true);
-  FIELD(float, decelerationRate, 0.135f);  // what is left of the speed after a second
-  FIELD(float, scrollSensitivity, 1.0f);   // canvas units a step of the wheel
+  FIELD(float, decelerationRate, 0.135f);  // the share of the speed that remains after a second
+  FIELD(float, scrollSensitivity, 1.0f);   // canvas units per step of the wheel
   FIELD(Ref<Scrollbar>, horizontalScrollbar);
   FIELD(Ref<Scrollbar>, verticalScrollbar);
   FIELD(ScrollbarVisibility, horizontalScrollbarVisibility);
@@ -27,9 +27,9 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   FIELD(float, horizontalScrollbarSpacing);
   FIELD(float, verticalScrollbarSpacing);
   FIELD(std::vector<SheetListener>, onValueChanged);
-  CallbackList<Vec2> changed;  // the view or the content has moved; with the position from 0 to 1
+  CallbackList<Vec2> changed;  // called when view or content have moved, with the position from 0 to 1
 
-  Vec2 velocity{0};  // canvas units a second
+  Vec2 velocity{0};  // in canvas units per second
   void StopMovement() { velocity = {0, 0}; }
 
   Vec2 NormalizedPosition() { return {NormalizedPosition(0), NormalizedPosition(1)}; }
@@ -40,14 +40,14 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
-  // For lists: makes and removes rows at the ends of the content. Asked again as long as it answers true.
+  // For lists: creates or removes rows at the ends of the content. Called again while it returns true.
   virtual bool UpdateItems(const Box2& /*view*/, const Box2& /*content*/) { return false; }
-  virtual Box2 Reachable() const { return contentBox_; }  // the content with all rows that it could still make
+  virtual Box2 Reachable() const { return contentBox_; }  // the content, including rows that could still be created
   struct Span {
-    float whole, seen, before;  // canvas units; the last is what lies below the view, or to its left
-    float Position() const;     // 0 to 1
+    float whole, seen, before;  // in canvas units; `before` is the part below the view or left of it
+    float Position() const;     // from 0 to 1
   };
-  virtual Span SpanOfBar(int axis) const { return SpanOfContent(axis); }  // a list counts the rows without a cell, too
+  virtual Span SpanOfBar(int axis) const { return SpanOfContent(axis); }  // lists also count rows not made yet
   virtual bool IsReady() const { return bool(content); }
   virtual bool MayDrag(Vec2 /*delta*/) { return true; }
   virtual void DragEnded() {}
@@ -55,7 +55,7 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   virtual void SetContentAnchoredPosition(Vec2 position);
 
   void UpdateBounds(bool updateItems);
-  void ShiftContent(Vec2 by);  // rows have come or gone before it: what is seen stays where it is
+  void ShiftContent(Vec2 by);  // keeps the visible part in place when rows in front of it were added or removed
   const Box2& ViewBox() const { return view_; }
   const Box2& ContentBox() const { return contentBox_; }
 
@@ -66,7 +66,7 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
 
  private:
   Rect& View() const { return viewport ? *viewport : *node->GetRect(); }
-  Vec2 OffsetAt(Vec2 delta) const;  // back to the edge, if the content moved so far
+  Vec2 OffsetAt(Vec2 delta) const;  // the distance back to the edge if the content moved by `delta`
   void Drag(PointerEvent& event);
   void Scroll(Vec2 steps);
   void MoveOn(float seconds);
@@ -77,11 +77,11 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   void ShowBars();
   bool NeedsBar(int axis) const;
 
-  Box2 view_, contentBox_, seenView_, seenContent_;  // in the view's space
+  Box2 view_, contentBox_, seenView_, seenContent_;  // in the space of the view
   Vec2 seenPosition_{0}, dragStart_{0}, contentStart_{0};
   bool dragging_ = false, settingBars_ = false;
   int finger_ = 0;
 };
 
-// Moves `from` towards `to` like a spring that does not swing; `speed` is kept from call to call.
+// Moves `from` towards `to` like a damped spring, and returns the new value. Pass the same `speed` in each call.
 float SpringTowards(float from, float to, float& speed, float time, float seconds);

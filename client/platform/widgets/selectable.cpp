@@ -12,7 +12,7 @@ void Selectable::OnPointer(PointerKind kind, PointerEvent&) {
 
 void Selectable::OnEnable() {
   Show(LookNow());
-  faded_ = 1;  // no fading into what it is from the start
+  faded_ = 1;  // shows its first look at once
   if (Ref<Graphic> target = Target(); target && look == SelectableLook::Tint) target->SetTint(to_);
 }
 void Selectable::OnDisable() { pressed_ = false; }

@@ -3,11 +3,11 @@
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
 
-// Whoever hears of a tap may leave out the kind of event and the button: void OnClose();
+// Handlers of taps may omit the event kind and the node: void OnClose();
 template <>
 inline constexpr bool mayTakeNothing<void(int, Ref<Node>)> = true;
 
-ENUM(SelectableLook, None, Tint, Sprites);  // how it shows that it is pressed or switched off
+ENUM(SelectableLook, None, Tint, Sprites);  // how it shows that it is pressed or disabled
 
 // Base of everything that can be pressed.
 class Selectable : public Component, public PointerReceiver {
@@ -17,7 +17,7 @@ class Selectable : public Component, public PointerReceiver {
  public:
   FIELD(Switch, interactable, this, true);
   FIELD(SelectableLook, look, SelectableLook::Tint);
-  FIELD(Ref<Graphic>, targetGraphic);  // none: the first one of its node
+  FIELD(Ref<Graphic>, targetGraphic);  // none: the first graphic on its node
   FIELD(Color, pressedTint, 0.78f, 0.78f, 0.78f, 1);
   FIELD(Color, disabledTint, 0.78f, 0.78f, 0.78f, 0.5f);
   FIELD(float, fadeTime, 0.08f);
@@ -25,7 +25,7 @@ class Selectable : public Component, public PointerReceiver {
   FIELD(Ref<Sprite>, disabledSprite);
 
   bool IsPressed() const { return pressed_; }
-  virtual std::string Value() const { return ""; }  // what tools tell of it
+  virtual std::string Value() const { return ""; }  // the current value as text, for tools
 
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
@@ -43,10 +43,10 @@ class Selectable : public Component, public PointerReceiver {
  private:
   bool pressed_ = false;
   Color from_, to_;
-  float faded_ = 1;  // how far from_ has become to_
+  float faded_ = 1;  // progress of the fade from `from_` to `to_`, up to 1
 };
 
-// Calls its listeners with every click: those of the sheet with (event type, node) or nothing.
+// Calls its listeners on each click. Listeners of the sheet get (event type, node) or nothing.
 class Button : public Selectable {
  public:
   FIELD(std::vector<SheetListener>, onClick);

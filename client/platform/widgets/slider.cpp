@@ -36,7 +36,7 @@ void SpanTrack(const Node& part, TrackDirection direction, float from, float to)
   rect->SetAnchors(min, max);
 }
 
-// ---- a value
+// ---- Track
 
 std::string Track::Value() const { return Variant(float(value)).ToString(); }
 
@@ -82,7 +82,7 @@ void Track::OnPointer(PointerKind kind, PointerEvent& event) {
   value = At((*place - grip_) / room);
 }
 
-// ---- between limits
+// ---- Slider
 
 float Slider::Allowed(float wanted) const {
   if (!(maxValue > minValue) || std::isnan(wanted)) return minValue;

@@ -3,8 +3,8 @@
 
 ENUM(TrackDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 
-// A value that the player draws along a track. `handle` moves within the rectangle of the node above it. Listeners hear
-// of every change, by the player or by code, and may set the value again.
+// A value that the player changes by dragging `handle` along a track, which is the rectangle of its parent. Listeners
+// are called for each change, by the player or by code. They may change the value again.
 class Track : public Selectable {
   void Set(float wanted);
   using Amount = Property<float, &Track::Set>;
@@ -16,7 +16,7 @@ class Track : public Selectable {
   FIELD(std::vector<SheetListener>, onValueChanged);
   CallbackList<float> changed;
 
-  virtual float Share() const = 0;  // of the way from its least value to the greatest
+  virtual float Share() const = 0;  // the current value as a share of the track, from 0 to 1
   void SetSilently(float wanted);
   std::string Value() const override;
 
@@ -25,17 +25,17 @@ class Track : public Selectable {
 
  protected:
   virtual float Allowed(float wanted) const = 0;
-  virtual float At(float share) const = 0;  // the value there
-  virtual float Length() const { return 0; }  // of the handle, as a part of the track
+  virtual float At(float share) const = 0;  // the value at a share of the track
+  virtual float Length() const { return 0; }  // the length of the handle as a share of the track
   virtual Ref<Node> Drawn() const { return handle; }
   virtual void Move();
   void OnEnable() override;
 
  private:
-  float grip_ = 0;  // where in the handle the finger holds it, as a part of the track
+  float grip_ = 0;  // where the finger holds the handle, as a share of the track
 };
 
-// Between two limits; or a bar that only shows one. `fill` grows with it.
+// A value between two limits. Also works as a progress bar. `fill` grows with the value.
 class Slider : public Track {
   void LimitsChanged();
   using Limit = Property<float, &Slider::LimitsChanged>;
@@ -45,7 +45,7 @@ class Slider : public Track {
   FIELD(Limit, minValue, this);
   FIELD(Limit, maxValue, this, 1.0f);
   FIELD(Whole, wholeNumbers, this);
-  FIELD(Ref<Node>, fill);  // a picture with a fill shows a part of itself, others change their size
+  FIELD(Ref<Node>, fill);  // an Image with a fill shows a part of itself; other nodes change their size
 
   float Share() const override;
 
@@ -56,12 +56,12 @@ class Slider : public Track {
   void Move() override;
 };
 
-// Shows where a view stands over its content, and moves it.
+// Shows which part of the content a view shows, and scrolls the view.
 class Scrollbar : public Track {
   using Size = Property<float, &Scrollbar::Move>;
 
  public:
-  FIELD(Size, size, this, 0.2f);  // of the handle, as a part of the track
+  FIELD(Size, size, this, 0.2f);  // the length of the handle as a share of the track
 
   float Share() const override { return value; }
 
@@ -71,7 +71,7 @@ class Scrollbar : public Track {
   float Length() const override { return glm::clamp(float(size), 0.0f, 1.0f); }
 };
 
-// Where a pointer is along the track of a handle or fill, 0 to 1 from its start; none when it cannot be told.
+// Returns the pointer's place along the track of a handle or fill, from 0 to 1. None if it is unknown.
 std::optional<float> PlaceOnTrack(const Node& part, TrackDirection direction, const PointerEvent& event);
-// The part from `from` to `to` of the track, by anchors.
+// Makes `part` cover the track between `from` and `to` by setting its anchors.
 void SpanTrack(const Node& part, TrackDirection direction, float from, float to);

@@ -27,7 +27,7 @@ void Toggle::Set(bool on) {
   if (on && group)
     for (auto& other : std::vector(group->toggles_))
       if (other && other.get() != this) other->isOn = false;
-  if (isOn != on) return;  // a listener of another one has decided otherwise
+  if (isOn != on) return;  // a listener of another toggle has changed it back
   changed.CallPresent(on);
   for (const SheetListener& listener : std::vector(onValueChanged))
     if (listener.target && !listener.hasArgument &&

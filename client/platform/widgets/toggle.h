@@ -3,7 +3,8 @@
 
 class ToggleGroup;
 
-// On or off. Listeners hear of every change, by the player or by code, and may set it again.
+// A switch that is on or off. Listeners are called for each change, by the player or by code. They may change it
+// again.
 class Toggle : public Selectable {
   void Set(bool on);
   using State = Property<bool, &Toggle::Set>;
@@ -11,12 +12,12 @@ class Toggle : public Selectable {
  public:
   FIELD(State, isOn, this);
   FIELD(Ref<ToggleGroup>, group);
-  FIELD(Ref<Node>, onNode);   // shown while it is on, such as the tick
+  FIELD(Ref<Node>, onNode);   // shown while it is on, such as a tick
   FIELD(Ref<Node>, offNode);  // shown while it is off
-  FIELD(std::vector<SheetListener>, onValueChanged);  // gets a tap on this node, where it takes one, or else the value
+  FIELD(std::vector<SheetListener>, onValueChanged);  // handlers for taps get (Click, node), others the new value
   CallbackList<bool> changed;
 
-  void SetSilently(bool on);  // no listener hears of it
+  void SetSilently(bool on);  // calls no listeners
   std::string Value() const override { return isOn ? "on" : "off"; }
 
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
@@ -29,10 +30,10 @@ class Toggle : public Selectable {
   void ShowNodes();
 };
 
-// Of the toggles that name it, one at most is on.
+// At most one of the toggles that refer to this group is on.
 class ToggleGroup : public Component {
  public:
-  FIELD(bool, mayBeOff);  // a click on the one that is on switches it off
+  FIELD(bool, mayBeOff);  // a click on the active toggle turns it off
   Ref<Toggle> Active() const;
 
  private:

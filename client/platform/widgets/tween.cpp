@@ -39,7 +39,7 @@ void Tween::OnUpdate() {
   }
   time_ = glm::clamp(time_, 0.0f, std::max(0.0f, duration));
   float way = duration > 0 ? time_ / duration : direction_ > 0 ? 1 : 0;
-  if (over) SetEnabled(false);  // before the last step: a listener may play it again
+  if (over) SetEnabled(false);  // before the last step, because a listener may restart it
   Apply(curve.At(way), over);
   if (over) finished.CallPresent();
 }

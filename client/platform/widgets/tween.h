@@ -4,21 +4,22 @@
 
 ENUM(TweenRepeat, Once, Loop, PingPong);
 
-// Moves something from one key to another along a curve. It plays while it is switched on, and
-// switches itself off at the end; so a tween that its sheet leaves on plays when its node is first shown.
+// Changes a value from one key to another along a curve. It plays while it is enabled and disables itself at the end.
+// So a tween that is enabled in its sheet plays when its node is first shown.
 class Tween : public Component {
  public:
-  FIELD(float, duration, 1.0f);  // seconds of game time
-  FIELD(float, delay);           // before it starts
-  FIELD(Curve, curve, Curve::EaseOut());  // from 0 to 1
+  FIELD(float, duration, 1.0f);  // in seconds of game time
+  FIELD(float, delay);           // in seconds, before it starts
+  FIELD(Curve, curve, Curve::EaseOut());  // maps 0 to 1 onto 0 to 1
   FIELD(TweenRepeat, repeat);
   CallbackList<> finished;
 
   void PlayForward() { Play(1); }
   void PlayBackward() { Play(-1); }
-  void ResetToBeginning();  // shows the first key at once; it plays on if it is on
+  void ResetToBeginning();  // shows the first key at once and keeps playing if it is enabled
 
-  // The way from the first key, 0, to the last, 1, as the curve has it; `atEnd` in the last call.
+  // Sets the value. `factor` is 0 at the first key and 1 at the last, after applying the curve. `atEnd` is set in
+  // the last call.
   virtual void Apply(float factor, bool atEnd) = 0;
 
  protected:
@@ -30,7 +31,7 @@ class Tween : public Component {
   int direction_ = 1;
 };
 
-class TweenPosition : public Tween {  // the anchored position of a rectangle, the local one of other nodes
+class TweenPosition : public Tween {  // the anchored position of a rectangle, else the local position
  public:
   FIELD(Vec3, from, 0, 0, 0);
   FIELD(Vec3, to, 0, 0, 0);
@@ -38,7 +39,7 @@ class TweenPosition : public Tween {  // the anchored position of a rectangle, t
 };
 class TweenRotation : public Tween {
  public:
-  FIELD(Vec3, from, 0, 0, 0);  // degrees
+  FIELD(Vec3, from, 0, 0, 0);  // in degrees
   FIELD(Vec3, to, 0, 0, 0);
   void Apply(float factor, bool) override { node->SetLocalEuler(glm::mix(from, to, factor)); }
 };
@@ -54,7 +55,7 @@ class TweenSize : public Tween {
   FIELD(Vec2, to, 0, 0);
   void Apply(float factor, bool atEnd) override;
 };
-class TweenAlpha : public Tween {  // of the node's CanvasGroup, else of its graphic
+class TweenAlpha : public Tween {  // changes the node's CanvasGroup, or else its graphic
  public:
   FIELD(float, from, 0.0f);
   FIELD(float, to, 1.0f);

@@ -28,30 +28,30 @@ struct Window::Inside {
     return {width, height};
   }
   int Finger(SDL_FingerID id, bool ends);
-  Vec2 InPicture(float x, float y) const;  // from 0 to 1, y downwards
+  Vec2 InPicture(float x, float y) const;  // takes values from 0 to 1, with y downwards
   Vec2 FromMouse(float x, float y) const;
   void StartDrawing(int samples);
-  bool isLost = false;  // the driver has given up
-  bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has dropped all that was drawn with
-  unsigned (*resetStatus)() = nullptr;  // none where drivers don't tell
-  std::chrono::steady_clock::time_point nextRenewal;  // no sooner, so that a driver that gives up again has time
+  bool isLost = false;  // the graphics driver has failed
+  bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has lost all graphics data
+  unsigned (*resetStatus)() = nullptr;  // none if the driver doesn't report this
+  std::chrono::steady_clock::time_point nextRenewal;  // limits the attempts, in case the driver fails again
   void Add(const SDL_Event& event, std::vector<WindowEvent>& events);
   void AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events);
 };
 
-// ---- opening
+// ---- opening the window
 
-static int opened = 0;  // windows, so far
+static int opened = 0;  // counts all windows so far
 #ifdef __SANITIZE_ADDRESS__
-// Drivers leave memory behind when they are unloaded: a program that has opened a window is not
-// checked for leaks, only for wrong use of memory.
+// Drivers leak memory when they are unloaded. So programs that have opened a window are checked for wrong memory use,
+// but not for leaks.
 extern "C" int __lsan_is_turned_off() { return opened; }
 #endif
 
 static void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
 void Window::SetEnvironment(bool headless) {
-  // drawn without a card, many games at once would wait for each other's threads
+  // Without a graphics card, the drawing threads of many games would block each other.
   if (headless) SDL_setenv("LP_NUM_THREADS", "0", false);
 }
 
@@ -59,16 +59,16 @@ static void StartVideo(bool headless) {
   ++opened;
   Window::SetEnvironment(headless);
   SDL_SetMainReady();
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are told apart from the mouse
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // reports fingers and mouse separately
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the candidates of an input method
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // shows the suggestions of an input method
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     Fail(headless ? "no drawing in memory" : "no display to open a window on");
-  // Without a display SDL quietly draws in memory, where nobody would see the window.
+  // Without a display, SDL draws in memory without an error, and the player would see no window.
   const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   bool asked = headless || (wanted && std::string_view(wanted) == "offscreen");
   if (asked || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen") return;
@@ -83,13 +83,13 @@ Window::Window(const WindowOptions& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the picture has its own
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the picture has its own depth buffer
   Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
   constexpr int middle = SDL_WINDOWPOS_CENTERED;
   inside_->window = SDL_CreateWindow(options.title.c_str(), middle, middle, options.width, options.height, flags);
   if (!inside_->window) Fail("no window");
-  SDL_StopTextInput();  // it is on at first, and an input method would take the keys that steer
+  SDL_StopTextInput();  // SDL turns it on, and an input method would take the keys that control the character
   SDL_DisableScreenSaver();
   inside_->StartDrawing(options.samples);
   Vec2 size = options.headless ? Vec2(options.width, options.height) : inside_->Size();
@@ -101,7 +101,7 @@ Window::~Window() = default;
 void Window::Inside::StartDrawing(int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
   context = SDL_GL_CreateContext(window);
-  if (!context) {  // not every driver tells of resets
+  if (!context) {  // not every driver reports resets
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
     context = SDL_GL_CreateContext(window);
   }
@@ -121,12 +121,12 @@ void Window::Inside::StartDrawing(int samples) {
   GraphicsDevice::Use(MakeGlDevice(std::move(shown), samples));
 }
 
-// What a new device takes over from the one before it.
+// The settings that a new device takes over from the old one.
 struct DrawingSettings {
   DrawingSettings() {
     GraphicsDevice& from = GraphicsDevice::Current();
     samples = from.samples, shaderDetail = from.shaderDetail, shadowDistance = from.shadowDistance;
-    maxWidth = std::exchange(from.maxWidth, 0);  // it would narrow the size
+    maxWidth = std::exchange(from.maxWidth, 0);  // removed first, because it would limit the size
     width = from.Width(), height = from.Height();
     globals = from.globals;
   }
@@ -141,8 +141,8 @@ struct DrawingSettings {
   ShaderValues globals;
 };
 
-// All that is drawn is in the game's own memory too, and goes to the new device when it is next seen. A driver may take
-// some time to be ready again: until then the device that draws nothing keeps the settings.
+// Replaces a failed graphics device. Everything drawn is also in the game's memory and is sent again when needed. If
+// the driver isn't ready yet, the device that draws nothing keeps the settings until then.
 void Window::StartDrawingAnew() {
   inside_->isLost = true;
   const DrawingSettings settings;
@@ -158,10 +158,10 @@ void Window::StartDrawingAnew() {
   }
 }
 
-// ---- its size and surroundings
+// ---- size and text input
 
 Vec2 Window::Size() const {
-  // A window in memory keeps its first size; what is drawn there is the picture alone.
+  // A window in memory keeps its first size. Only the size of the picture changes.
   if (inside_->headless) return {GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height()};
   return inside_->Size();
 }
@@ -179,7 +179,7 @@ void Window::SetTyping(const std::optional<Box2>& area) {
   const SDL_Rect place{
       int(area->x * unit.x), height - int(area->Top() * unit.y), int(area->width * unit.x), int(area->height * unit.y)};
   SDL_SetTextInputRect(&place);
-  // starting anew drops what an input method has begun
+  // A restart would discard the unfinished text of an input method.
   if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();
 }
 
@@ -194,7 +194,7 @@ Vec2 Window::Inside::FromMouse(float x, float y) const {
   return InPicture(x / float(std::max(1, width)), y / float(std::max(1, height)));
 }
 
-int Window::Inside::Finger(SDL_FingerID id, bool ends) {  // the lowest number that is free
+int Window::Inside::Finger(SDL_FingerID id, bool ends) {  // returns a number for the finger: the lowest free one
   auto found = fingers.find(id);
   if (found == fingers.end()) {
     int number = 1;
@@ -243,12 +243,12 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
   };
   switch (event.type) {
     case SDL_QUIT: return Plain(Quit);
-    case SDL_RENDER_DEVICE_RESET:  // a phone took the driver away while the game was hidden
+    case SDL_RENDER_DEVICE_RESET:  // a phone's driver was reset while the game was hidden
       isLost = true;
       return;
     case SDL_TEXTINPUT: return Plain(Text, event.text.text);
     case SDL_TEXTEDITING: return Plain(Composing, event.edit.text);
-    case SDL_TEXTEDITING_EXT:  // a long one
+    case SDL_TEXTEDITING_EXT:  // for long texts
       Plain(Composing, event.editExt.text);
       return SDL_free(event.editExt.text);
     case SDL_KEYDOWN:

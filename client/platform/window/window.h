@@ -6,57 +6,57 @@
 
 #include "base/math.h"
 
-// What the window has to tell, as it came. Points are pixels of the player's picture from its lower
-// left corner, as cameras take them.
+// An event of the window. Points are pixels of the player's picture from its lower left corner, as for cameras.
 struct WindowEvent {
   enum class Kind {
     PointerDown,
     PointerMove,
-    PointerUp,  // a mouse button or a finger
-    Scroll,                               // `delta` in notches
+    PointerUp,  // of a mouse button or a finger
+    Scroll,     // `delta` is in notches
     KeyDown,
-    KeyUp,                       // `text` names the key: "A", "Escape", "Left"
-    Text,                                 // typed, as the keyboard layout and input method made it
-    Composing,                            // not final yet; empty when it has ended
+    KeyUp,  // `text` is the key's name: "A", "Escape", "Left"
+    Text,       // text from the keyboard layout or input method
+    Composing,  // unfinished text of an input method; empty at its end
     Resized,
     Hidden,
     Shown,
     Quit
   } kind;
-  int pointer = 0;  // 0 is the mouse, fingers count from 1
+  int pointer = 0;  // 0 is the mouse, fingers start at 1
   int button = 0;   // of the mouse: 0 left, 1 middle, 2 right
   Vec2 at{0}, delta{0};
   std::string text;
-  bool repeated = false;  // a key that is being held
+  bool repeated = false;  // the key is held down
 };
 
 struct WindowOptions {
   std::string title = "game";
   int width = 1280, height = 720;
-  bool headless = false;    // drawn in memory; needs no display
+  bool headless = false;  // draws in memory, without a display
   bool fullScreen = false;
-  int samples = 0;          // a pixel; 0: what the machine does with ease
+  int samples = 0;        // per pixel; 0: what the machine can easily do
 };
 
-// The window and its drawing context. While it is open, GraphicsDevice::Current() draws into it.
-// One at a time; it can be opened and closed as often as one likes.
+// The window and its graphics device. While it is open, GraphicsDevice::Current() draws into it. Only one window can
+// be open at a time.
 class Window {
  public:
-  // Throws std::runtime_error that says what is missing: no display, no OpenGL ES 3.
+  // Throws std::runtime_error with the reason, such as no display or no OpenGL ES 3.
   explicit Window(const WindowOptions& options = {});
   ~Window();
   Window(const Window&) = delete;
 
-  // What drivers read there. A window sets it by itself; whoever starts threads before it calls this first, since
-  // nobody may read the environment while it changes.
+  // Sets environment variables for drivers. Opening a window does this, too. Programs that start threads earlier
+  // must call it first, because changing the environment isn't thread-safe.
   static void SetEnvironment(bool headless);
 
-  std::vector<WindowEvent> TakeEvents();  // since the last call
+  std::vector<WindowEvent> TakeEvents();  // events since the last call
   Vec2 Size() const;                      // in pixels
   void SetSize(Vec2 size);
-  void StartDrawingAnew();  // after the driver has given up: TakeEvents does so by itself
-  Vec4 SafeArea() const { return Vec4(0); }  // what notches take at the left, foot, right and top; desktops have none
-  // where text is being entered, in pixels of the picture; none: nowhere
+  void StartDrawingAnew();  // replaces a failed graphics device; TakeEvents calls it when needed
+  // Space that notches take at the left, bottom, right and top; desktops have none.
+  Vec4 SafeArea() const { return Vec4(0); }
+  // The area where text is entered, in pixels of the picture. None turns text input off.
   void SetTyping(const std::optional<Box2>& area);
 
  private:

@@ -14,9 +14,10 @@ REGISTER(FreeCamThirdPersonController);
 
 static constexpr const char* preference = "ViewDistance";
 static constexpr float cameraRadius = 0.4f, nearClipPlane = 0.5f, FlyNearClipPlane = 2;
-static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as that, it looks out of the player's eyes
+// Below zeroMinDistance, the camera shows the world through the player's eyes.
+static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
-static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;  // from so far below it comes close
+static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;  // below this pitch, the camera moves close to the player
 static constexpr float minXRotation = 5, maxXRotation = 80;
 static constexpr float rotateSpeed = 2, rotateDampSpeed = 10, rotatePathSpeed = 1;
 
@@ -24,7 +25,7 @@ static unsigned Obstacles() {
   return Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default});
 }
 
-// ---- angles
+// ---- calculating with angles
 
 float FreeCamThirdPersonController::NormalizeAngle(float degrees) {
   const float rest = std::fmod(degrees, 360.0f);
@@ -40,7 +41,7 @@ static Vec3 Offset(float pitch, float yaw, float distance) {
   return distance * Vec3(std::cos(y) * std::cos(x), std::sin(x), std::cos(x) * std::sin(y));
 }
 
-// ---- whom it follows, and from where
+// ---- choosing the player and the view
 
 void FreeCamThirdPersonController::SetControlTarget(Ref<PlayerEntity> player, Ref<Camera> camera) {
   entity_ = std::move(player);
@@ -98,7 +99,7 @@ void FreeCamThirdPersonController::Take(const View& view, float pitch, float yaw
   camera_->node->SetRotation(view.rotation);
 }
 
-// ---- every frame: what the player wants
+// ---- OnUpdate: input from the player
 
 void FreeCamThirdPersonController::OnUpdate() {
   if (!entity_ || !camera_) return;
@@ -118,7 +119,7 @@ void FreeCamThirdPersonController::MovePlayer() {
   }
   const Vec3 way = camera_->node->Forward() * Vec3(1, 0, 1) * ahead + camera_->node->Right() * right;
   const Vec3 from = entity_->CameraAimPosition();
-  if (way != Vec3(0)) entity_->MoveTo(from + Navigation::Along(from, glm::normalize(way)));  // also along a wall
+  if (way != Vec3(0)) entity_->MoveTo(from + Navigation::Along(from, glm::normalize(way)));  // slides along walls
   lastFrameMove_ = true;
 }
 
@@ -138,7 +139,7 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   targetYRotation = NormalizeAngle(targetYRotation - drag.x * rotateSpeed * time);
 }
 
-// ---- and when everybody has moved: the camera follows
+// ---- OnLateUpdate: the camera follows the player
 
 void FreeCamThirdPersonController::OnLateUpdate() {
   if (!entity_ || !camera_) return;
@@ -157,7 +158,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;
   float distance;
-  if (realDistance <= zeroMinDistance) {  // it leaps over what is too near
+  if (realDistance <= zeroMinDistance) {  // skips distances that are too close
     distance = targetDistance <= zeroMinDistance ? zeroDistance : zeroMinDistance + 0.1f;
   } else {
     const float share = std::min(1.0f, time * (pitch < zoomXFastAngle ? zoomFastSpeed : zoomDampSpeed));
@@ -172,7 +173,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   if (view.isClose) EntityState(false);
 }
 
-// The same view, from where no wall is between.
+// Moves the view in front of walls.
 FreeCamThirdPersonController::View FreeCamThirdPersonController::BeforeWalls(View view, float& distance) const {
   const Vec3 from = LookAtPoint(), way = view.position - from;
   const auto wall = Physics::SweepSphere(from, cameraRadius, glm::normalize(way), glm::length(way), Obstacles());
@@ -199,7 +200,7 @@ void FreeCamThirdPersonController::EntityState(bool shown) {
   ShowOrHideDeal(entity_->GetMountEntity(), shown);
 }
 
-// ---- obstacles in a flight's way; asked again where its path ends
+// ---- obstacles ahead of a flying player; checked again at the end of the path
 
 void FreeCamThirdPersonController::OnFlyHitEvent() {
   if (!entity_) return;

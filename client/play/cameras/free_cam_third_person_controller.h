@@ -5,33 +5,34 @@
 class BaseEntity;
 class PlayerEntity;
 
-// Where an orbiting camera is, and where it wants to be: its distance from the point that it looks at, its
-// pitch above the horizon, and its yaw from +x towards +z. Degrees and metres.
+// The current and the wanted place of an orbiting camera. Distance is measured from the point it looks at, pitch from
+// the horizon upwards, and yaw from +x towards +z. In metres and degrees.
 struct Orbit {
-  float lookAtHeight = 1.5f;  // of that point, above the one followed
-  float minDistance = 2.7f, maxDistance = 15;  // as far as the player may zoom
+  float lookAtHeight = 1.5f;  // height of that point above the followed point
+  float minDistance = 2.7f, maxDistance = 15;  // limits for zooming
   float targetDistance = 12, realDistance = 12;
   float targetXRotation = 30, realXRotation = 30;
   float targetYRotation = 0, realYRotation = 0;
-  float zoomFastDistance = 0;  // the distance before it came close for a look from below
+  float zoomFastDistance = 0;  // the distance before the camera moved close for a low angle
 };
 
-// The player's view of the world: the main camera circles the main player, stays in front of walls, and
-// turns, zooms and walks him by the axes of InputManager. It stands on his node.
+// The main camera. It circles the main player and stays in front of walls. It also turns, zooms and moves the player by
+// the axes of InputManager. Add it to the player's node.
 class FreeCamThirdPersonController : public Component, public Orbit {
  public:
   static constexpr float DefaultLookAtHeitht = 1.5f, defaultXRotation = 30, defaultYRotation = 35;
 
-  bool crateRoleTrigger = false;  // turns behind the player until it is there
-  bool IsHeightChange = false;  // lookAtHeight is new
-  bool StartHit = false;  // a flight wants to know of obstacles ahead (FlyHitEvent)
+  bool crateRoleTrigger = false;  // set to turn the camera behind the player
+  bool IsHeightChange = false;  // set when `lookAtHeight` has changed
+  bool StartHit = false;  // set to report obstacles ahead of a flying player (FlyHitEvent)
 
-  static Ref<FreeCamThirdPersonController> OfMainPlayer();  // none until he has entered a scene
+  static Ref<FreeCamThirdPersonController> OfMainPlayer();  // none until the player has entered a scene
   void SetControlTarget(Ref<PlayerEntity> player, Ref<Camera> camera);
-  void SetTargetDistance(float distance);  // kept for the next run
+  void SetTargetDistance(float distance);  // saved for the next run
   static float PreferredDistance(float fallback);
 
-  // Behind the player: at once, or slowly as on a walk that leads itself.
+  // Turns the camera behind the player: at once, or smoothly. With `isPathFind` it turns slowly, as during automatic
+  // walks.
   void ResetCamera(float distance, bool immediate, bool isPathFind);
   void UseValueResetCamera(float distance, float yaw, bool reset);
   void ResetZhenYaoCamera() { UseValueResetCamera(targetDistance, defaultYRotation, true); }
@@ -43,7 +44,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   struct View {
     Vec3 position;
     Quat rotation;
-    bool isClose;  // it looks out of the player's eyes
+    bool isClose;  // shows the world through the player's eyes
   };
   View CalcCamera(float pitch, float yaw, float distance) const;
   View BeforeWalls(View view, float& distance) const;
@@ -53,10 +54,10 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
   void OnUpdate() override;
   void OnLateUpdate() override;
-  void OnDisable() override { IsHeightChange = true; }  // others take the view; then it looks anew
+  void OnDisable() override { IsHeightChange = true; }  // makes the camera update when it is enabled again
   void MovePlayer();
   void Turn(float distance, Vec2 drag);
-  void EntityState(bool shown);  // the player is out of sight while the camera stands in him
+  void EntityState(bool shown);  // hides the player while the camera is inside the player's body
   void OnFlyHitEvent();
   void FlyHitInvoke(float value);
 

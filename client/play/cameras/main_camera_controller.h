@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/draw/camera.h"
 
-// On the main camera of a scene: small things are drawn only near by.
+// For the main camera of a scene. It draws small objects only nearby.
 class MainCameraController : public Component {
  public:
   void ResetCullDistance();

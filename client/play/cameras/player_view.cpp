@@ -10,7 +10,7 @@ Ref<FreeCamThirdPersonController> FreeCamThirdPersonController::OfMainPlayer() {
   return player ? player->node->Get<FreeCamThirdPersonController>() : nullptr;
 }
 
-// The view and the controls as entities ask for them.
+// Implements the interface through which entities use the camera and the controls.
 class MainPlayerView : public PlayerView {
   void SetLookAtHeight(float height) override {
     auto view = FreeCamThirdPersonController::OfMainPlayer();

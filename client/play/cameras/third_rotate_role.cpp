@@ -38,7 +38,7 @@ void ThirdRotateRole::ResetCam() {
     camera->ResetCamera(FreeCamThirdPersonController::PreferredDistance(camera->targetDistance), true, false);
 }
 
-// By the game, not by a tap on the ground, and out of a fight.
+// True during automatic walks outside of fights, but not if the player tapped the ground.
 bool ThirdRotateRole::IsLed(PlayerEntity& player) {
   return player.DodgeFly ||
       (player.netObject->Get(prop::FightState) != 1 && player.IsAutoMoving() && !InputManager::IsMoveByClickScreen);

@@ -4,12 +4,12 @@
 class FreeCamThirdPersonController;
 class PlayerEntity;
 
-// The part of the screen on which a drag turns the player's camera, until the finger leaves. While he is led
-// somewhere, and nobody has turned it for two seconds, the camera swings behind him by itself.
+// The area of the screen where a drag turns the camera. During automatic walks, the camera turns behind the player on
+// its own if it wasn't dragged for two seconds.
 class ThirdRotateRole : public Component, public PointerReceiver {
  public:
-  static inline bool reset = false;  // asks for one turn behind the player
-  void ResetCam();                   // the same at once
+  static inline bool reset = false;  // set to turn the camera behind the player once
+  void ResetCam();                   // the same, at once
 
   PointerKinds Receives() const override { return {PointerKind::Drag, PointerKind::EndDrag}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
@@ -22,5 +22,5 @@ class ThirdRotateRole : public Component, public PointerReceiver {
   static bool IsLed(PlayerEntity& player);
 
   bool isDrag_ = false, lastNeedReset_ = false;
-  float distance_ = 0;  // as it was when the camera began to turn by itself
+  float distance_ = 0;  // the distance when the automatic turn began
 };

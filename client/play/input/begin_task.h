@@ -1,5 +1,5 @@
-#pragma once  // To let the player begin with a task by a tap on some screen, wherever he is: BeginTask
+#pragma once  // To start a quest from any panel, wherever the player is: BeginTask
 
-// As if he had tapped on it beside the tasks on the main screen. Trials don't have these: he leaves, and begins once he is
-// outside.
+// Works like a tap on the quest in the tracker of the main screen. Trials have no tracker, so the player leaves the
+// trial first and starts the quest outside.
 void BeginTask(int task);

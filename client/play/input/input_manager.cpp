@@ -64,7 +64,7 @@ bool InputManager::GetButtonUp(std::string_view name) {
   return button && button->WentUp();
 }
 
-// ---- taps: they count as soon as the finger comes down
+// ---- taps on the world, handled when the finger touches the screen
 
 void InputManager::OnUpdate() {
   if (GetButtonDown(touchScreenName))
@@ -78,7 +78,7 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (!picked->IsPlayer()) return NpcTouch::Touch(picked, self);
   CallPanel("DualTouchPanel", "ChangeAutoToTemporary");
   if (self->Target() != picked) return self->RequestSelectTarget(picked->ID(), true);
-  BehaviorBufferManager::FightBack();  // a second tap strikes back
+  BehaviorBufferManager::FightBack();  // on a second tap
 }
 
 void InputManager::MainPlayerMoveByRay() {

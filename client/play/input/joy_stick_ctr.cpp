@@ -80,7 +80,7 @@ void JoyStickCtr::LetGo() {
   if (player && player->HasSmart()) InputManager::Instance()->StartRoutine(ResetAutoMationLabel(), byHand);
 }
 
-// He fights on by himself after a while, also when a book hides the stick meanwhile.
+// Continues automatic fighting after a while, even if a panel hides the joystick meanwhile.
 Routine JoyStickCtr::ResetAutoMationLabel() {
   co_await Seconds(3);
   CallPanel("DualTouchPanel", "ResetAutoLabelText");

@@ -2,14 +2,14 @@
 #include "platform/scene/rect.h"
 #include "platform/widgets/pointer.h"
 
-// The part of the screen where a thumb steers the main player. The stick comes to wherever the thumb lands,
-// and its knob follows it within the circle of its base.
+// The area of the screen where a thumb moves the main player. The joystick appears under the thumb, and its knob
+// follows the thumb within the base.
 class JoyStickCtr : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, joy);    // the base
   FIELD(Ref<Rect>, stick);  // the knob
 
-  static void ResetPos();  // of whichever there is: lets go
+  static void ResetPos();  // releases the current joystick
   void ResetValue();
 
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Drag, PointerKind::Up}; }
@@ -17,7 +17,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
 
  private:
   void OnCreate() override;
-  void OnDisable() override { isHeld_ ? LetGo() : ResetValue(); }  // a book hides it under the thumb
+  void OnDisable() override { isHeld_ ? LetGo() : ResetValue(); }  // a panel may hide it while the thumb is down
   void Press(const PointerEvent& event);
   void Steer(const PointerEvent& event);
   void LetGo();

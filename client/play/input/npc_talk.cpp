@@ -23,7 +23,7 @@ void NpcTalk::InitManager() {
       GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { silentUntil_.clear(); }});
 }
 
-// ---- services
+// ---- special services
 
 bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr int switchesLine = 99;
@@ -51,7 +51,7 @@ void NpcTalk::Greet(const NpcCfg& row) {
   AudioManager::PlayAudio(sound, PanelManager::cachePanelMgrTransform());
 }
 
-// ---- tasks
+// ---- quests
 
 int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   for (const AwaitedTasks& its : AwaitedTasks::Of(npc))
@@ -59,7 +59,7 @@ int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   return -1;
 }
 
-// One of a loop, or one that the server has prepared for the player.
+// Finds quests that come in loops, and quests that the server has made ready for the player.
 int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
   constexpr int acceptable = -2;
   for (const GivenTasks& its : GivenTasks::Of(npc)) {
@@ -80,7 +80,7 @@ static bool OpenTaskChat(int npc, int task) {
 }
 
 void NpcTalk::ShowNpcTalkPanel(const Ref<BaseEntity>& npc) {
-  constexpr int trial = 600;  // the panel leads through that task by itself
+  constexpr int trial = 600;  // the panel guides the player through this quest
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
   const int id = npc->ConfigID();

@@ -18,7 +18,7 @@ REGISTER(NpcTouch);
 
 static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return FindNpc(npc->ConfigID()); }
 static float RangeOf(const NpcCfg& row) { return row.SelectRange >= 1 ? float(row.SelectRange) : 6; }
-// the server's rules answer a tap on these, without a talk
+// A tap on these NPCs is answered by the server's rules, without a dialog.
 static bool IsServed(const NpcCfg& row) { return row.Script == "FlowNpc" || row.Script == "GatherNpc"; }
 static bool Talks(const NpcCfg& row) { return row.Script == "funcnpc"; }
 
@@ -36,7 +36,7 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
   if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
 }
 
-// Some people speak for an event: who says yes takes part.
+// Some NPCs ask whether the player wants to join an event.
 static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   const LeagueDialog question = RuleUtils::GuildLeagueDialog(npc->ConfigID());
   if (question.npc != npc->ConfigID()) return;

@@ -4,8 +4,8 @@
 class BaseEntity;
 struct NpcCfg;
 
-// A tap on somebody who is no player: an enemy is chosen as the target; to one who talks, gathers or does
-// something special for the player, he walks up first.
+// Handles taps on NPCs. An enemy becomes the target. If the NPC talks, is gathered or provides a service, the player
+// walks there first.
 class NpcTouch : public ManagerTemplate<NpcTouch> {
  public:
   static void Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self);
@@ -16,5 +16,5 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
   void SendSoon();
   void SendCustom();
 
-  Ref<BaseEntity> m_clickNpcEntity_;  // whom he walks to or speaks with
+  Ref<BaseEntity> m_clickNpcEntity_;  // the NPC that the player walks to or talks with
 };

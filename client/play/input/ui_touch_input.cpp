@@ -40,15 +40,15 @@ void UITouchInput::OnDisable() {
   InputManager::UpdateAxis(InputManager::zoomAxisName, 0);
 }
 
-// ---- two fingers, or the wheel
+// ---- zooming with two fingers or the wheel
 
 void UITouchInput::OnUpdate() {
-  const float wheel = std::exchange(scrolled_, 0.0f) / 400;  // a metre for each step
+  const float wheel = std::exchange(scrolled_, 0.0f) / 400;  // one metre per step
   InputManager::UpdateAxis(InputManager::zoomAxisName, Pinched() + wheel);
   KeyboardEntry();
 }
 
-// How far two fingers have moved apart since the last frame, as a share of this surface.
+// Returns how far two fingers have moved apart since the last frame, as a share of this area.
 float UITouchInput::Pinched() {
   if (fingers_.size() != 2) return previousDistance_ = 0;
   auto place = [](int finger) {

@@ -2,8 +2,7 @@
 #include "platform/scene/rect.h"
 #include "platform/widgets/pointer.h"
 
-// The part of the screen through which fingers reach the world behind it: a tap, a finger that stays, and
-// two fingers that zoom.
+// The area of the screen where fingers reach the world: by taps, by holding a finger, and by zooming with two fingers.
 class UITouchInput : public Component, public PointerReceiver {
  public:
   PointerKinds Receives() const override {
@@ -11,7 +10,7 @@ class UITouchInput : public Component, public PointerReceiver {
   }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
-  // Keys A, D, W and S steer too, unless a panel is open in which one types.
+  // Moves the player with A, D, W and S, unless a panel with a text field is open.
   static void KeyboardEntry();
 
  private:
@@ -22,7 +21,7 @@ class UITouchInput : public Component, public PointerReceiver {
   float Pinched();
   Routine DoPointerDown();
 
-  std::vector<int> fingers_;  // that are down here: the latest two, the older one first
+  std::vector<int> fingers_;  // the latest two fingers on this area, the older one first
   float previousDistance_ = 0, scrolled_ = 0;
-  bool m_isjoystick_ = false;  // one finger has stayed: no click
+  bool m_isjoystick_ = false;  // a finger was held, so it isn't a click
 };

@@ -24,7 +24,7 @@ void BattleMap::OnStart() {
   HidePath();
   if (!points_.AreKnown() || !self_) return;
   MovePlayer();
-  moved_->SetLocalPosition(-player_->LocalPosition());  // he is in the middle
+  moved_->SetLocalPosition(-player_->LocalPosition());  // keeps the player in the middle
   ShowPath();
   ShowMarks();
 }
@@ -55,7 +55,7 @@ Ref<Node> BattleMap::Mark(std::string_view pattern, Vec3 place) {
 Ref<Node> BattleMap::Place(std::string_view mark, Vec3 place) {
   const Ref<Node> only = patterns_->Find(mark);
   if (!only) return nullptr;
-  only->SetSiblingIndex(0);  // below the player
+  only->SetSiblingIndex(0);  // behind the player's mark
   return ShowAt(only, place);
 }
 Ref<Node> BattleMap::ShowAt(const Ref<Node>& mark, Vec3 place) const {

@@ -1,12 +1,12 @@
-#pragma once  // To show a battlefield on a map, with marks of one's own; a tap leads the player there: BattleMap
+#pragma once  // To show a map of a battlefield with marks; a tap moves the player there: BattleMap
 #include "entity/players/player_entity.h"
 #include "play/maps/map_points.h"
 #include "ui/panel.h"
 
-// A panel whose sheet has the part battle_map: the picture of the scene, the player on it and his way. Who derives from
-// it adds what his battle is about, with the marks of his sheet:
+// A panel whose sheet contains the part battle_map: the map of the scene, with the player and the player's path.
+// Derived classes add the marks of their battle, using nodes of their sheet:
 //
-//   // called at the start, and by the panel whenever something has changed
+//   // called at the start; the panel also calls it after changes
 //   void ShowMarks() override { for (auto& flag : ...) Mark("flag_red", flag.place); }
 class BattleMap : public UIBase, public PointerReceiver {
  public:
@@ -18,8 +18,8 @@ class BattleMap : public UIBase, public PointerReceiver {
   void OnStart() override;
   void OnUpdate() override;
   virtual void ShowMarks() = 0;
-  Ref<Node> Mark(std::string_view pattern, Vec3 place);  // a copy of that node of the sheet; none without it
-  Ref<Node> Place(std::string_view mark, Vec3 place);  // that node itself, where there is only one
+  Ref<Node> Mark(std::string_view pattern, Vec3 place);  // shows a copy of this node; none if the sheet doesn't have it
+  Ref<Node> Place(std::string_view mark, Vec3 place);  // moves the node itself, for marks that exist only once
   void ClearMarks();
 
  private:

@@ -7,8 +7,8 @@
 #include "ui/openings/world.h"
 #include "ui/panel.h"
 
-// The title of a chapter, when a role comes to its place for the first time: a picture, a name, and a story
-// that writes itself; then it fades away. A tap ends it at once. After a film that has hidden it, it begins anew.
+// Shows the title of a chapter when a role first comes to its place: a picture, a name and a story that appears letter
+// by letter. It then fades out. A tap closes it at once. If a cutscene has hidden it, it starts again afterwards.
 class ChaptersPromptPanel : public UIBase {
   static constexpr float hideTime = 2;
   Ref<CanvasGroup> m_canvas;
@@ -65,7 +65,7 @@ class ChaptersPromptPanel : public UIBase {
     if (m_canvas) m_canvas->opacity = (hideTime - countTime) / hideTime;
   }
 
-  // What the ring that the player is after shows, if he is after one.
+  // Returns the model for the player's current ring quest, or "".
   std::string ModelName() const {
     auto row = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(RingProgress::Of(MainPlayer())[0].ring);
     auto challenge = row ? ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(row->NeedEventID) : nullptr;

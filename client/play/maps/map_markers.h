@@ -4,20 +4,20 @@
 #include "play/maps/map_points.h"
 #include "ui/widgets/shortcuts.h"
 
-// The marks on a scene's map: copies of hidden nodes of the sheet, which are named after what they mark
-// ("boss", "gateway", "friendNpc" ...). What has no such node gets no mark.
+// Marks on a map. They are copies of hidden nodes in the sheet, which are named after the kind of mark ("boss",
+// "gateway", "friendNpc" ...). Kinds without a node get no mark.
 class MapMarkers {
  public:
   MapMarkers() = default;
   MapMarkers(Ref<Node> patterns, Ref<Node> info) : patterns_(std::move(patterns)), info_(std::move(info)) {}
 
-  // Who stands at several places has a mark at each, or one at the last.
+  // NPCs with several places get a mark at each, or with `isEachMarkedOnce` only at the last one.
   void Make(int scene, const MapPoints& points, bool showsTasks = true, bool isEachMarkedOnce = false);
-  Ref<Node> Add(std::string_view pattern, Vec3 point);  // none without the pattern
+  Ref<Node> Add(std::string_view pattern, Vec3 point);  // none if there is no such node
   bool IsEmpty() const { return !info_ || info_->ChildCount() == 0; }
-  void Clear();  // the marks go
+  void Clear();  // removes all marks
 
-  // The status of somebody's task, see TaskMes; 99: there is none. Others change nothing.
+  // Sets the mark for an NPC's quest, see TaskMes; 99: no quest. Other values change nothing.
   void SetNpcStatus(int npc, int status);
   const std::map<int, Ref<Node>>& People() const { return npcDic_; }
 

@@ -9,11 +9,11 @@
 #include "tables/scenes.h"
 #include "ui/panel.h"
 
-// The small map in the corner: the land around the player, with those who help him and the ways out. A tap
-// opens the whole map. It also knows which people have a task for him; the whole map and the names over
-// their heads ask it for that.
+// The small map in the corner of the main screen. It shows the area around the player with NPCs and exits. A tap opens
+// the full map.
 //
-// It goes with its scene.
+// It also knows which NPCs have a quest for the player. The full map and the names above NPCs ask it. It closes with
+// its scene.
 
 struct MapNavigationUIPanelManifest {
   WIDGET(Text, m_mapName);
@@ -33,10 +33,10 @@ class MapNavigationUIPanel : public UIBase {
   MapPoints points;
   NpcTasks tasks;
   int m_landScene = 0;
-  bool m_isFlag = true;  // there is a map of this scene
+  bool m_isFlag = true;  // the scene has a map
   Vec3 m_playerPosition{0};
 
-  Ref<Node> m_escortIcon;  // of the cart that the player escorts
+  Ref<Node> m_escortIcon;  // the cart that the player escorts
   Vec3 m_escortPos{0};
   int m_escortScnee = 0, m_playerScnee = 0;
 
@@ -72,10 +72,10 @@ class MapNavigationUIPanel : public UIBase {
     Listen<PreparedTasks>(m_player, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskPrepareRecChange});
   }
 
-  OPERATION(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
+  OPERATION(ShowOrHideMiniMap);  // called when the main screen folds its corner
   void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show && m_isFlag); }
 
-  // ---- the map
+  // ---- showing the map
 
   void OpenMapPanel() { OpenPanel("MapPanel"); }
 
@@ -104,7 +104,7 @@ class MapNavigationUIPanel : public UIBase {
     ui.m_miniPlayer->node->SetLocalEuler({0, 0, glm::degrees(m_playerEntity->Orient())});
   }
 
-  // ---- the escort
+  // ---- the escorted cart
 
   void SetEscortScene(int scene) {
     m_escortScnee = scene;
@@ -120,9 +120,10 @@ class MapNavigationUIPanel : public UIBase {
     }
   }
 
-  // ---- tasks
+  // ---- quests of NPCs
 
-  OPERATION(GetNpcStatusDic);  // of somebody's config id: adds the status, scene and id of his task, if there is one
+  // Takes an NPC's config ID and adds the status, scene and ID of its quest, if there is one.
+  OPERATION(GetNpcStatusDic);
   void GetNpcStatusDic(QuickVarList& args) {
     const auto [npc] = ArgumentsAs<int>(args);
     if (const TaskMes* task = tasks.Find(npc))
@@ -148,9 +149,9 @@ class MapNavigationUIPanel : public UIBase {
     ChangeTotalRec(tasks.TaskPrepareRecChange(change, row, before));
   }
 
-  // ---- voices
+  // ---- voices of NPCs
 
-  OPERATION(ClickNpcAudio);  // the same person speaks once in five seconds
+  OPERATION(ClickNpcAudio);  // the same NPC speaks at most once in five seconds
   void ClickNpcAudio(int sound, int npc) {
     if (npc == click_npc_id && click_time > 0) return;
     AudioManager::PlayAudio(sound, node);

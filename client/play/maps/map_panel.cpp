@@ -22,14 +22,15 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-// The map of a scene: a tap on it leads the player there, if it is the one he is in. Beside it, the places to hunt at
-// and what one needs for them. A second page shows all scenes, see WorldMap.
+// The map of a scene. A tap moves the player there if the player is in that scene. A list beside it shows hunting
+// grounds and what the player needs for them. The second page shows all places of the world, see WorldMap.
 //
-// Arguments: none for the scene the player is in; a task that has just opened a place of the world; or a scene
-// and the id of the place to hunt at there.
+// Arguments: none to show the current scene; a quest that has just opened a place of the world; or a scene and the ID
+// of a hunting ground.
 
 class MapPanel : public UIBase, public PointerReceiver {
-  FIELD(Ref<Node>, PlayerLocation);  // nodes of the second page: his portrait, and a hand that points at news
+  // Nodes of the second page: the player's portrait, and a hand that points at new places.
+  FIELD(Ref<Node>, PlayerLocation);
   FIELD(Ref<Node>, HandPoint);
 
   Ref<NetObject> m_player = MainPlayer();
@@ -39,12 +40,12 @@ class MapPanel : public UIBase, public PointerReceiver {
   MapPoints points;
   MapMarkers markers;
   Row<MapUICfgLoader::Rows> m_monsterDic;
-  std::map<const Node*, Row<MapUICfg>> m_goDic;  // what the buttons of the list stand for
-  Row<MapUICfg> m_mapUiCfg;                       // the chosen one
+  std::map<const Node*, Row<MapUICfg>> m_goDic;  // the hunting ground of each button in the list
+  Row<MapUICfg> m_mapUiCfg;  // the selected hunting ground
   bool m_isTaskAccept = false;
-  bool m_autoPathState = false;  // the player's way is drawn
+  bool m_autoPathState = false;  // the player's path is shown
   Vec3 m_curPosition{0};
-  std::vector<int> m_mapLineDic;  // scenes, by the options of the choice
+  std::vector<int> m_mapLineDic;  // the scene of each option in the choice of copies
   Ref<WorldMap> world;
 
   Ref<Node> branching, worldmap, map, icon, player, pathParent, pathPoint;
@@ -118,7 +119,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     markers.Make(m_landScene, points, m_isTaskAccept);
   }
 
-  // On the map of another scene, places of this one mean nothing.
+  // True if the map shows the current scene. Other maps don't show places of the current scene.
   bool IsHere() const { return m_landScene == GameItemUtil::GetMainSceneId(); }
 
   Vec3 WorldPosTranslateToMapPoint(Vec3 place) const {
@@ -139,7 +140,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();
   }
 
-  // A tap leads the player there.
+  // A tap on the map moves the player there.
   PointerKinds Receives() const override { return {PointerKind::Click}; }
   void OnPointer(PointerKind, PointerEvent& event) override {
     if (worldmap->IsActive() || !event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
@@ -155,7 +156,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowPath();
   }
 
-  // ---- the way that the player is led
+  // ---- the player's path
 
   void ShowPath() {
     constexpr float Step = 15;
@@ -181,7 +182,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     for (auto& dot : pathParent->Children()) dot->SetActive(false);
   }
 
-  // ---- places to hunt at
+  // ---- hunting grounds
 
   Row<MapUICfg> RowAt(int index) const { return m_monsterDic ? m_monsterDic->Find(index + 1) : nullptr; }
 
@@ -230,7 +231,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*row);
   }
 
-  // To the monster, wherever it lives; the player then fights by himself.
+  // Walks to the monster, in any scene. Automatic fighting starts there.
   static void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
     if (hyperlink >= 1) CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
@@ -260,7 +261,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*row);
   }
 
-  // What one needs there: green when it is enough.
+  // Shows what the player needs there, in green if it is enough.
   void ShowHint(const MapUICfg& row) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     if (row.Property1.empty()) return;
@@ -282,7 +283,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
   void OnEndDragHandler(Ref<Node>, Ref<Node>) { SetActive({node, "branching/worldmap/NPC_hint"}, false); }
 
-  // ---- lines: the same scene several times, for many players
+  // ---- copies of the same map, for many players
 
   void ShowLines() {
     Ref<NetObject> scene = NetObjectManager::Scene();
@@ -297,7 +298,7 @@ class MapPanel : public UIBase, public PointerReceiver {
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
       m_mapLineDic.push_back(line.scene);
     }
-    lines->SetSilently(0);  // fewer options would choose another one
+    lines->SetSilently(0);  // first, because a shorter list of options would change the choice
     lines->options = options;
     lines->SetSilently(shown);
     lines->changed.AddOnce({this, &MapPanel::ClickDropDown});
@@ -306,7 +307,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     if (size_t(option) < m_mapLineDic.size()) Send(SwitchLine{.line = m_mapLineDic[size_t(option)]});
   }
 
-  // ---- the world
+  // ---- the map of the world
 
   void ShowWorld(bool shown) {
     SetActive(branching, !shown);
@@ -337,7 +338,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     nextSceneId = 0;
   }
 
-  // ---- tasks
+  // ---- quests of NPCs
 
   void OnEntityCreated(GameEventTypes, QuickVarList& args) {
     const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
@@ -346,7 +347,7 @@ class MapPanel : public UIBase, public PointerReceiver {
       m_isTaskAccept |= AcceptedTasks::Find(m_player, its.task)->status == 1;
   }
 
-  // The small map knows of the tasks.
+  // Gets the quests from the small map.
   OPERATION(ShowTaskMask);
   void ShowTaskMask() {
     if (!GetPanel("MapNavigationUIPanel")) return;

@@ -6,30 +6,30 @@
 
 ENUM(MapMoves, Both, OnlyHorizontal, OnlyVertical);
 
-// A map that is dragged about within an area.
+// A map that the player drags within an area.
 class MoveMap : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, move);
-  FIELD(Ref<Rect>, range);  // as much larger as it may go to either side
+  FIELD(Ref<Rect>, range);  // the map may move by half the difference of both sizes
   FIELD(MapMoves, m_moveType);
-  Callback<void(Ref<Node> dragged, Ref<Node> under)> OnMoveMapHander;  // a drag begins
+  Callback<void(Ref<Node> dragged, Ref<Node> under)> OnMoveMapHander;  // called when a drag begins
 
   PointerKinds Receives() const override { return {PointerKind::BeginDrag, PointerKind::Drag}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
   std::optional<Vec3> PlaceOf(const PointerEvent& event) const;
-  Vec3 start_{0}, position_{0};  // in the world, when the drag began
+  Vec3 start_{0}, position_{0};  // world positions at the start of the drag
   Vec2 anchored_{0};
 };
 
 ENUM(CloudWay, UP = 1, Dowm, Left, Right);
 
-// A cloud over a place that is closed yet: it drifts away when the place opens.
+// A cloud over a closed place. It moves away when the place opens.
 class MoveYun : public Component {
  public:
   FIELD(CloudWay, m_moveType, CloudWay::UP);
-  FIELD(Ref<Rect>, m_myPos);  // where it begins
+  FIELD(Ref<Rect>, m_myPos);  // where it starts
   void TweenPlay();
 
  private:
@@ -39,7 +39,7 @@ class MoveYun : public Component {
   void OnTweenComplete() { node->SetActive(false); }
 };
 
-// A place to hunt at, in the list beside the map.
+// A hunting ground in the list beside the map.
 struct MapItemCellManifest {
   WIDGET(TriggerListener, monsterTran);
   WIDGET(SImage, equipIcon);

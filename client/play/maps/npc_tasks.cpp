@@ -14,16 +14,16 @@ const TaskMes* NpcTasks::Find(int npc) const {
   return found == NPCStatusDic_.end() ? nullptr : &found->second;
 }
 
-// ---- all of it
+// ---- reading all quests
 
-// The higher status decides.
+// If an NPC has several accepted quests, the one with the highest status counts.
 void NpcTasks::AddAccepted(const TaskMes& task) {
   auto [known, isNew] = TaskAcceptDic_.emplace(task.npcID, task);
   if (isNew) return;
   if (known->second.status < task.status) known->second = task;
   known->second.otherTask = 1;
 }
-// The first one does.
+// If an NPC offers several quests, the first one counts.
 void NpcTasks::AddPrepared(const TaskMes& task) {
   auto [known, isNew] = PrepareTaskDic_.emplace(task.npcID, task);
   if (!isNew) known->second.otherTask = 1;
@@ -53,7 +53,7 @@ void NpcTasks::GetTotalRec(Ref<NetObject> player) {
       known->second = task;
 }
 
-// ---- changes
+// ---- following changes
 
 int NpcTasks::TaskRecChange(Changes change, int row, int column, const Variant& before) {
   if (change != Changes::AddRow && change != Changes::SetValue && change != Changes::RemoveRow) return 0;

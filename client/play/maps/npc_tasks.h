@@ -3,29 +3,29 @@
 
 #include "net/net_object.h"
 
-// A task that somebody has for the player, or waits to get back.
+// A quest that an NPC offers, or that the player hands in there.
 struct TaskMes {
   int taskID = 0, npcID = 0, sceneID = 0;
-  int status = 0;     // 1: done; 0: begun; -2: can be accepted
-  int otherTask = 0;  // 1: there are more of them
+  int status = 0;     // 1: done; 0: started; -2: can be accepted
+  int otherTask = 0;  // 1: the NPC has more quests
 };
 
-// Which task decides the mark and the talk of each of those people. It is worked out from the player's records once in a
-// scene, and then follows their changes person by person.
+// Finds the quest that decides an NPC's mark and dialog. Reads the player's records once per scene, and updates single
+// NPCs after each change.
 class NpcTasks {
  public:
   using Changes = NetObjectRecordChangeTypes;
 
-  void GetTotalRec(Ref<NetObject> player);  // begins anew
-  const TaskMes* Find(int npc) const;       // none when there is nothing
+  void GetTotalRec(Ref<NetObject> player);  // reads everything again
+  const TaskMes* Find(int npc) const;       // none if the NPC has no quest
 
-  // For a change of the records; they answer whose mark may be another one now, or 0.
+  // To be called when a record changes. Return the NPC whose mark may have changed, or 0.
   int TaskRecChange(Changes change, int row, int column, const Variant& before);
   int TaskPrepareRecChange(Changes change, int row, const Variant& before);
 
  private:
   using ByNpc = std::map<int, TaskMes>;
-  void GetAcceptTaskRec(int npc = 0);  // of everybody, or of that one
+  void GetAcceptTaskRec(int npc = 0);  // 0: for all NPCs
   void GetPreparedRec(int npc = 0);
   void AddAccepted(const TaskMes& task);
   void AddPrepared(const TaskMes& task);
@@ -33,5 +33,5 @@ class NpcTasks {
 
   Ref<NetObject> player_;
   ByNpc TaskAcceptDic_, PrepareTaskDic_, NPCStatusDic_;
-  bool reGetNPCStatus_ = false;  // the next accepted task of somebody counts, whatever decided before
+  bool reGetNPCStatus_ = false;  // the NPC's next accepted quest replaces the current one in any case
 };

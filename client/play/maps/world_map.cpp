@@ -15,7 +15,7 @@ WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, R
   if (image_ && image_->GetRect() && range) m_clampY_ = std::abs(range->Height() - image_->GetRect()->Height()) / 2;
 }
 
-static int SceneIn(const Node& place) {  // "place_1001"
+static int SceneIn(const Node& place) {  // such as "place_1001"
   const auto parts = Split(place.name, '_');
   return parts.size() > 1 ? ParseInt(parts[1]) : 0;
 }
@@ -49,7 +49,7 @@ void WorldMap::ShowPlayer() {
   }
 }
 
-// ---- a place opens
+// ---- opening a place
 
 void WorldMap::Unlock(int lockTask) {
   auto place = m_worldMapTrans_.find(lockTask);
@@ -72,7 +72,7 @@ void WorldMap::OnFinish() {
   SetActive(HandPoint_, true);
 }
 
-// ---- to another place
+// ---- travelling
 
 bool WorldMap::IsAllowed(const SceneListCfg& scene) {
   if (scene.LevelTask != 0) {

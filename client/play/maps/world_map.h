@@ -3,17 +3,17 @@
 #include "tables/scenes.h"
 #include "ui/motion/simple_tween.h"
 
-// The second page of the map: all places of the world, those that are closed yet under clouds. A tap on one
-// asks the server to take the player there.
+// The second page of the map. It shows all places of the world, with clouds over closed ones. A tap on a place asks
+// the server to take the player there.
 class WorldMap : public Object {
  public:
-  // `image` holds a node for each place, "place_1001"; `range` is how much of it is seen.
+  // `image` has a node for each place, such as "place_1001". `range` is the visible part.
   WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, Ref<Node> handPoint);
 
-  void ShowLocks();   // by the player's level and tasks
-  void ShowPlayer();  // his portrait, on the place where he is
-  void Unlock(int lockTask);  // shows how the place that waited for that task opens
-  void OnFinish();            // the map has come to rest on it
+  void ShowLocks();   // depending on the player's level and quests
+  void ShowPlayer();  // puts the player's portrait on the current place
+  void Unlock(int lockTask);  // shows the opening of the place that belongs to this quest
+  void OnFinish();            // called when the map has stopped moving
   void ChangeScene(const Ref<Node>& place);
 
  private:
@@ -21,7 +21,7 @@ class WorldMap : public Object {
   static bool IsAllowed(const SceneListCfg& scene);  // tells the player what is missing
 
   Ref<Node> image_, PlayerLocation_, HandPoint_;
-  float m_clampY_ = 0;  // how far it scrolls up and down
-  std::map<int, Ref<Node>> m_worldMapTrans_;  // places by the tasks that open them
-  Ref<Node> m_tweenGo_;  // the clouds that wait for the map to come to rest
+  float m_clampY_ = 0;  // how far the map scrolls vertically
+  std::map<int, Ref<Node>> m_worldMapTrans_;  // places, by the quests that open them
+  Ref<Node> m_tweenGo_;  // the clouds that move away when the map has stopped
 };

@@ -1,4 +1,4 @@
-// Where the player shall walk by himself, also after a change of the scene.
+// Automatic walks of the player, also to other scenes.
 #include <limits>
 
 #include "entity/movement/wire_point.h"
@@ -18,10 +18,10 @@
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
   if (!immediate) BreakAutoMove();
-  target = {};  // he may still be on his way to somebody here
+  target = {};  // forgets the previous target, which may be in this scene
   target.point = position;
   target.id = configID;
-  target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
+  target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // immediate walks end with their scene
   if (immediate) InitAutoMove();
 }
 
@@ -53,7 +53,7 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
   SetNextStageAutoMoveTargetFB(WirePoint(at, 0));
 }
 
-// ---- on the way
+// ---- walking
 
 void SceneDataManager::InitAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
@@ -104,16 +104,16 @@ void SceneDataManager::Reset() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
 }
 
-// ---- what happens meanwhile
+// ---- events during the walk
 
-// A target in another scene is forgotten: the player was not let in there.
+// Drops a target in another scene, because the player wasn't let in there.
 void SceneDataManager::OnAutoMove() {
-  const int scene = autoMove_->scene;  // the line, or the land
+  const int scene = autoMove_->scene;  // the ID of the map or of one copy
   if (scene != 0 && scene != GameItemUtil::GetSceneId() && scene != GameItemUtil::GetMainSceneId()) *autoMove_ = {};
   if (!IsFBScene()) InitAutoMove();
 }
 
-// The player whose boss it is, if he is here; otherwise his name is remembered.
+// Returns the player who owns the boss. If that player isn't here, remembers the name.
 Ref<BaseEntity> SceneDataManager::OwnerOf(const Ref<BaseEntity>& boss) {
   NetObject& object = *boss->netObject;
   if (object.Get(prop::OwnerPlayerRGuid) < 1 || BossDamage::Of(object).Count() < 1) return nullptr;
@@ -131,7 +131,7 @@ void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
     if (autoMove_->entity || entity->ConfigID() != autoMove_->id) return;
     autoMove_->entity = entity;
     entity = OwnerOf(entity);
-    if (!entity) return;  // the player goes on to the point, and UpdateAutoMove ends it beside the boss
+    if (!entity) return;  // walks on to the point; UpdateAutoMove stops next to the boss
   } else if (autoMove_->ownerName.empty() || !entity->IsPlayer() ||
       entity->netObject->Get(prop::Name) != autoMove_->ownerName) {
     return;
@@ -145,7 +145,7 @@ void SceneDataManager::OnStartSmart(GameEventTypes, Args&) {
   if (player && !player->Target() && !IsCreateRole()) SetNextStageAutoMoveTargetFB(player->CurrentTargetPosition());
 }
 
-// ---- the buttons of instances
+// ---- buttons for automatic fighting in instances
 
 bool SceneDataManager::CanAutoBattle() {
   constexpr int FightsAlone = 2014001;

@@ -1,4 +1,4 @@
-// When bosses come next, as the server has told it.
+// The times when bosses appear, as sent by the server.
 #include "core/panels.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"

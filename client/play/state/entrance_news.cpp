@@ -1,9 +1,9 @@
 #include "core/game_event_manager.h"
 #include "net/held_messages.h"
 
-// What the server tells at the entrance of a scene: the result for who was away when its event ended, how long he may
-// stay.
-// It waits until the main screen stands: the others would miss it.
+// Delays messages that the server sends when the player enters a scene. Examples are the result of an event that ended
+// while the player was away, and how long the player may stay. They wait until the main screen is ready, because panels
+// would miss them before that.
 class EntranceNews : public ManagerTemplate<EntranceNews> {
   static constexpr SERVER_CUSTOM_MESSAGE_ENUM ForScreens[] = {
       SERVER_CUSTOMMSG_FIGHT_RES,

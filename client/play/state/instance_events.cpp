@@ -1,4 +1,4 @@
-// The event of the instance that the player is in: which screens it has, and how it begins.
+// The event of the current instance: its panels and its start.
 #include "core/ask.h"
 #include "core/managers.h"
 #include "core/open_with.h"
@@ -23,7 +23,7 @@
 
 static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
 
-// ---- entering
+// ---- entering an instance
 
 bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
   Ref<RuleCfg>& rule = Instance()->m_cloneRuleCfg_;
@@ -46,12 +46,12 @@ bool SceneDataManager::EnterPrepareScene(const Ref<NetObject>& scene) {
   return true;
 }
 
-// What an event shows beside, or in place of, the common screen of instances.
+// The panels of an event, in addition to the common instance panel or instead of it.
 struct EventScreens {
   EventDefine kind;
   const char* panel;
   std::vector<const char*> closes;
-  bool notWhileWaiting = false;  // in the scene where players wait for it
+  bool notWhileWaiting = false;  // not in the scene where players wait for the event
   bool inPlace = false;
 };
 static const std::vector<EventScreens>& Screens() {
@@ -72,14 +72,14 @@ static const std::vector<EventScreens>& Screens() {
   return screens;
 }
 
-// Only the first stage that is entered from outside tells which ones were left out.
+// Tells the player which stages were skipped. Only needed for the first stage entered from outside.
 static void ShowHeroStage(int event, int before) {
   const int stage = event % 10;
   if (before != 0 || stage < 2) return;
   GameItemUtil::TellInWindow(GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
-// By the time of day alone.
+// Compares only the time of day, not the date.
 static void CountDownLeague() {
   constexpr int64_t Introduction = 60;
   const DateTime start = ServerTimeManager::ConvertLongToDateTime(NetObjectManager::Scene()->Get(prop::StartTime));
@@ -89,7 +89,7 @@ static void CountDownLeague() {
     OpenWith("LeagueLntroductionPanel", "InitCountDownTime", {int(Introduction - passed)});
 }
 
-// Until the timer of the war raises the walls between the camps.
+// Counts down until the timer of the war creates the walls between the camps.
 static void CountDownTerritoryWar() {
   int64_t wait = 0;
   if (Ref<RuleCfg> war =
@@ -124,9 +124,9 @@ void SceneDataManager::StartCloneEvent() {
   Instance()->m_preCloneEventID_ = 0;
 }
 
-// ---- films
+// ---- cutscenes
 
-// Its end starts the event; when there is no such film, that is now.
+// Plays a cutscene. The event starts when it ends, or at once if there is no such cutscene.
 void SceneDataManager::PlayCutScene(const std::string& name) {
   CallManager("CutsceneManager", "Play", {name});
   if (AskManager<bool>("CutsceneManager", "IsPlaying")) return;
@@ -143,7 +143,7 @@ void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
   Send(FilmIsOver{});
 }
 
-// ---- teams, matches, announcements
+// ---- teams, matches and quests
 
 void SceneDataManager::OnTeamVote(const TeamVote& vote) {
   const int event = vote.event;
@@ -190,7 +190,7 @@ void SceneDataManager::OnTaskCompleted(const TaskDone& done) {
   OpenWith("TaskRewardsPanel", "Init", {done.task});
 }
 
-// ---- a skill won in a challenge flies to its button
+// ---- showing a skill that was won in a challenge
 
 void SceneDataManager::OnAddSkillEvent(int event) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);

@@ -1,4 +1,4 @@
-// How instances end: each kind has its own screen for it.
+// The end of instances. Each kind has its own result panel.
 #include "core/ask.h"
 #include "core/open_with.h"
 #include "core/panels.h"
@@ -16,7 +16,7 @@
 #include "ui/panels/panel_manager.h"
 
 namespace {
-enum Value { Event, Success, Time, Drop, Experience };  // what a screen is told
+enum Value { Event, Success, Time, Drop, Experience };  // values that a panel can get
 
 struct Screen {
   const char* panel;
@@ -25,7 +25,7 @@ struct Screen {
 };
 using enum EventDefine;
 
-// Won or lost alike.
+// For victory and defeat.
 const std::map<EventDefine, Screen> ends{
     {GrardEntrance, {"GuardSettlePanel", {Time, Success}}},
     {GangsLeague, {"LeaguesettlementPanel", {Success}}},
@@ -46,7 +46,7 @@ const std::map<EventDefine, Screen> victories{
     {LaoJunGround, {"LaoJunWinPanel", {Event, Time, Drop}}},
 };
 
-std::string GainedExperience() {  // the panel of the instance adds the text to the question
+std::string GainedExperience() {  // the instance's panel adds the text to the arguments
   constexpr int CLONE_PROP_REC_EXP = 1;
   return AskPanel<std::string>("CloneCommonPanel", "GetCloneProp", {CLONE_PROP_REC_EXP, true});
 }
@@ -93,9 +93,9 @@ void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
   OpenWith("ArenaSettlementPanel", "PanelInit", {result.gained, result.hasWon, result.place, result.prizes});
 }
 
-// ---- a battle of teams ends with a look at the loser's heart
+// ---- after a team battle, the camera moves to the loser's heart
 
-// From where the camera sees it: the rule may say where it stands.
+// Returns the camera's place in front of the heart. The event's rule may contain the heart's place.
 static Vec3 ViewOfHeart(const RuleCfg& battle, int camp, const Node& camera) {
   constexpr float distance = 14;
   for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc"))
@@ -123,7 +123,8 @@ void SceneDataManager::EndTeamBattle(int success) {
 Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {
   Ref<Camera> camera = Camera::Main();
   const Vec3 start = camera->node->Position();
-  const Ref<Object> battle = GetPanel("MakinoBattlePanel");  // it closes with the others, but has a last word
+  // Kept, because it closes below and still has to play a sound.
+  const Ref<Object> battle = GetPanel("MakinoBattlePanel");
   PanelManager::CloseAllPanel();
   for (float time = 0; time < 1 && camera; time += FrameClock::FrameTime()) {
     camera->node->SetPosition(glm::mix(start, goal, time));

@@ -3,13 +3,13 @@
 #include "net/net_object.h"
 
 ENUM(PromitType, BackPack = 0, Equip, Activity, ItemUse, Boss, Medicine);
-ENUM(Equip_Type, Wear = 0, See);  // whether the player may put it on
+ENUM(Equip_Type, Wear = 0, See);  // whether the player can wear it
 
-// One of the small suggestions of the main screen, put this on, use that.
+// A small suggestion on the main screen, such as to put on a piece of gear or to use an item.
 struct IetmPrompt {
   PromitType promitType = PromitType::BackPack;
-  int ID = 0;               // of the thing, the activity or the boss's rule
-  Ref<NetObject> equip;     // the piece, for Equip
+  int ID = 0;            // the ID of the item, the activity or the boss's rule
+  Ref<NetObject> equip;  // the piece of gear, for PromitType::Equip
   Equip_Type equipType = Equip_Type::Wear;
 };
-using IetmPrompts = Box<std::vector<IetmPrompt>>;  // as an argument
+using IetmPrompts = Box<std::vector<IetmPrompt>>;  // for use as an argument

@@ -10,7 +10,7 @@
 #include "records/weddings.h"
 #include "tables/scene_kind.h"
 
-// ---- quizzes: one for all, one at the guild's banquet
+// ---- quizzes: for all players, or at the guild's banquet
 
 int SceneDataManager::GetQuestionType() { return NetObjectManager::Scene()->Get(prop::QuestionType); }
 
@@ -42,7 +42,7 @@ static void LogWedding() {
 }
 static void ShowWeddingButton() {
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
-  // the icons stay as they are, but without a movement
+  // Keeps the icons folded or unfolded as they are, without an animation.
   const bool isUnfolded = AskPanel<bool>("CityFunctionIconUIPanel", "IsTopInfoVisible");
   CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded, true});
 }

@@ -20,7 +20,7 @@
 
 REGISTER(SceneDataManager);
 
-// Callbacks of one event run in this order.
+// Callbacks of the same event are called in this order.
 void SceneDataManager::InitManager() {
   using Self = SceneDataManager;
   auto onEvent = [&](GameEventTypes event, void (Self::*handler)(GameEventTypes, Args&)) {
@@ -87,7 +87,7 @@ void SceneDataManager::RestoreCityPromptUIPanelData() {
       {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});
 }
 
-// The title of a place is shown to each role once on a device.
+// Shows the title of a place, once for each role on a device.
 void SceneDataManager::OnOpenScenePanel() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!player) return;
@@ -100,7 +100,7 @@ void SceneDataManager::OnOpenScenePanel() {
   OpenPanel(ShowLandTitle{.scene = place}, UILAYER::HIGH);
 }
 
-// A scene that lends experience shows how much there is left.
+// In scenes that lend experience, shows the remaining amount.
 void SceneDataManager::AddContributionPropertChange() {
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (!scene->HasProperty(prop::_TransmittalExpScene)) return;
@@ -114,14 +114,14 @@ void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& nam
   if (name == prop::TransmitSchedule) CallPanel("SliderBarPanel", "StartContribution", {now.GetDouble()});
 }
 
-// ---- messages that open a screen
+// ---- messages that open a panel
 
 void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
   const std::string& panel = screen.panel;
   if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
     OpenWith(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
-    constexpr size_t chest = 4;  // the boss, and until when it is there
+    constexpr size_t chest = 4;  // values of this message: the boss, and the time when its chest disappears
     if (screen.values.size() > chest && !screen.values[chest].GetString().empty())
       OpenPanel(panel, UILAYER::NORMAL, {screen.values[chest]});
   } else {

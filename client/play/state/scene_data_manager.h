@@ -23,69 +23,69 @@ struct QuizBegins;
 struct ShowScreen;
 struct TeamVote;
 
-// What the game has to remember about the scene that the player is in, and about the one he is on the way
-// to: where he shall walk then, which event runs there, when bosses come. It opens the screens that belong
-// to a scene, and those of the server's messages that do nothing else.
+// State of the current scene and of the next one: where the player will walk, which event runs, and when bosses
+// appear. Opens the panels that belong to a scene, and those for messages that only open a panel.
 //
-// Only a result that waits ends with its scene: all else is used up, or replaced, when the next one is entered.
+// Only waiting results are dropped when the scene ends. Everything else is used or replaced in the next scene.
 class SceneDataManager : public ManagerTemplate<SceneDataManager> {
  public:
-  // ---- what kind of scene it is, beside IsFBScene; without an argument, the one the player is in
+  // ---- kinds of scenes, besides IsFBScene; without an argument: the current scene
 
   static bool IsCreateRole();
   static bool IsBossScene();
   static bool IsBossHomeScene();
   static bool IsXuwu();
   static bool IsFBOrBoss();
-  static bool IsPrepareScene(const Ref<NetObject>& scene);  // where one waits for an event
-  static bool ForArea(int scene);  // places that one may not simply leave, by the system's settings
+  static bool IsPrepareScene(const Ref<NetObject>& scene);  // where players wait for an event
+  static bool ForArea(int scene);  // the forbidden area, where players pay to come back
   static bool ForArea() { return AreaDeal("ForbiddenArea"); }
   static bool LostArea() { return AreaDeal("LostTower"); }
   static bool FrozenArea() { return AreaDeal("FrozenSnow"); }
   static bool AreaDeal(std::string_view domain);
   static bool XuWuDeal() { return ForArea() || LostArea() || FrozenArea(); }
 
-  // ---- where the player shall walk: to a point, or to whoever has that config id
-  // He then turns to him and fights by himself. What is not immediate begins in the next scene, or only in
-  // the one that is named.
+  // ---- automatic walks to a point, or to the object with a config ID
+  // At the end, the player turns to the target and fights automatically. If `immediate` is false, the walk starts in
+  // the next scene, or only in `scene`.
 
-  static constexpr int AutoBattle = 100001;  // a behaviour tree
+  static constexpr int AutoBattle = 100001;  // the ID of a behaviour tree
   static void SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene = 0);
-  static void SetNextStageAutoMoveTarget(Vec3 position, bool immediate);  // who it is stays as it was
-  static void SetNextStageAutoMoveTargetFB(Vec3 position);  // in an instance, at once; elsewhere nothing
+  static void SetNextStageAutoMoveTarget(Vec3 position, bool immediate);  // keeps the target's config ID
+  static void SetNextStageAutoMoveTargetFB(Vec3 position);  // only in instances, and at once
   static void InitAutoMove();
   static void StartAutoMove();
   static void BreakAutoMove();
   static void RecoverAutoMove() { InitAutoMove(); }  // lasting
-  static void UpdateAutoMove();  // every frame, by the main screen: whether he is there
-  static void Reset();           // forgets it, and fights
+  static void UpdateAutoMove();  // called by the main screen in each frame; ends the walk when the player is there
+  static void Reset();           // ends the walk and starts automatic fighting
   static bool CanAutoBattle();
-  static void CloneAutoBattle();             // for the button of an instance
+  static void CloneAutoBattle();             // for the button in instances
   static void CloneFourCityWarAutoBattle();  // the same, to the nearest tower
   static Vec3 GetNearestTower(const RuleCfg& rule, int& npc_id);
 
-  // ---- the event of the instance that the player is in
+  // ---- the event of the current instance
 
-  static const Ref<RuleCfg>& CloneRule() { return Instance()->m_cloneRuleCfg_; }  // none outside one
+  static const Ref<RuleCfg>& CloneRule() { return Instance()->m_cloneRuleCfg_; }  // none outside of instances
   static bool EnterCloneScene(const Ref<NetObject>& scene);
   static bool EnterPrepareScene(const Ref<NetObject>& scene);
-  static void StartCloneEvent();      // its screens
-  static bool CheckNeedCloneInfo();   // once for each event that the server has announced
-  static int GetAddSkillID() { return Instance()->m_addSkillID_; }  // won in a challenge, to be shown; 0: none
+  static void StartCloneEvent();     // opens the event's panels
+  static bool CheckNeedCloneInfo();  // true once for each event that the server has announced
+  // A skill won in a challenge that is still to be shown; 0: none.
+  static int GetAddSkillID() { return Instance()->m_addSkillID_; }
   static void OnAddSkillEvent(int event);
   static void OnAddSkillAnim(Ref<Object> info);
 
-  // ---- bosses
+  // ---- times of bosses
 
   struct BossInfoData {
     int rule;
     Ref<BossInfo> bossInfo;
     int64_t nextTime;
   };
-  static BossInfoData* m_nextTime(int rule);         // when the boss of that rule comes; none until the server tells
-  static std::string GetBossNextTime(int configID);  // until it comes, as a text; "" when that is not known
+  static BossInfoData* m_nextTime(int rule);         // when the boss of this rule appears; none if unknown
+  static std::string GetBossNextTime(int configID);  // the time until the boss appears, as text; "" if unknown
 
-  // ---- questions of a quiz
+  // ---- quizzes
 
   static constexpr int QUESTION_TYPE_NORMAL = 1, QUESTION_TYPE_GUILD = 2;
   static bool IsQuestionScene(const Ref<NetObject>& scene) { return scene->Get(prop::QuesStartTime) > 0; }
@@ -95,27 +95,27 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   // ---- weddings
 
   static Wedding& CurrentWedding() { return Instance()->wedding_; }
-  static double LeftWeddingTime();  // seconds, or -1
+  static double LeftWeddingTime();  // in seconds, or -1
   static bool IsNowMyWedding();
-  static void MarriageCreate(const Ref<BaseEntity>& entity);  // lasting: those who marry have music
+  static void MarriageCreate(const Ref<BaseEntity>& entity);  // lasting: plays music for players who marry
   static void MarriageDestroy(const Ref<BaseEntity>& entity);
 
-  // ---- a behaviour tree that begins in another scene, so many seconds after its screens have opened
+  // ---- a behaviour tree that starts in another scene, `delayTime` seconds after its panels have opened
 
   static void SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime);
   static void ClearSmart() { *Instance()->smart_ = {}; }
 
-  // They come back in the next scene, if it is still the same role's.
+  // Keeps suggestions for the next scene, if the role is still the same.
   static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts, int64_t role) {
     Instance()->m_SaveIetmPrompt_ = prompts;
     Instance()->promptsOf_ = role;
   }
 
-  // ---- for those who know this manager by its name
-  OPERATION(SetNextStageAutoMoveTarget);    // point, config id, immediate, scene
+  // ---- for calls by name, see core/managers.h
+  OPERATION(SetNextStageAutoMoveTarget);    // point, config ID, immediate, scene
   OPERATION(SetNextStageAutoMoveTargetFB);  // point
   OPERATION(GetBossNextTime);
-  OPERATION(ResetReceiveTip);               // the game is at the login
+  OPERATION(ResetReceiveTip);               // called when the game is at the login
   void SetNextStageAutoMoveTarget(QuickVarList& args);
   void SetNextStageAutoMoveTargetFB(QuickVarList& args);
   void ResetReceiveTip() { wedding_ = {}; }
@@ -124,7 +124,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   using Args = QuickVarList;
   void InitManager() override;
 
-  // entering a scene
+  // Entering a scene.
   void OnEnterScene(GameEventTypes, Args& args);
   void OnMainUIReady(GameEventTypes, Args& args);
   Routine DoEnterSceneAction();
@@ -133,13 +133,13 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void AddContributionPropertChange();
   void OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
 
-  // messages that open a screen
+  // Messages that open a panel.
   void OnOpenPanel(const ShowScreen& screen);
   void OnOpenRechargePanel();
   void OnLearnedAway(const LearnedAway& learned);
   void OnLearnedTaken();
 
-  // walking
+  // Automatic walks.
   void OnAutoMove();
   void OnTargetCreated(GameEventTypes, Args& args);
   void OnStartSmart(GameEventTypes, Args& args);
@@ -147,7 +147,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   Ref<BaseEntity> OwnerOf(const Ref<BaseEntity>& boss);
   static void WalkTo(Vec3 position, int npc);
 
-  // instances
+  // Instances.
   void OnCloneEnd(const EventOver& end);
   void OnTeamVote(const TeamVote& vote);
   void OnCutscene(const CutsceneBegins& cutscene);
@@ -173,25 +173,26 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
     float delay = 0;
   };
   ForRole<EnterSceneSmart> smart_;
-  std::vector<IetmPrompt> m_SaveIetmPrompt_;  // between two scenes
-  int64_t promptsOf_ = 0;                     // whose they are, by his "RGuid"
-  Ref<NetObject> contributionScene_;          // whose progress the bar shows
+  std::vector<IetmPrompt> m_SaveIetmPrompt_;  // kept between two scenes
+  int64_t promptsOf_ = 0;                     // the "RGuid" of the role that they belong to
+  Ref<NetObject> contributionScene_;          // the scene whose progress the bar shows
 
   struct AutoMoveTarget {
-    Vec3 point{0};         // zero: none
-    int id = 0;            // whoever has this config id; 0: nobody
-    int scene = 0;         // where that is; 0: wherever the player comes
-    Ref<BaseEntity> entity;  // once it is there
-    std::string ownerName;   // of the boss, whom the player walks to instead; empty: he is there, or there is none
+    Vec3 point{0};  // zero: no point
+    int id = 0;     // the target's config ID; 0: none
+    int scene = 0;  // the target's scene; 0: the next one
+    Ref<BaseEntity> entity;  // set when the target has appeared
+    // The owner of the boss, as the new target; empty if the boss has none or the owner is already here.
+    std::string ownerName;
   };
   ForRole<AutoMoveTarget> autoMove_;
 
   Ref<RuleCfg> m_cloneRuleCfg_;
-  int m_preCloneEventID_ = 0;  // the stage of the challenge of heroes before this one
+  int m_preCloneEventID_ = 0;  // the previous stage of the hero challenge
   int m_sceneEventID_ = 0;
   ForRole<int> m_addSkillID_;
 
-  std::vector<BossInfoData> m_nextTime_;  // for the whole run
+  std::vector<BossInfoData> m_nextTime_;  // kept for the whole run
 
   Wedding wedding_;
 };

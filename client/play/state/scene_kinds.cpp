@@ -1,4 +1,4 @@
-// What kind of scene the player is in, or another one is.
+// Tells the kind of the current scene or of another one.
 #include <algorithm>
 
 #include "core/config/system_cfg.h"

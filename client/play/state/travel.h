@@ -1,7 +1,7 @@
-#pragma once  // To send the player elsewhere, asking first where he may not stay again for free: LeaveAreaThen
+#pragma once  // To send the player to another scene, with a question if coming back costs something: LeaveAreaThen
 #include "tables/boss_info.h"
 
-// Whoever leaves the forbidden land pays to come back: he is asked first. From anywhere else he goes at once.
+// Calls `go`. In the forbidden area, the player must first agree, because coming back has a price.
 //
 //   LeaveAreaThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});
 void LeaveAreaThen(Callback<void()> go);

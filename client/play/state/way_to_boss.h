@@ -1,11 +1,12 @@
-#pragma once  // To have the player walk to a boss and fight it: WalkToBoss
+#pragma once  // To make the player walk to a boss and fight it: WalkToBoss
 #include "records/player_records.h"
 #include "tables/boss_info.h"
 
-// At once when he is in its scene. Otherwise the caller sends him there, and the walk begins as soon as he arrives; if
-// he isn't let in, it is forgotten with the next scene. Whoever fights by himself stops when the walk begins.
+// Returns true and starts the walk if the player is in the boss's scene. This also stops automatic fighting. Otherwise
+// returns false. The caller must then send the player there, and the walk starts on arrival. If the player isn't let
+// in, the next scene cancels the walk.
 //
 //   if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Rule()->ID});
 //
-// `here` is the scene where he is: with GetSceneId() only the boss's own line of it counts.
+// `here` is the player's current scene. Pass GetSceneId() if only the boss's own copy of the map counts.
 bool WalkToBoss(const BossInfo& boss, int here = GameItemUtil::GetMainSceneId());

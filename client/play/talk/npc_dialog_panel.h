@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/panel.h"
 
-// Somebody asks the player a question. Whoever opens the panel says what the answers do; each closes it.
+// An NPC asks the player a question. The code that opens the panel sets what the answers do. Each answer closes the
+// panel.
 
 struct NpcDialogPanelManifest {
   WIDGET(Text, m_dialogName);

@@ -19,7 +19,7 @@ void GeometrySeeThrough::OnCreate() {
 }
 
 void GeometrySeeThrough::OnUpdate() {
-  constexpr float clearest = 0.18f, clearAngle = 14;  // degrees
+  constexpr float clearest = 0.18f, clearAngle = 14;  // `clearest` is an opacity, `clearAngle` is in degrees
   Ref<Camera> camera = Camera::Main();
   if (!camera || !material_) return;
   const Vec3 away = node->Position() - camera->node->Position();

@@ -3,14 +3,14 @@
 #include "platform/draw/renderer.h"
 #include "platform/scene/listener.h"
 
-// What level designers put on nodes to make a scene lively. Nothing else knows of these.
+// Components that level designers add to nodes. No other code uses them.
 
-// Stands near the camera's line of sight without hiding what lies behind: the nearer to the middle of the
-// view, the clearer.
+// An object that becomes transparent near the camera's line of sight. The nearer it is to the middle of the view, the
+// clearer it becomes.
 class GeometrySeeThrough : public Component {
  public:
-  FIELD(float, fadeAngle, 17);  // degrees from the middle where it becomes solid
-  FIELD(Ref<MeshRenderer>, meshRenderer);  // none: the node's
+  FIELD(float, fadeAngle, 17);  // degrees from the middle at which it is solid
+  FIELD(Ref<MeshRenderer>, meshRenderer);  // none: the one of this node
 
  private:
   void OnCreate() override;
@@ -20,7 +20,7 @@ class GeometrySeeThrough : public Component {
   Ref<Material> material_;
 };
 
-// The light on figures; it shines along this node's forward direction.
+// The light on characters. It shines in the forward direction of this node.
 class CharacterLightSetup : public Component {
  public:
   FIELD(Color, color);
@@ -30,10 +30,10 @@ class CharacterLightSetup : public Component {
   void OnEnable() override { RefreshLight(); }
 };
 
-// Shadows of clouds: they drift with the wind and begin anew after LightCookieSize metres.
+// Shadows of clouds. They move with the wind and repeat after LightCookieSize metres.
 class MovingShadows : public Component {
  public:
-  FIELD(float, WindSpeedX);  // metres a second
+  FIELD(float, WindSpeedX);  // in metres per second
   FIELD(float, WindSpeedZ);
   FIELD(float, LightCookieSize);
 
@@ -43,10 +43,10 @@ class MovingShadows : public Component {
   Vec3 initPos_{0};
 };
 
-// Tells somebody whether any camera sees the node.
+// Reports whether any camera sees the node.
 class VisibleOrInvisible : public Component {
  public:
-  FIELD(std::vector<SheetListener>, ChangeEvent);  // with whether it is visible
+  FIELD(std::vector<SheetListener>, ChangeEvent);  // called with true if it is visible
   bool isVisibleCam() const { return m_isVisibleCam_; }
 
  private:
@@ -59,7 +59,7 @@ class VisibleOrInvisible : public Component {
   bool m_isVisibleCam_ = true;
 };
 
-// Drifts, turns and grows without end; metres, degrees and sizes a second.
+// Moves, turns and grows without end, in metres, degrees and sizes per second.
 class Alternation : public Component {
  public:
   FIELD(float, X_MoveSpeed);
@@ -69,17 +69,17 @@ class Alternation : public Component {
   FIELD(float, Y_RotateSpeed);
   FIELD(float, Z_RotateSpeed);
   FIELD(float, ScaleChangeSpeed);
-  FIELD(Vec3, sourceScale, 0, 0, 0);  // each time it is shown
+  FIELD(Vec3, sourceScale, 0, 0, 0);  // the scale each time it is shown
 
  private:
   void OnEnable() override { node->SetLocalScale(sourceScale); }
   void OnUpdate() override;
 };
 
-// An animation that begins anew each time its node is shown again.
+// Restarts an animation each time the node is shown.
 class AnimatorReplay : public Component {
  public:
-  FIELD(Ref<Animator>, animator);  // none: the node's
+  FIELD(Ref<Animator>, animator);  // none: the one of this node
 
  private:
   void OnFirstFrame() override {

@@ -5,11 +5,11 @@
 #include "core/game_event_manager.h"
 #include "tables/scene_goods.h"
 
-// Furnishes the scenes that have a table of goods: what stands near the player is loaded and put in its
-// place, and stays until the scene ends. What cannot be loaded is left out.
+// Adds decorations to scenes that have a table of them. Those near the player are loaded, and stay until the scene
+// ends. Missing ones are skipped.
 class SceneGoodsManager : public ManagerTemplate<SceneGoodsManager> {
  public:
-  void SetAgent(Ref<Node> agent) { agent_ = std::move(agent); }  // around which it furnishes
+  void SetAgent(Ref<Node> agent) { agent_ = std::move(agent); }  // decorations are loaded around this node
   int PlacedCount() const { return int(placed_.size()); }
 
  private:
@@ -20,7 +20,7 @@ class SceneGoodsManager : public ManagerTemplate<SceneGoodsManager> {
   void Place(const SceneGoodsCfg& thing);
 
   Ref<Node> agent_;
-  std::string sceneName_;  // empty: nothing is to be done
+  std::string sceneName_;  // empty: there is nothing to do
   std::set<const SceneGoodsCfg*> placed_;
-  std::map<std::string, Ref<AssetBundleLoadAssetOperation>> loads_;  // by what is copied
+  std::map<std::string, Ref<AssetBundleLoadAssetOperation>> loads_;  // by the template
 };

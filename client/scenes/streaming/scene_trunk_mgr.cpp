@@ -55,7 +55,7 @@ void SceneTrunkMgr::UpdateAgentPos(Vec3 position) {
   dirtyFlag_ = !mayUnload;
 }
 
-// ---- cells that come
+// ---- loading cells
 
 void SceneTrunkMgr::LoadTrunk(int index) {
   auto& cell = runtimeData_[size_t(index)];
@@ -66,7 +66,7 @@ void SceneTrunkMgr::LoadTrunk(int index) {
     return loadedTrunks_.push_back(index);
   }
   loadingTrunks_.push_back(index);
-  if (!cell.load) StartRoutine(LoadTerrainTrunk(index));  // else it is still on its way from the time before
+  if (!cell.load) StartRoutine(LoadTerrainTrunk(index));  // otherwise it is still loading since the last request
 }
 
 Routine SceneTrunkMgr::LoadTerrainTrunk(int index) {
@@ -74,7 +74,7 @@ Routine SceneTrunkMgr::LoadTerrainTrunk(int index) {
   if (!cell.data->trunkBundlePath.empty() && !cell.data->trunkName.empty()) {
     cell.load = AssetLoadManager::LoadLevelAsync(cell.data->trunkBundlePath, cell.data->trunkName, true);
     while (!cell.load->IsDone()) co_await NextFrame();
-    if (!Holds(loadingTrunks_, index)) {  // nobody wants it any more
+    if (!Holds(loadingTrunks_, index)) {  // it isn't needed any more
       Forget(cell);
       co_return;
     }
@@ -94,7 +94,7 @@ void SceneTrunkMgr::RefreshLodRelation() {
           tileOf(GetRightTrunkIndex(index)), tileOf(GetBottomTrunkIndex(index))});
 }
 
-// ---- cells that go
+// ---- removing cells
 
 void SceneTrunkMgr::UnloadInsignificantTrunks() {
   const std::vector<int> loaded = loadedTrunks_;
@@ -121,7 +121,7 @@ void SceneTrunkMgr::Forget(RuntimeSceneTrunkDataEntry& cell) {
   cell.terrain = nullptr;
 }
 
-void SceneTrunkMgr::OnDestroy() {  // the levels themselves go with the scene
+void SceneTrunkMgr::OnDestroy() {  // the levels themselves end with the scene
   for (auto& cell : runtimeData_)
     if (cell.load) cell.load->Unload();
 }

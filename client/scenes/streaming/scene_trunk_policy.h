@@ -6,19 +6,19 @@
 
 class SceneTrunkMgr;
 
-// Which cells of the ground are wanted besides the one that the player is in. Positions are metres from
-// that cell's lower left corner.
+// Decides which cells are needed besides the one with the player. Positions are in metres from the lower left corner of
+// that cell.
 class ISceneTrunkPolicy : public Object {
  public:
   void Setup(SceneTrunkMgr* manager) { sceneTrunkMgr = manager; }
   virtual void CalcSignificantIndicies(int cell, Vec3 inside, std::vector<int>& wanted) const = 0;
-  virtual bool CanUnloadInsignificant(Vec3 inside) const = 0;  // far enough from the borders
+  virtual bool CanUnloadInsignificant(Vec3 inside) const = 0;  // true if the player is far enough from the borders
 
  protected:
   SceneTrunkMgr* sceneTrunkMgr = nullptr;
 };
 
-// All around, and one farther on near a border.
+// All neighbours, and one more cell near a border.
 class SceneTrunkNinePolicy : public ISceneTrunkPolicy {
  public:
   float preloadThreshold = 20, unloadThreshold = 40;
@@ -26,7 +26,7 @@ class SceneTrunkNinePolicy : public ISceneTrunkPolicy {
   bool CanUnloadInsignificant(Vec3 inside) const override;
 };
 
-// The three nearest.
+// The three nearest cells.
 class SceneTrunkFourPolicy : public ISceneTrunkPolicy {
  public:
   float preloadThreshold = 10;

@@ -8,7 +8,7 @@ REGISTER(GridGraph);
 REGISTER(NavMeshExporter);
 REGISTER(NavMeshAirWall);
 
-// The pattern is hidden, and goes with its level.
+// Hidden; ends with its level.
 static Ref<Node> pattern;
 static float unitMaxParticles = 0;  // for each metre of the radius
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/scene/scene.h"
 
-// Notes of level designers, on nodes of a level: from them tools work out where one can walk, and where
-// invisible walls may rise. The game itself does not read them.
+// Notes of level designers on the nodes of a level. Tools use them to compute where characters can walk and where
+// invisible walls may rise. The game itself ignores them.
 
 struct GridGraphAreaPolygonVertex {
   FIELD(float, x);
@@ -28,7 +28,7 @@ class GridGraph : public Component {
   FIELD(int, width, 100);
   FIELD(int, height, 50);
   FIELD(int, depth, 100);
-  FIELD(int, collisionLayer, 1);  // a mask
+  FIELD(int, collisionLayer, 1);  // a mask of layers
   FIELD(bool, showBoundBox, true);
   FIELD(bool, showAreaTable);
   FIELD(bool, debugSolidField);
@@ -47,19 +47,19 @@ class NavMeshExporter : public Component {
   FIELD(std::vector<Vec3>, waypoints);
 };
 
-// What a row of the table of air walls says, to be seen where it will stand.
+// A row of the table of air walls, as a preview at its place.
 class NavMeshAirWall : public Component {
  public:
   static constexpr int EffectID = 3100040;
   FIELD(int, AirWallID);
   FIELD(int, Camp);
-  FIELD(int, _EffectID);  // 0: the one above
+  FIELD(int, _EffectID);  // 0: the effect of the field above
   FIELD(Vec3, effectPos, 0, 0, 0);
   FIELD(float, orient, 1.570796f);  // radians, from +x towards +z
 
-  Ref<Node> AirWallEntity();  // the pattern of all previews; none when the effect is missing
-  Ref<Node> Entity();         // this one's own copy
-  void SceneGUI();  // lasting: puts it where the wall is
+  Ref<Node> AirWallEntity();  // the template of all previews; none if the effect is missing
+  Ref<Node> Entity();         // the copy for this wall
+  void SceneGUI();  // lasting: moves it to the place of the wall
 
  private:
   Ref<Node> entity_;

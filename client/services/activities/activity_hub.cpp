@@ -7,7 +7,7 @@
 
 REGISTER(OptionsButtonCell);
 
-// The page of an activity, and its operation that is told the activity's number.
+// The panel for an activity or template, and the operation that gets the activity's number.
 struct PageOf {
   int number;
   const char *panel, *entry;
@@ -25,13 +25,13 @@ static constexpr PageOf ofTemplates[] = {
     {11, "TimeLimitDrawUIPanel", "GetTimeLimitList"},
     {12, "TimeLimitDrawPanel", "GetTimeLimitList"},
     {14, "DailyDealPanel", "GetActivityList"},
-    {17, "FestivalActivityPanel", "GetActivityList"},  // only among those of this server
+    {17, "FestivalActivityPanel", "GetActivityList"},  // only in the panel for activities of this server
     {50, "OnlineTimeRewardPanel", "GetTimeLimitList"},
 };
-// Activities that have their own there, whatever their template.
+// Activities that have their own panel among the welfare activities, whatever their template.
 static constexpr PageOf ofWelfare[] = {
     {1001, "LevelRawardUIPanel", "GetActivityList"},
-    {1002, "SevenDayRewardUIPanel", nullptr},  // knows it
+    {1002, "SevenDayRewardUIPanel", nullptr},  // always shows this activity
     {1003, "RegistrationRawardUIPanel", "initData"},
     {1004, "SupplicationUIPanel", "InitData"},
     {1006, "CollectTextUIPanel", "InitData"},
@@ -59,7 +59,7 @@ void ActivityHub::OpenPage(const std::string& panel) {
   ShowPage(panel);
 }
 
-// ---- its menu
+// ---- the menu
 
 void ActivityHub::Init() {
   TabHost::Init();
@@ -113,7 +113,7 @@ void ActivityHub::Choose(const Ref<Node>& entry) {
   }
 }
 
-// ---- its news
+// ---- red points
 
 bool ActivityHub::HasNews(int activity) const {
   return NewActivityManage::IsNeedShowRedPoint(place, activity) || NewActivityManage::IsNewActivity(activity);

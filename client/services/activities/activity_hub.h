@@ -1,4 +1,4 @@
-#pragma once  // To build a screen with an entry for each activity that is open at a place: ActivityHub
+#pragma once  // To build a panel that lists the open activities of one place: ActivityHub
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -6,16 +6,16 @@
 
 struct OptionsButtonCellManifest {
   WIDGET(Text, MenuName);
-  WIDGET(Text, SelectMenuName);  // while the entry is the chosen one
+  WIDGET(Text, SelectMenuName);  // shown while the entry is selected
 };
 class OptionsButtonCell : public CellOf<OptionsButtonCellManifest> {};
 
-// A screen with a menu of the activities that are open at one place, and the page of the chosen one beside it. Which
-// page that is depends on the activity's template. It opens without arguments; then the hub calls one of its operations
-// with the activity's number. Both stand in the tables of the .cpp file. Each choice opens a new page.
+// A panel with a menu of the open activities of one place. It shows the page of the selected activity beside the menu.
+// The activity's template decides which page that is; the tables are in the .cpp file. Each choice opens a new page
+// without arguments. The hub then calls one of the page's operations with the activity's number.
 //
-// The nodes of entries are called by what they open. Who derives from it fills them, see time_limited_hubs.cpp. Its
-// sheet is a book with the menu among its tabs:
+// Derived classes fill the menu's entries, see time_limited_hubs.cpp. The nodes of entries are named after what they
+// open. The sheet is a book with the menu among its tabs:
 //
 //   book tabs "Festival"
 //     activity_menu
@@ -24,22 +24,22 @@ class ActivityHub : public TabHost {
   explicit ActivityHub(ActivityPos place) : place(place) { left = Left::Destroyed; }
 
   const ActivityPos place;
-  std::vector<Ref<INewActivityXmlLoader>> activityXmlLoaderData;  // entry by entry
+  std::vector<Ref<INewActivityXmlLoader>> activityXmlLoaderData;  // one for each entry
   Ref<LoopScrollView> OptionsButtonLVSV;
 
-  virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
-  virtual int Count() const { return int(activityXmlLoaderData.size()); }  // of entries
-  virtual int First() const { return 0; }  // the entry that has to be seen when it opens
+  virtual bool Lists(int /*activity*/) const { return true; }  // true if the menu lists this open activity
+  virtual int Count() const { return int(activityXmlLoaderData.size()); }  // the number of entries
+  virtual int First() const { return 0; }  // the entry to scroll to when the panel opens
   virtual void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) = 0;
-  virtual bool HasNews(int activity) const;  // its entry has a red point: looked up several times a second
+  virtual bool HasNews(int activity) const;  // true if the entry has a red point; called several times a second
 
-  Ref<INewActivityXmlLoader> At(int index) const;  // none: there is no such entry
-  // What an entry says, and opens.
+  Ref<INewActivityXmlLoader> At(int index) const;  // none if there is no such entry
+  // Fills an entry. `name` becomes the name of its node.
   void ShowEntry(const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen);
-  static void Choose(const Ref<Node>& entry);  // shows it as the only one
+  static void Choose(const Ref<Node>& entry);  // shows the entry as the only selected one
 
-  void ShowActivity(const INewActivityXmlLoader& activity);  // its page, if there is one
-  void OpenPage(const std::string& panel);  // another one in its place
+  void ShowActivity(const INewActivityXmlLoader& activity);  // opens the activity's page, if it has one
+  void OpenPage(const std::string& panel);  // replaces the current page
 
   void Init() override;
   void OnStart() override;

@@ -2,12 +2,12 @@
 #include "tables/activities.h"
 #include "ui/pictures/simage.h"
 
-// On a button of the screen that leads to whatever activity is open at a place: its icon, chosen once when the
-// button is made. Without an open activity there is no button.
+// For a button that opens the first open activity of a place. Shows that activity's icon, chosen when the button is
+// created. Hides the button if no activity is open.
 class ActivityPosRefreshIcon : public Component {
  public:
   FIELD(ActivityPos, m_pos, ActivityPos::BelongCarnival);
-  int activityID = 0;  // that it leads to
+  int activityID = 0;  // the activity that the button opens
 
  protected:
   void OnCreate() override;

@@ -1,8 +1,8 @@
-#pragma once  // To show a place of a ranking in a list: a medal for the first three, the name, what was reached: ActivityRankCell
+#pragma once  // To show an entry of a ranking, with medals for the first three: ActivityRankCell
 #include "ui/panel.h"
 
 struct ActivityRankInfo {
-  int Rank = 0;  // from 1 on
+  int Rank = 0;  // starts at 1
   std::string PlayerName, Progress;
 };
 

@@ -1,10 +1,10 @@
-#pragma once  // To show who leads in an activity, and at which place the player stands: ActivityRanking
+#pragma once  // To show who leads in an activity, and the player's own rank: ActivityRanking
 #include <vector>
 
 #include "records/activities.h"
 #include "services/activities/activity_rank_cell.h"
 
-// The server's answer to the question who leads in an activity:
+// The server's ranking for an activity:
 //
 //   Send(AskWhoLeads{activity});
 //   Listen<LeadingPlayers>({this, [this](const LeadingPlayers& leading) { ranking_ = ActivityRanking(leading); }});
@@ -14,5 +14,5 @@ struct ActivityRanking {
 
   ActivityRanking() = default;
   explicit ActivityRanking(const LeadingPlayers& leading);
-  int PlaceOf(std::string_view player) const;  // the last that has the name; 0: he isn't listed
+  int PlaceOf(std::string_view player) const;  // if a name occurs twice, the last rank; 0: not in the ranking
 };

@@ -6,10 +6,10 @@ void ActivityRowsBase::UseRows(const Ref<LoopScrollView>& list) {
   list_ = list;
   list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
     const int count = int(activityList.size());
-    if (list_->totalCount < 0 && count > 0) index = (index % count + count) % count;  // it goes round and round
+    if (list_->totalCount < 0 && count > 0) index = (index % count + count) % count;  // the list repeats endlessly
     const Ref<INewActvity> part = index < count ? activityList[size_t(index)] : nullptr;
     if (part) cell->node->name = std::to_string(part->ActivityKey);
-    SetActive(cell, part && Fill(cell, *part));  // else it would go on showing another row
+    SetActive(cell, part && Fill(cell, *part));  // hidden, because the reused cell would show another row
   }});
 }
 

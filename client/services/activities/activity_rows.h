@@ -1,12 +1,12 @@
-#pragma once  // To build a page that a hub fills with the rows of an activity, a cell for each: ActivityRows
+#pragma once  // To build a page of an activity hub with a cell for each row of the activity: ActivityRows
 #include "core/config/config_manager.h"
 #include "services/activities/activity_time.h"
 #include "services/activities/followed_activity.h"
 #include "tables/activity_templates.h"
 #include "ui/panel.h"
 
-// A page that lists how far the player is with each row of an activity, in the server's order. The nodes of the cells
-// are called by the keys of their rows; a cell is filled anew when the server changes its row.
+// A page that shows the player's progress in each row of an activity, in the server's order. The nodes of the cells are
+// named after the keys of their rows. When the server changes a row, its cell is updated.
 //
 //   class ProductConsumeUIPanel : public ActivityRows<activity_template_4Loader> {
 //     OPERATION(GetActivityList);
@@ -20,25 +20,29 @@ class ActivityRowsBase : public UIBase {
   int curActivityID = 0;
   NewActivityManage::Activities activityList;
 
-  void UseRows(const Ref<LoopScrollView>& list);  // in Init
-  void ShowRowsOf(int activity);  // from the first on
-  void ShowRowsAgain();  // as the server has them now; the list stays where it is
-  void ShowMenu();  // the picture "bg" and the texts "label1" ... that the menu has for the activity
+  void UseRows(const Ref<LoopScrollView>& list);  // to be called in Init
+  void ShowRowsOf(int activity);  // starts at the first row
+  void ShowRowsAgain();  // reads the rows again without scrolling
+  void ShowMenu();  // shows the activity's picture in "bg" and its texts in "label1" and so on
 
-  // The button of a row is grey until there is something to claim; afterwards a mark stands in its place.
+  // Shows the button to claim a row's reward. It is grey until there is something to claim. Afterwards, a mark replaces
+  // it.
   static void ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken);
   static int KeyAt(const Ref<Node>& button) { return KeyOf(button->GetAbove<LoopViewPoolCell>()); }
-  Ref<INewActvity> PartAt(const Ref<Node>& button) const;  // as it is listed, also once the activity is over
-  void Claim(const Ref<Node>& button) const;  // unless it is grey
+  // The row of the button; also works after the activity has ended.
+  Ref<INewActvity> PartAt(const Ref<Node>& button) const;
+  void Claim(const Ref<Node>& button) const;  // does nothing if the button is grey
 
-  virtual void Arrange(NewActivityManage::Activities&) const {}  // puts them in another order, or leaves some out
-  virtual void OnUpdated(int index);  // a row that the server has changed; -1: one that has come since
+  virtual void Arrange(NewActivityManage::Activities&) const {}  // may sort or remove rows
+  // Called when the server has changed a row; -1: a row added since the list was read.
+  virtual void OnUpdated(int index);
 
   void UnRegister() override { followed_.Stop(); }
 
  private:
   virtual void FindTable(const Ref<INewActivityXmlLoader>& known) = 0;
-  virtual bool Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) = 0;  // false: no table has the row
+  // False if the row isn't in the tables.
+  virtual bool Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) = 0;
   void Read();
 
   Ref<LoopScrollView> list_;
@@ -48,7 +52,7 @@ class ActivityRowsBase : public UIBase {
 template <class Loader>
 class ActivityRows : public ActivityRowsBase {
  protected:
-  Ref<Loader> loader;  // none: the menu has another template for the activity
+  Ref<Loader> loader;  // none if the activity has another template
 
   virtual void ShowRow(
       const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const typename Loader::activity_row& row) = 0;

@@ -1,7 +1,7 @@
-#pragma once  // To count down to the end of an activity: ShowActivityTime; of one that goes by the days of the server: ShowActivityDays
+#pragma once  // To show the time left in an activity: ShowActivityTime; by the days of the server: ShowActivityDays
 #include "tables/activities.h"
 #include "ui/text/time_left.h"
 
-// Where the server tells no time of it, the text stays as it is.
+// If the server has sent no times, the text doesn't change.
 void ShowActivityTime(WidgetOf<Text> text, int activity);
 void ShowActivityDays(WidgetOf<Text> text, const INewActivityXmlLoader& activity);

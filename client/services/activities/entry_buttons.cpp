@@ -1,4 +1,4 @@
-// Which activities have a button on the screen, and a red point: the player's records are asked each time.
+// Decides which activities have a button or a red point. Reads the player's records each time.
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "properties/opening_days.h"
@@ -51,7 +51,7 @@ int Manage::GetShowButtonItem() {
 bool Manage::CheckActivityBtnCtl(int activity) {
   return ButtonControllerManager::IsButtonUnlock(std::to_string(activity));
 }
-// These two stand behind functions that open later.
+// These two activities belong to functions that open later.
 static bool IsLocked(int activity) {
   return (activity == 1003 || activity == 1004) && !Manage::CheckActivityBtnCtl(activity);
 }
@@ -70,14 +70,15 @@ bool Manage::CanOpenCurDay(int activity, int key) {
   return row && Instance()->serverOpenDay >= ParseInt(row->dayTime);
 }
 
-// ---- red points
+// ---- conditions for red points
 
-// Every 8 hours a prayer is free.
+// A prayer is free every 8 hours.
 static bool IsPrayerFree() {
   constexpr int64_t pause = 8 * 60 * 60 * 1000;
   return ServerTimeManager::GetServerTime() - MainPlayer()->Get(prop::PrayWelfareLastFreeTime) >= pause;
 }
-// Whether the player can pay for the next turn of the wheel, or claim something; without turns for him, neither counts.
+// True if the player can pay for the next turn of the wheel or claim something. False if the player's VIP level has no
+// turns.
 static bool HasWheel(const Ref<INewActivityXmlLoader>& activity, bool canBeClaimed) {
   auto wheel = activity.As<activity_template_19Loader>();
   const auto turns = wheel ? wheel->GetCfgByVIPLevel(Player("VIPLevel")) : std::vector<Row<WheelTurn>>();
@@ -85,7 +86,7 @@ static bool HasWheel(const Ref<INewActivityXmlLoader>& activity, bool canBeClaim
   const size_t next = size_t(Player("LuckyCatCurCount"));
   return canBeClaimed || (next < turns.size() && Player("GoldCoin") >= turns[next]->needValue);
 }
-// "1:5,5;0": as many were claimed on the whole server as there are.
+// True if all rewards of the whole server have been claimed. In "1:5,5;0", 5 of 5 have been claimed.
 static bool AreAllTaken(const std::string& data) {
   const auto halves = Split(data, ':');
   const auto entries = halves.size() == 2 ? Split(halves[1], ';') : halves;
@@ -97,7 +98,7 @@ static bool AreAllTaken(const std::string& data) {
 static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const ActivityParts& part) {
   const bool canBeClaimed = part.status == int(NewActivityStatus::Suc);
   if (part.type == 56) return IsPrayerFree();
-  constexpr int promises = 1005;  // of its parts, only some kinds are rewards
+  constexpr int promises = 1005;  // only some kinds of its parts are rewards
   const int kind = part.subType / 10000;
   if (part.activity == promises && kind != 2 && kind != 33 && kind != 34) return false;
   switch (part.type) {
@@ -109,7 +110,7 @@ static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const Activi
   }
 }
 
-// Parts count as soon as the server tells them, also those that come to an activity that is open already.
+// Reads the records, so that parts count at once, even those added to an open activity.
 bool Manage::IsNeedShowRedPoint(ActivityPos place, int id, int key) {
   if (place == ActivityPos::BelongCarnival) return false;
   auto open = OpenAt(place);
@@ -124,7 +125,7 @@ bool Manage::IsNeedShowRedPoint(ActivityPos place, int id, int key) {
   return false;
 }
 
-// ---- the button itself
+// ---- ActivityPosRefreshIcon
 
 void ActivityPosRefreshIcon::OnCreate() {
   Ref<INewActivityXmlLoader> activity = m_pos == ActivityPos::BelongCarnival ? nullptr : FirstOpen(m_pos);

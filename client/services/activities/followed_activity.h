@@ -1,9 +1,9 @@
-#pragma once  // To hear what changes in the activity that a panel shows: FollowedActivity
+#pragma once  // To follow changes in the activity that a panel shows: FollowedActivity
 #include "services/activities/new_activity_manage.h"
 
-// One at a time, until it stops:
+// Follows one activity at a time, until Stop:
 //
-//   followed_.Begin(activity, {this, &TimeRawardUIPanel::OnActivity});  // when the panel learns its activity
+//   followed_.Begin(activity, {this, &TimeRawardUIPanel::OnActivity});  // when the panel gets its activity
 //   void UnRegister() override { followed_.Stop(); }
 class FollowedActivity {
  public:

@@ -1,4 +1,4 @@
-#pragma once  // To show in a list what a level or place gives: LevelRewardCell
+#pragma once  // To show the reward for a level or rank in a list: LevelRewardCell
 #include "ui/panel.h"
 
 struct LevelRewardCellManifest {
@@ -6,9 +6,9 @@ struct LevelRewardCellManifest {
   WIDGET(Text, RemainText);
   WIDGET(Rect, RewardItemList);
   WIDGET(TriggerListener, ReciveButton);
-  WIDGET(Rect, Success);  // claimed,
-  WIDGET(Rect, Fail);     // the level is still to come,
-  WIDGET(Rect, Miss);     // or others have taken them all
+  WIDGET(Rect, Success);  // shown when the reward is claimed
+  WIDGET(Rect, Fail);     // shown while the level isn't reached
+  WIDGET(Rect, Miss);     // shown when other players have taken all rewards
 };
 class LevelRewardCell : public CellOf<LevelRewardCellManifest> {
  public:

@@ -3,7 +3,7 @@
 #include "core/config/config_manager.h"
 #include "net/net_object_manager.h"
 
-// "1:3,10": three of ten have been sold. More may follow after another colon.
+// Reads the number left from "1:3,10", where 3 of 10 have been sold. More values may follow after another colon.
 std::optional<int> LeftForAll(const INewActvity& offer) {
   const auto halves = Split(Split(offer.ActivityData, ';')[0], ':');
   const auto counts = halves.size() > 1 ? Split(halves[1], ',') : std::vector<std::string_view>();
@@ -25,7 +25,7 @@ std::vector<LimitedOffer> LimitedOffers(std::optional<ActivityPos> shownIn) {
 
 bool CanBuy(const INewActvity& offer, const ShopOffer& row) {
   const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
-  // either will do
+  // The level or the VIP level is enough.
   const bool isForHim = MainPlayer()->Get(prop::Level) >= level || MainPlayer()->Get(prop::VIPLevel) >= vip;
   return isForHim && offer.Status != NewActivityStatus::Completed && LeftForPlayer(offer) > 0 &&
       LeftForAll(offer).value_or(1) > 0;

@@ -20,7 +20,7 @@ std::optional<INewActvity::ActivityOpenInfo> INewActvity::GetOpenInfo(int activi
       date(times->start), date(times->end), date(times->pickUpUntil), times->openType, times->status};
 }
 
-// ---- the scene
+// ---- entering and leaving a scene
 
 void NewActivityManage::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &NewActivityManage::OnEnterScene});
@@ -56,7 +56,7 @@ void NewActivityManage::OnServerOpenTime(const OpeningDay& opened) {
 
 void NewActivityManage::OnVersion(const NewActivityFiles& files) { NewActivityVersionManage::Announce(files.version); }
 
-// ---- what the records say
+// ---- reading the records
 
 void NewActivityManage::LoadAllActivityData() {
   player_ = MainPlayer();
@@ -106,14 +106,14 @@ void NewActivityManage::OnDeleteNewActivity(int activity) {
   Notify(ActivityUpdateType::Delete, activity);
 }
 
-// New rows wait for their activity's row of OpenActivities.
+// New rows aren't added yet. They wait for their activity's row of OpenActivities.
 void NewActivityManage::OnRecord(
     Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
   if (change == Changes::AddRow) return Tell();
   if (change != Changes::SetValue) return;
   const ActivityParts its = ActivityParts::Of(player)[row];
   const int activity = its.activity;
-  // who hears that asks the parts: they have to be as the record by then
+  // Updates the part first, because callbacks read it.
   const bool isStatus = column == ActivityParts::Column(&ActivityParts::status);
   Ref<INewActvity> part = Find(Of(activity), its.key);
   if (part) AddNewActivity(its);
@@ -134,7 +134,7 @@ void NewActivityManage::Notify(ActivityUpdateType change, int activity, const Re
 
 void NewActivityManage::ReadAgain() { Instance()->LoadAllActivityData(); }
 
-// ---- what panels ask
+// ---- for panels
 
 const NewActivityManage::Activities& NewActivityManage::Of(int activity) const {
   static const Activities none;
@@ -163,6 +163,6 @@ void NewActivityManage::RegActivityUpdateCallBack(int activity, ActivityUpdateCa
   Instance()->callbacks_[activity].AddOnce(std::move(callback));
 }
 void NewActivityManage::UnRegActivityUpdateCallBack(int activity, const ActivityUpdateCallBack& callback) {
-  Ref<NewActivityManage> self = Existing();  // panels also close at the end of the run
+  Ref<NewActivityManage> self = Existing();  // none at the end of the run, when panels also close
   if (self) self->callbacks_[activity].RemoveFirst(callback);
 }

@@ -13,7 +13,7 @@
 
 REGISTER(NewActivityVersionManage);
 
-// Which version is stored, and for which server.
+// Keys of preferences: the stored version, and the server that it belongs to.
 static constexpr const char *storedVersion = "ACTIVITY_PLAYERPREFS_VERSION_KEY",
                             *storedServer = "ACTIVITY_PLAYERPREFS_SERVERID_KEY";
 static constexpr const char* menuFile = "ployMenu";
@@ -43,13 +43,13 @@ void NewActivityVersionManage::DeleteMenu() {
   if (Files::Exists(menu_)) Files::Delete(menu_);
 }
 
-// The activities that a menu names, as far as it can be read.
+// Returns the activities that a menu lists. Invalid entries are logged and skipped.
 static std::vector<std::string> ReadMenu(const std::string& text) {
   pugi::xml_document menu;
   if (auto result = menu.load_buffer(text.data(), text.size()); !result) LogError(result.description());
   std::vector<std::string> names;
   for (pugi::xml_node row : menu.child("Table").children("Row")) {
-    const std::string name = row.attribute("b").value();  // it becomes the name of a file
+    const std::string name = row.attribute("b").value();  // used as a file name
     if (name.empty() || name.find_first_not_of("0123456789") != std::string::npos)
       LogError(Format("an activity is called \"{0}\"", {name}));
     else if (std::ranges::count(names, name)) LogError("活动ID配置重复。");
@@ -96,7 +96,7 @@ Routine NewActivityVersionManage::Update(std::string version) {
     Preferences::SetString(storedServer, server);
     CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");
   } catch (const std::exception& error) {
-    // a server that names no version need not have any
+    // If the server has announced no version, missing activities are normal.
     if (version.empty()) LogInfo(Format("{0} has no activities of its own: {1}", {server, error.what()}));
     else LogError(Format("activities of version {0}: {1}", {version, error.what()}));
     DeleteMenu();

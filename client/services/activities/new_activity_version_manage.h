@@ -1,14 +1,14 @@
-#pragma once  // To fetch other activities when the server announces them: NewActivityVersionManage
+#pragma once  // To download new activities when the server announces them: NewActivityVersionManage
 #include <memory>
 
 #include "core/game_event_manager.h"
 
-// They come from the address "activity_res_url", to which the server's id is added as it is, one after the other; each
-// is stored as it comes. The menu is the last: when one can't be had, the stored menu goes, so that none of them counts.
-// Until it has ended, other versions are not heard.
+// Downloads the activities of a server one after the other and stores each at once. The address is "activity_res_url"
+// followed directly by the server's ID. The menu is stored last. If a download fails, the stored menu is deleted, so
+// that none of these activities count. Announcements during a download are ignored.
 class NewActivityVersionManage : public ManagerTemplate<NewActivityVersionManage> {
  public:
-  static void Announce(const std::string& version);  // "": it has none
+  static void Announce(const std::string& version);  // "" if the server has no version
 
  private:
   Routine Update(std::string version);
@@ -16,5 +16,5 @@ class NewActivityVersionManage : public ManagerTemplate<NewActivityVersionManage
   void DeleteMenu();
 
   bool isUpdating_ = false;
-  std::string menu_;  // where it is stored, of the server that was asked last
+  std::string menu_;  // the path of the stored menu of the server that was asked last
 };

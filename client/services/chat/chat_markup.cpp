@@ -21,9 +21,9 @@ static std::string ColorOf(int quality) {
   return GameItemUtil::GetLanguage("color_" + std::to_string(std::max(quality, 1)));
 }
 
-// ---- the texts of others
+// ---- cleaning the texts of others
 
-// Kinds of links that the game writes into a channel: to join a team, to help the escort of the guild.
+// True for links that the game itself writes into this channel: to join a team, or to help a guild member's escort.
 static bool MayLink(int channel, int kind) {
   constexpr int team = 4, escort = 15, guildChannel = 6, worldChannel = 7, recruiting = 8;
   return (kind == escort && channel == guildChannel) ||
@@ -58,7 +58,7 @@ std::string ChatMarkup::SpeakerAlone(const std::string& name) {
   return Format(UGUIRichText::hrefpix, {"7FFF00FF", PlainText(name), "<color=#7FFF00>" + PlainText(name) + "</color>"});
 }
 
-// ---- tokens
+// ---- item and place tokens
 
 static std::string ItemLink(int item) {
   const std::string color = ColorOf(ParseInt(NetworkManager::World()->GetDefaultProperty(item, "Color").ToString()));
@@ -77,7 +77,7 @@ static bool IsPlace(const Fields& token) {
   });
 }
 
-static std::string LinkFor(std::string_view token) {  // "" for none
+static std::string LinkFor(std::string_view token) {  // "" if the token is unknown
   const Fields fields = Split(token, '_');
   if (IsThing(fields)) return ItemLink(ParseInt(fields[1]));
   if (!IsPlace(fields)) return "";
@@ -105,9 +105,9 @@ std::string ChatMarkup::Voice(std::string_view text, int seconds, std::string_vi
   return Format("pvif_{0}_{1}_{2}", {ReplaceAll(std::string(text), "_", " "), seconds, address});
 }
 
-// ---- the server
+// ---- messages of the server
 
-// A later table overrides an earlier one.
+// Sets the item's quality if the table has it. Later tables override earlier ones.
 template <class Table>
 static void ReadQuality(int thing, int& quality) {
   if (auto row = ConfigManager::Get<Table>()->GetConfig(thing)) quality = row->Color;

@@ -30,7 +30,7 @@ void ChatModuleManager::InitManager() {
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
 }
 
-// ---- what is kept
+// ---- storing lines
 
 void ChatModuleManager::Append(Lines& lines, ChatData line) {
   if (lines.size() >= MAXCOUNT) lines.pop_front();
@@ -96,7 +96,7 @@ std::string ChatModuleManager::PaidWords(const PaidChat& paid) {
   return Masked(ChatMarkup::Clean(paid.content, int(CHAT_CHANNEL::Paid)));
 }
 
-// ---- what players say
+// ---- messages of players
 
 std::string ChatModuleManager::FormatSpecial(const std::string& content) { return ChatMarkup::FormatSpecial(content); }
 
@@ -136,7 +136,7 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
   if (channel == secret) {
     line.targetName = said.to;
     Lines& talk = m_secretDatas[line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker];
-    // what he has not read yet comes once more after a lost connection
+    // After a lost connection, the server sends unread lines again.
     if (IsKnown(talk, line)) return;
     Append(talk, std::move(line));
   } else {
@@ -146,7 +146,7 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
   Raise(GameEventTypes::ChatData, {channel, speaker});
 }
 
-// ---- what the game says
+// ---- messages of the game
 
 void ChatModuleManager::OnSystemChat(const SystemLine& said) {
   const std::string& key = said.key;
@@ -193,14 +193,15 @@ Routine ChatModuleManager::ShowSysMsg() {
   }
 }
 
-// ---- what was said before
+// ---- earlier messages
 
 void ChatModuleManager::InitCheckChatDatas() {
   Instance()->ClearAllChatDatas();
   Send(SeeChatHistory{world});
 }
 
-// What came since the question is in the answer too, and two screens may have asked.
+// Replaces the channel's lines. The answer also contains lines that arrived since the request, and two panels may have
+// asked.
 template <class Words>
 void ChatModuleManager::ReadHistory(int channel, const std::vector<Words>& said) {
   ClearChat(channel);
@@ -226,7 +227,7 @@ void ChatModuleManager::Complete() {
   Raise(GameEventTypes::ChatDatasReady, {});
 }
 
-// The player's own escort is in danger: he calls his guild.
+// Asks the guild for help when the player's own escort is in danger.
 void ChatModuleManager::CallForCart(const CartNeedsHelp& cart) {
   const auto parts = Split(cart.texts, ',');
   if (!MainPlayer() || MainPlayer()->Get(prop::RGuid) != cart.owner || parts.size() != 2) return;

@@ -6,10 +6,10 @@
 #include "records/chat.h"
 #include "records/tasks.h"
 
-// The names are the keys of their texts.
+// The names are keys of texts.
 ENUM(CHAT_CHANNEL, None = -1, Integrated = 0, Visualrange = 1, Scene = 2, Secret = 3, Team = 4, Gang = 6, World = 7,
     TeamInfo = 8, System = 9, Paid = 11, CHATTYPE_GO_FISHING = 12);
-constexpr bool IsOnlyRead(int channel) {  // nobody writes there himself
+constexpr bool IsOnlyRead(int channel) {  // players can't write there
   return channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) ||
       channel == int(CHAT_CHANNEL::Paid);
 }
@@ -18,62 +18,64 @@ enum class CHAT_SPEAKER { OTHER, ROLE, SYSTEM };
 struct ChatData {
   CHAT_SPEAKER speaker = CHAT_SPEAKER::OTHER;
   int channel = 0;
-  std::string text;  // ready to be shown: without foreign markup, with links, without bad words
+  std::string text;  // ready to show: cleaned, with links, without bad words
   std::string speakerName, targetName;
   double time = 0;
   int vipLevel = 0, rolekey = 0, hat = 0, level = 0;
   bool isVoice = false;
-  std::string voiceDuration, voiceURL;  // seconds
+  std::string voiceDuration, voiceURL;  // the length in seconds
 };
 struct PaidChat {
-  std::string player_name, content;  // as they came: PaidText and PaidWords make them ready
+  std::string player_name, content;  // as received; use PaidText and PaidWords to show them
   void Clear() {
     player_name.clear();
     content.clear();
   }
 };
 
-// What has been said: the last 30 lines of each channel and of each whisper, and who hears of a new one.
+// Stores chat lines: the last 30 of each channel and of each private chat.
 //
 //   for (const ChatData& line : ChatModuleManager::GetChatData(int(CHAT_CHANNEL::World))) ...
-//   Listen(GameEventTypes::ChatData, ...)   // a player has spoken: the channel and his name
+//   Listen(GameEventTypes::ChatData, ...)   // a player has spoken: the channel and the player's name
 //   Send(SpeakInChat{.channel = int(CHAT_CHANNEL::World), .text = text});
 //
-// The lists belong to this manager; they move on with each line, so ask for them anew.
+// The lists change with each new line, so don't keep references to their entries.
 class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
  public:
   using Lines = std::deque<ChatData>;
   static constexpr size_t MAXCOUNT = 30;
 
   static const Lines& GetChatData(int channel) { return Instance()->m_chatDatas[channel]; }
-  static const Lines& GetSecretChatData(const std::string& partner);  // of the role that plays
+  // Private chat between the current role and `partner`.
+  static const Lines& GetSecretChatData(const std::string& partner);
   static void AddChatData(int channel, ChatData line);
-  // how many lines there have been, for views that follow
+  // The number of lines so far, for views that scroll with new lines.
   static int Added(int channel) { return Instance()->added_[channel]; }
   static void AddSystemMsg(const std::string& text, int channel);
   static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
-  // whether the player wants to see it beside his game
+  // True if the player wants to see this line on the main screen.
   static bool CheckChatData(int channel, const std::string& speaker);
 
-  // What was said before he came. Asked for once a login; ChatDatasReady tells that it is there.
+  // Loads earlier messages, once per login. The event ChatDatasReady tells when they are there.
   static bool ChatOnReady() { return Instance()->chatOnReady; }
   static void InitCheckChatDatas();
 
-  // Lines that somebody has paid for: -1 is the newest one.
+  // Paid messages. Index -1 is the newest.
   static bool TryGetPaidChat(int index, PaidChat& paid);
   static void RemovePaidChat(int index);
   static std::string PaidText(const PaidChat& paid);
-  static std::string PaidWords(const PaidChat& paid);  // without the name
-  static inline bool PaidChatStatus = false;  // one is shown just now
+  static std::string PaidWords(const PaidChat& paid);  // without the player's name
+  static inline bool PaidChatStatus = false;  // one is being shown
 
-  static bool IsHeardByWorld();  // from level 90 on, or as a VIP
-  static bool MayTalkToWorld(const char* refusal = "text_worldtalk_fail");  // the same; tells the player if not
+  static bool IsHeardByWorld();  // true from level 90 on, or for VIPs
+  static bool MayTalkToWorld(const char* refusal = "text_worldtalk_fail");  // the same, but tells the player if not
 
   static std::string FormatSpecial(const std::string& content);
-  static void FormatSpecialChatdata(ChatData& line, const std::string& message);  // fills in what a player has sent
+  // Fills `line` from a message that a player has sent.
+  static void FormatSpecialChatdata(ChatData& line, const std::string& message);
 
  private:
-  OPERATION(ClearAllChatDatas);  // a login begins; whispers stay
+  OPERATION(ClearAllChatDatas);  // called when a login begins; private chats stay
   void ClearAllChatDatas();
 
   static void Append(Lines& lines, ChatData line);
@@ -92,7 +94,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
 
   std::map<int, Lines> m_chatDatas;
   std::map<int, int> added_;
-  std::map<std::string, Lines> m_secretDatas;  // whispers, by the partner's name
+  std::map<std::string, Lines> m_secretDatas;  // private chats, by the partner's name
   std::deque<PaidChat> m_paidChatList;
   bool chatOnReady = false;
   Subscriptions messages_;

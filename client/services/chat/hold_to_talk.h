@@ -1,18 +1,19 @@
-#pragma once  // To have a button that is held to talk: TalkRecorder, the part talk_button
+#pragma once  // To add a button that the player holds to talk: TalkRecorder, the part talk_button
 #include "net/subscriptions.h"
 #include "platform/scene/node.h"
 
-// Records the player's voice while he holds a button. He slides off to have it dropped, and back to
-// have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
+// Records the player's voice while a button is held. If the finger slides off the button, the recording is dropped. If
+// it slides back, the recording is sent. The owner must check whether the player may talk, and gets the recording as a
+// chat text:
 //
 //   talk = node->GetOrAdd<TalkRecorder>();
 //   talk->onSaid = {this, [this](const std::string& said) { Send(SpeakInChat{channel, 1, said}); }};
 //   void OnPressVoiceBtn() { talk->Press(); }
 //
-// When its node is hidden, nothing is sent.
+// If its node is hidden, nothing is sent.
 class TalkRecorder : public Component {
  public:
-  FIELD(Ref<Node>, indicator);  // shown while he talks
+  FIELD(Ref<Node>, indicator);  // shown during a recording
   Callback<void(const std::string& said)> onSaid;
 
   void Press();
@@ -25,7 +26,7 @@ class TalkRecorder : public Component {
   void ShowState();
   void OnRecorded(GameEventTypes event, QuickVarList& args);
 
-  static inline TalkRecorder* latest_ = nullptr;  // whose recording it is
+  static inline TalkRecorder* latest_ = nullptr;  // the recorder that started the current recording
   bool isPress = false, sendVoice = false;
   Subscriptions recorded_;
 };

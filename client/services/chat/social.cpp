@@ -22,7 +22,7 @@ void Social::Open(const std::string& name) {
   CallPanel("FriendChatPanel", "DoChatFromTarget", {name});
 }
 
-// Whispers go to those whom the player has spoken to lately; for others the server is asked first.
+// Opens a private chat. If the player hasn't talked to the other one lately, the server must first add the contact.
 void Social::Whisper(const std::string& name, int roleKey) {
   if (name.empty() || roleKey < 0 || !MainPlayer()) return;
   if (IsBlocked(name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");

@@ -5,10 +5,10 @@
 
 class Node;
 
-// What a player can ask of another one, wherever he sees his name: over his head, in the chat, in a list.
+// What a player can do with another player's name, in the world, in the chat or in a list.
 //
-//   Social::Whisper(name, roleKey);   // opens the talk with him as soon as the server knows of it
-//   Social::ShowWays(ui.menu, name);  // in a menu: nobody befriends a friend, or blocks whom he has blocked
+//   Social::Whisper(name, roleKey);   // opens a private chat as soon as the server has added the contact
+//   Social::ShowWays(ui.menu, name);  // shows the buttons that make sense, so not "befriend" for friends
 class Social : public ManagerTemplate<Social> {
  public:
   static void Befriend(const std::string& name) { Send(AskForFriend{name}); }
@@ -16,9 +16,10 @@ class Social : public ManagerTemplate<Social> {
   static void Invite(const std::string& name) { Send(InviteMate{name}); }
   static void LookAt(const std::string& name) { Send(SeePlayer{name}); }
   static void Whisper(const std::string& name, int roleKey);
-  static void ForgetWhisper() { Instance()->wanted_.clear(); }  // the menu has closed: he no longer waits for it
+  // To be called when the menu closes: the chat no longer opens later.
+  static void ForgetWhisper() { Instance()->wanted_.clear(); }
 
-  // The buttons "befriend", "invite", "block" and "unblock" of a menu: each as long as it would change something.
+  // Shows the buttons "befriend", "invite", "block" and "unblock" of a menu only if they would change something.
   static void ShowWays(const Ref<Node>& menu, const std::string& name);
   static bool IsBlocked(const std::string& name) { return Blacklist::Has(MainPlayer(), name); }
 
@@ -26,6 +27,6 @@ class Social : public ManagerTemplate<Social> {
   void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row,
       int, const Variant&);
   static void Open(const std::string& name);
-  std::string wanted_;  // the server has been asked for him
+  std::string wanted_;  // the player that the server was asked for
   Subscriptions recent_;
 };

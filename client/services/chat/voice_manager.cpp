@@ -30,9 +30,10 @@ void VoiceManager::OnUpdate() {
   kit_->PauseReceiving(paused_);
 }
 
-// ---- who speaks
+// ---- login
 
-// The configuration may name a service. Otherwise the game server has one, three ports beside the one for players.
+// Returns the address of the voice service. It is in the configuration, or else on the game server, at the players'
+// port plus three.
 static std::string Service() {
   if (const std::string named = GameInfoManager::GetAttibute("voice_service"); !named.empty()) return named;
   const ChannelInfo server = NetworkManager::Account()->Info();
@@ -104,7 +105,7 @@ void VoiceManager::Play(const std::string& address, const std::string& path) {
     LogInfo("voice played");
     playing_.clear();
   }});
-  playing_ = address;  // the one before has ended
+  playing_ = address;  // set after Play, because Play ends the previous recording
 }
 
 void VoiceManager::OnReceiveMessage(const VoiceMessage& message) {

@@ -6,24 +6,24 @@ struct ZvLoginInfo {
   std::string uid, nickname;
 };
 
-// The player's voice, on its way to others, and theirs. A recording that is ready raises VoiceRecognizeFinish: its
-// path, how many seconds it takes, what was understood, and where others find it; what becomes of it is up to who
-// listens. One that fails raises nothing.
+// Records the player's voice and plays the recordings of others. When a recording is ready, it raises
+// VoiceRecognizeFinish with the path, the length in seconds, the recognised text and the address. Listeners decide what
+// to do with it. Failed recordings raise no event.
 //
-// Buttons that are held to talk use TalkRecorder; what others have said stands in a VoiceBubble.
+// For buttons that are held to talk, use TalkRecorder. To show voice messages, use VoiceBubble.
 class VoiceManager : public ManagerTemplate<VoiceManager> {
  public:
   static void LoginBindingWithJQ(const ZvLoginInfo& info, const std::string& server);
   static void Logout();
-  static bool IsLoginVocice() { return Instance()->isLoginVoice_; }  // a login has been asked for in this run
+  static bool IsLoginVocice() { return Instance()->isLoginVoice_; }  // true after a login was requested in this run
 
-  static void AudioToolsStartRecord();  // without music, which comes back with the recording
+  static void AudioToolsStartRecord();  // mutes the music until the recording ends
   static void AudioToolsStopRecord();
   static void AudioToolsCancelRecord();
   static bool AudioToolsIsRecording() { return Instance()->isRecordVoice; }
 
   static void AudioToolsPlayOnlineAudio(const std::string& address);
-  static const std::string& Playing() { return Instance()->playing_; }  // which one; "" for none
+  static const std::string& Playing() { return Instance()->playing_; }  // the address that is playing; "" for none
 
  private:
   void InitManager() override;

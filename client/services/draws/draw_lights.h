@@ -1,13 +1,13 @@
-#pragma once  // To let a light run over the prizes of a board, and stay on what was won: DrawLights
+#pragma once  // To move a light over the prizes of a draw until it stops on the won one: DrawLights
 #include "ui/widgets/widget_of.h"
 
-// A show of lights: one mark after the other is shown or hidden, each for its time.
+// Plays a sequence of lights: shows or hides one mark after the other, each for a given time.
 //
 //   lights = DrawLights::On(node);
 //   lights->Play({{cells[3], true, 0.05}, {cells[3], false, 0}, {cells[4], true, 0.2}},
 //       {this, &FindPanel::ShowPrizes});
 //
-// It ends without a word when the panel is hidden.
+// If the panel is hidden, it stops without calling the callback.
 class DrawLights : public Component {
  public:
   struct Light {

@@ -19,7 +19,7 @@ static bool Refuse(std::string_view text, const std::vector<Variant>& args = {})
   return false;
 }
 
-// ---- counts
+// ---- entries used, added and left
 
 int GetEventFinishCount(int event) { return EventCounts::Find(MainPlayer(), event)->doneToday; }
 int GetEventAddCount(int event) { return AddedEntries::Find(MainPlayer(), event)->extraTimes; }
@@ -63,7 +63,7 @@ bool event_completed_check(const RuleCfg& event) {
   return EntriesOf(event, GetEventAddCount(int(kind)) + MadeUpFor(kind)).left > 0;
 }
 
-// ---- single conditions
+// ---- single conditions of a rule
 
 static bool condi_prop_check(const RuleCfg& node) {
   const std::string& property = node.GetProp("prop_name");
@@ -98,7 +98,7 @@ static std::string NameOfItem(const RuleCfg& node) {
   return GameItemUtil::GetLanguage("name_" + node.GetProp("config"));
 }
 
-// What stands at the door: none when everybody may pass.
+// Returns the conditions for entering an event. None if everybody may enter.
 static Ref<RuleCfg> EntryOf(const RuleCfg& event) {
   const RuleList doors = event.FindChildByExecute("condition");
   if (doors.empty()) return nullptr;
@@ -106,7 +106,7 @@ static Ref<RuleCfg> EntryOf(const RuleCfg& event) {
   return inner.empty() ? doors.front() : inner.front();
 }
 
-// ---- may he?
+// ---- checks before entering
 
 bool EventChallenge(const RuleCfg& event) {
   const Ref<RuleCfg> entry = EntryOf(event);
@@ -127,7 +127,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
   const RuleList groups = event.RecursiveFindChildByExecute("conditions");
   if (groups.empty()) return true;
   RuleList conditions = groups.front()->Childs();
-  if (buysMissing)  // not for somebody who may not
+  if (buysMissing)  // checks items last, so that nothing is bought for players who may not enter anyway
     std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });
   for (auto& node : conditions) {
     const std::string& kind = node->NodeName;
@@ -157,7 +157,7 @@ bool GuildLeagueChallenge() {
   return true;
 }
 
-// ---- what comes before
+// ---- required quests and events
 
 bool CheckOldTaskSystemCompleted(int event) {
   if (const auto ring = RingProgress::Find(MainPlayer(), event)) return ring->state == 1;

@@ -14,7 +14,7 @@
 #include "ui/openings/fights.h"
 #include "ui/openings/instances.h"
 
-// The first of the bosses of the world that can be challenged now.
+// Opens the first world boss that can be challenged now.
 static void AcceptWorldChallenge() {
   const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
   const TimeSpan now = TimeSpan::FromSeconds(std::floor(ServerTimeManager::GetCurrDateTime().OfDay().TotalSeconds()));
@@ -29,7 +29,7 @@ static void AcceptWorldChallenge() {
 static void OpenGuild(int tab) { OpenWith("FactionSelectPanel", "ChangeSelect", {tab}); }
 
 void GoToEvent(const ActiveTimeCfg& event) {
-  constexpr int cityWar = 2, activities = 3;  // tabs of the guild
+  constexpr int cityWar = 2, activities = 3;  // tabs of the guild panel
   const std::string& args = event.BtnArgs;
   switch (event.Type) {
     case 1: {

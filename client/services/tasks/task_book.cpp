@@ -7,7 +7,7 @@
 
 REGISTER(TaskBook);
 
-// ---- joining
+// ---- joining the records
 
 void TaskBook::JoinRecords(std::map<int, TaskProInfo>& tasks, int only) {
   auto isMeant = [&](int task) { return only == 0 || task == only; };
@@ -70,10 +70,10 @@ bool TaskBook::HasPurse(TaskLineType line) {
   return loop && loop->taskID > 0 && loop->loopStatus == 1 && loop->extraStatus != 1;
 }
 
-// ---- changes
+// ---- following changes
 
 void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {
-  player_.EndAll();  // a new one in every scene
+  player_.EndAll();  // each scene has a new player object
   steps_.clear();
   for (const char* record : {PreparedTasks::Record, AcceptedTasks::Record, TaskSteps::Record, TaskLoops::Record})
     player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});

@@ -1,4 +1,4 @@
-#pragma once  // To know the player's tasks, how far he is with them, and to hear of each change: TaskBook
+#pragma once  // To know the player's quests and their progress, and to follow changes: TaskBook
 #include <map>
 #include <optional>
 #include <string>
@@ -7,21 +7,21 @@
 #include "net/subscriptions.h"
 #include "tables/tasks.h"
 
-// The player's tasks, each joined from his records: whose it is and how it stands, and how far he is with its
-// present step. Answers come from the records themselves, so they are never older than those.
+// The player's quests. Each entry joins several records: the state of the quest, and the progress of its current step.
+// All answers are read from the records, so they are always up to date.
 //
 //   if (auto task = TaskBook::Find(102); task && task->IsDone()) ...
-//   TaskBook::RegisterCallback({this, &TaskPanel::OnTaskChange});  // until this is gone, from scene to scene
+//   TaskBook::RegisterCallback({this, &TaskPanel::OnTaskChange});  // until `this` is gone, in all scenes
 
-struct TaskAcceptedInfo {  // accepted, or prepared to be
+struct TaskAcceptedInfo {  // accepted, or ready to be accepted
   int taskID = 0, taskLine = 0;
-  int serverID = 0;  // -1 while it is only prepared
-  std::string acceptScene, acceptNPC, submitScene, submitNPC;  // config ids
+  int serverID = 0;  // -1 if it isn't accepted yet
+  std::string acceptScene, acceptNPC, submitScene, submitNPC;  // config IDs
   int taskStatus = 0;
 };
-struct TaskRecordInfo {  // the present step
+struct TaskRecordInfo {  // the current step
   int taskID = 0, taskType = 0, taskSubType = 0;
-  std::string keyTarget, keyScene;  // config ids
+  std::string keyTarget, keyScene;  // config IDs
   int cur_schedule = 0, total_schedule = 0;
   int taskStatus = 0;
 };
@@ -37,14 +37,14 @@ struct TaskProInfo {
   bool IsDone() const { return Status() == TaskStatus::Done; }
 };
 
-struct TaskLoopInfo {  // the guild's, bounty and spy tasks come one after the other
+struct TaskLoopInfo {  // guild, bounty and spy quests, which come one after the other
   int taskID = 0, coins = 0, loop = 0, loops = 0;
-  int loopStatus = 0;  // -2: the next one can be taken; 0: one runs; 1: all are done for now
+  int loopStatus = 0;  // -2: the next one can be accepted; 0: one is running; 1: all are done for now
   int extraStatus = 0;
 };
 
 enum class TaskEvent {
-  Filled,  // all of them: the player is in a new scene
+  Filled,  // everything may have changed, because the player is in a new scene
   Prepared,
   Unprepared,
   Accepted,
@@ -55,22 +55,22 @@ enum class TaskEvent {
   StepBegun,
   StepChanged,
   StepEnded,
-  Loop,  // something about the tasks in loops
+  Loop,  // something about guild, bounty or spy quests
 };
 struct TaskChange {
   TaskEvent what;
-  int task = 0, line = 0;  // 0 where it concerns several
+  int task = 0, line = 0;  // 0 if several quests are concerned
 };
 
 class TaskBook : public ManagerTemplate<TaskBook> {
  public:
-  static std::optional<TaskProInfo> Find(int task);  // none unless it is accepted or prepared
+  static std::optional<TaskProInfo> Find(int task);  // none unless it is accepted or ready to be accepted
   static std::map<int, TaskProInfo> All();
   static std::vector<int> Accepted(int line);  // in the order of the records
   static std::vector<int> Prepared(int line);
-  static std::optional<TaskLoopInfo> Loop(int line);  // of line 4, 5 or 9
-  static bool HasPurse(TaskLineType line);  // all are done, and what they bring besides waits to be taken
-  // Called after each change, by the order of the server's messages.
+  static std::optional<TaskLoopInfo> Loop(int line);  // for line 4, 5 or 9
+  static bool HasPurse(TaskLineType line);  // true if all are done and the extra reward can be claimed
+  // Called after each change, in the order of the server's messages.
   using Listener = Callback<void(const TaskChange&)>;
   static void RegisterCallback(Listener callback) { Instance()->listeners_.AddOnce(std::move(callback)); }
   static void UnregisterCallback(const Listener& callback) {
@@ -85,6 +85,7 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   void OnRecord(Ref<NetObject>, const std::string& record, Changes change, int row, int column, const Variant& before);
 
   Subscriptions scenes_, player_;
-  std::map<int, TaskRecordInfo> steps_;  // the last known one of each task until that ends: rows may come and go apart
+  // The last known step of each quest until the quest ends, because rows may be removed before they are added again.
+  std::map<int, TaskRecordInfo> steps_;
   CallbackList<const TaskChange&> listeners_;
 };

@@ -1,32 +1,33 @@
 #pragma once
 #include "net/subscriptions.h"
 
-// How tasks go on by themselves: what the tracker, the panels of tasks and the links of the game tell each other
-// about it.
+// The state of quests that continue automatically. The quest tracker, the quest panels and the game's links share it.
 //
-//   if (TaskFlow::IsFinishImmediately()) return;  // one is being bought off: nobody sets out for it now
+//   if (TaskFlow::IsFinishImmediately()) return;  // the player is paying to finish one, so don't walk there
 class TaskFlow : public ManagerTemplate<TaskFlow> {
  public:
   static TaskFlow& State() { return *Instance(); }
 
-  // Tasks of one line only go on by themselves; 0: of any. It is the line of the task that the player chose last.
+  // Only quests of this line continue automatically; 0: quests of all lines. It is the line of the quest that the
+  // player chose last.
   int lineType = 1;
   bool Serves(int line) const { return lineType == 0 || lineType == line; }
-  bool guildIDChange = false;   // guild tasks go on by themselves: the player, or the server, has begun with them
+  // Guild quests continue automatically, because the player or the server has started them.
+  bool guildIDChange = false;
 
-  // The hint that the tracker gives at a task.
-  int promitTaskID = 0;         // where it is
-  int mainTaskID = 0;           // the main task that waited for the player's level last
-  bool isStopPromit = false;    // the player has followed one
-  bool needPromitMain = false;  // the main task has not been begun since
+  // The hint that the tracker shows at a quest.
+  int promitTaskID = 0;         // the quest with the hint
+  int mainTaskID = 0;           // the last main quest that required a higher player level
+  bool isStopPromit = false;    // the player has followed a hint
+  bool needPromitMain = false;  // the main quest hasn't been started since then
 
-  // For gold the server finishes a bounty or guild task at once. Links rest until it has, or for 3 seconds: it may
-  // refuse.
+  // The server finishes a bounty or guild quest at once for gold. Until then, links pause. They pause for up to 3
+  // seconds, because the server may refuse.
   static bool IsFinishImmediately();
   static void FinishImmediately() { State().finishedAt_ = Now(); }
   static void ForgetFinish() { State().finishedAt_ = Never; }
 
-  // What goes on outside of the instance that he is in: a link, or without one the task's step.
+  // What continues after the player has left the current instance: a link, or the quest's step if `link` is 0.
   struct Deferred {
     int task = 0, link = 0;
   };

@@ -1,5 +1,5 @@
-#pragma once  // To send the player on with a task by the link that its tables have for what it is at: LinkOfTask
+#pragma once  // To find the link that leads the player to the next place of a quest: LinkOfTask
 #include "tables/tasks.h"
 
-int LinkOfTask(int task);  // below 1: there is none
-int LinkOfTask(int task, TaskType step);  // as if it were at a step of that kind
+int LinkOfTask(int task);  // below 1: none
+int LinkOfTask(int task, TaskType step);  // as if the quest was at a step of this kind

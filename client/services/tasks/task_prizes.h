@@ -1,23 +1,24 @@
-#pragma once  // To show what a task pays, in a row of slots: TaskPrizes, TaskPrizeList
+#pragma once  // To show the rewards of a quest in a row of slots: TaskPrizes, TaskPrizeList
 #include <optional>
 
 #include "net/subscriptions.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 
-// What a task pays, in the order in which every panel shows it.
+// A reward of a quest. All panels show rewards in the same order.
 struct ItemPrizeInfo {
-  std::string itemType;   // "Capital", "Exp" or "Item"
-  int itemCfg = 0;        // the thing, or the picture of the money and of the experience
+  std::string itemType;  // "Capital" (money), "Exp" or "Item"
+  int itemCfg = 0;       // the item, or the picture for money and experience
   int64_t itemCount = 0;
 };
 
-// Things for one kind of character are left out for the others; `kind` is the player's property that says which he is.
-// None: the task pays nothing that could be shown.
+// Returns the rewards of a quest, without items for other kinds of characters. `kind` names the player's property to
+// compare. None if there is no reward to show.
 std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view kind = "Prof");
-int64_t TaskExperience(int formula);  // of "allocation_exp_cfg", for the player as he is
+// The experience by a formula of "allocation_exp_cfg", for the player's current state.
+int64_t TaskExperience(int formula);
 
-// The same panels show them with these cells:
+// Panels show rewards with these cells:
 //
 //   WIDGET(LoopHorizontalScrollView, award, TaskReceivePrizeItemCell);
 //   prizes.Show(ui.award, task);
@@ -35,7 +36,7 @@ class TaskPrizeCell : public LoopViewPoolCell {
 };
 
 struct PrizeRankManifest {
-  WIDGET(Rect, rankLevel, "JieNum");  // holds a text
+  WIDGET(Rect, rankLevel, "JieNum");  // contains a text
 };
 class TaskReceivePrizeItemCell : public TaskPrizeCell {
   PrizeRankManifest rank_;
@@ -44,12 +45,12 @@ class TaskReceivePrizeItemCell : public TaskPrizeCell {
   void Init() override;
   void Show(const ItemPrizeInfo& prize) override;
 };
-// the same in the log
+// The same for the quest log.
 class TaskMainPrizeItemCell : public TaskReceivePrizeItemCell {};
 
 class TaskPrizeList : public Object {
  public:
-  // What it pays him at his level, which may rise meanwhile. False: nothing that could be shown.
+  // Shows the rewards for the player's level, and updates them when it rises. False if there is nothing to show.
   bool Show(const Ref<LoopScrollView>& list, int task, std::string_view kind = "Prof");
 
  private:

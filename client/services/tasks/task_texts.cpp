@@ -26,7 +26,7 @@ static std::string NameOf(const std::string& configId, std::string_view color) {
   return "<color=" + std::string(color) + ">" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
 }
 
-// Goals of their own have texts of their own.
+// Returns the text of a step for goals with their own texts.
 static std::string OwnStep(int task, int kind, int done, int total) {
   constexpr int powerGoal = 19;
   const std::string format = Format(task);

@@ -1,16 +1,17 @@
-#pragma once  // To say what a task is called and asks for: TaskTexts
+#pragma once  // To get the name, the description and the current step of a quest: TaskTexts
 #include "services/tasks/task_book.h"
 
-// What players read about a task, in the tracker as well as in the panels of tasks.
+// The texts of a quest, for the quest tracker and the quest panels.
 namespace TaskTexts {
-int KeyOf(int task);  // whose texts it has: another one's, or its own
+int KeyOf(int task);  // the quest whose texts it uses: its own or those of another quest
 std::string Name(int task);
 std::string Talk(int task);
-std::string Level(const TaskMainCfg& task);  // from which on one may take it
+std::string Level(const TaskMainCfg& task);  // the level required to accept it
 
-std::string Format(int task);                                      // of the step, with {0} and on
-// How far he is; whom or what it is about stands there in that colour.
+// The text of the step, with placeholders such as {0}.
+std::string Format(int task);
+// The current step with its progress. The target's name has the given colour.
 std::string Step(const TaskProInfo& task, std::string_view color = "#00FF00FF");
-// Before it runs, from the tables: nothing is done yet, or everything.
+// The same for a quest that hasn't started, from the tables: with nothing done yet, or with everything done.
 std::string ComingStep(int task, bool isDone, std::string_view color = "#00FF00FF");
 }  // namespace TaskTexts

@@ -20,7 +20,7 @@ void PlayerLabel::OnEnable() {
   });
 }
 
-// "0.00" is another way to write F2.
+// Sheets may write "0.00" for the format F2.
 static std::string FormOf(const std::string& places) {
   if (places.empty() || places[0] != '0') return places.empty() ? "F0" : places;
   return "F" + std::to_string(places.size() > 2 ? places.size() - 2 : 0);

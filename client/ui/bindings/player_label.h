@@ -2,11 +2,10 @@
 #include "platform/text/text.h"
 #include "ui/bindings/property_binding.h"
 
-// Beside a text: shows properties of the main player for as long as it is switched on. Setting the text
-// by SetText switches it off.
+// Shows properties of the main player in the text of its node, while it is enabled. SetText disables it.
 class PlayerLabel : public Component {
  public:
-  FIELD(std::string, vals);  // bound values, see BoundValue, with ";" between them
+  FIELD(std::string, vals);  // bound values separated by ";", see BoundValue
 
  protected:
   virtual std::string Write(std::vector<Variant> values) = 0;
@@ -17,19 +16,19 @@ class PlayerLabel : public Component {
   Ref<PropertyBinding> binding_;
 };
 
-// Numbers in the places of a text.
+// Shows numbers in the placeholders of a text.
 class UILabelParse : public PlayerLabel {
  public:
   FIELD(std::string, language);       // the key of the text
-  FIELD(std::string, decimalPlaces);  // how numbers are written: "0", "0.0", "F2"
-  FIELD(int, percentNum, 1);          // they are multiplied by it before
-  FIELD(bool, wan);                   // long ones in units of ten thousand
+  FIELD(std::string, decimalPlaces);  // the format of the numbers: "0", "0.0", "F2"
+  FIELD(int, percentNum, 1);          // the numbers are multiplied by it first
+  FIELD(bool, wan);                   // shortens large numbers to units of ten thousand
 
  protected:
   std::string Write(std::vector<Variant> values) override;
 };
 
-// One number, long ones in units of ten thousand.
+// Shows one number. Large ones are shortened to units of ten thousand.
 class UINumFormat : public PlayerLabel {
  protected:
   std::string Write(std::vector<Variant> values) override;

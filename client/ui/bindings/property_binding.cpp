@@ -32,7 +32,7 @@ bool BoundValue::Take(std::string_view property, const Variant& now) {
   bool uses = false;
   for (Piece& piece : pieces_)
     if (piece.property == property || (piece.property.empty() && piece.text == property)) {
-      piece.property = property;  // from now on, also where it was a plain text
+      piece.property = property;  // a plain text that names a property becomes one with the first change
       piece.text = now.ToString();
       uses = true;
     }
@@ -61,7 +61,7 @@ PropertyBinding::~PropertyBinding() {
   if (object_) object_->UnregisterPropertyChange({this, &PropertyBinding::OnChanged});
 }
 
-// The first value that uses the property takes it.
+// Only the first value that uses the property is updated.
 void PropertyBinding::OnChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
   if (std::ranges::any_of(values_, [&](BoundValue& value) { return value.Take(name, now); })) ShowNow();
 }

@@ -1,17 +1,18 @@
 #pragma once
 #include "net/net_object.h"
 
-// A value that follows the properties of an object: "@Level" is that property, "@HP*100/@MaxHP" is worked
-// out, any other text stands for itself. A property that the object lacks is 0.
+// A value that follows the properties of an object. "@Level" is that property, "@HP*100/@MaxHP" is calculated, and any
+// other text is shown as it is. A property that the object lacks counts as 0.
 class BoundValue {
  public:
-  BoundValue(const Ref<NetObject>& object, std::string_view text);  // throws std::invalid_argument when it
-  bool Take(std::string_view property, const Variant& now);  // cannot be worked out; false: it does not use it
+  // Throws std::invalid_argument if the text can't be calculated.
+  BoundValue(const Ref<NetObject>& object, std::string_view text);
+  bool Take(std::string_view property, const Variant& now);  // returns false if the value doesn't use the property
   const Variant& Now() const { return value_; }  // a number or a text
 
  private:
   struct Piece {
-    std::string property, text;  // no property: a plain text or operators
+    std::string property, text;  // a piece without a property is plain text or operators
   };
   void WorkOut();
   std::vector<Piece> pieces_;
@@ -19,8 +20,8 @@ class BoundValue {
   Variant value_;
 };
 
-// Shows bound values, at once and after every change, until it is dropped. Mistakes are logged, and what
-// was shown stays.
+// Calls `show` with the bound values, at once and after every change, until it is dropped. Errors are logged; the text
+// on the screen then stays.
 class PropertyBinding : public Object {
  public:
   using Show = std::function<void(const std::vector<Variant>& values)>;
@@ -35,5 +36,5 @@ class PropertyBinding : public Object {
   Show show_;
 };
 
-// The values in the places of a text; without a format the first of them.
+// Puts the values into the placeholders of `format`. Without a format, returns the first value.
 std::string FillFormat(const std::string& format, const std::vector<Variant>& values);

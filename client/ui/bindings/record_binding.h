@@ -2,12 +2,12 @@
 #include "net/net_object.h"
 #include "ui/lists/loop_scroll_view.h"
 
-// Fills the cell of a row. When the record has become empty it is called once without a cell, with the
-// index -1; a row that is missing has no values.
+// Fills the cell of a row. When the record becomes empty, it is called once without a cell and with index -1. A missing
+// row has no values.
 using RecordBindingCallback = Callback<void(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values)>;
 
-// A list that shows the rows of an object's record and follows its changes, until it is dropped.
-// With `maxRow` it always has that many cells.
+// A list that shows the rows of an object's record and follows its changes, until it is dropped. With `maxRow` it
+// always has that many cells.
 class RecordBinding : public Object {
  public:
   RecordBinding(

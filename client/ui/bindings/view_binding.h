@@ -2,11 +2,11 @@
 #include "net/net_view.h"
 #include "ui/lists/loop_scroll_view.h"
 
-// Fills the cell of a place in a container; an empty place has no thing.
+// Fills the cell of a slot in a container. `thing` is none for an empty slot.
 using ViewBindingCallback = Callback<void(Ref<LoopViewPoolCell> cell, int slot, Ref<NetObject> thing)>;
 
-// A list that shows all places of a container, until it is dropped. A cell is filled again when its thing comes,
-// goes, or has another property.
+// A list that shows all slots of a container, until it is dropped. It fills a cell again when the item arrives, leaves
+// or changes.
 class ViewBinding : public Object {
  public:
   ViewBinding(Ref<LoopScrollView> list, Ref<NetView> view, ViewBindingCallback fill);

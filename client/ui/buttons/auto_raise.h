@@ -1,9 +1,9 @@
-#pragma once  // To have a button that goes on by itself, one step after the other: AutoRaise
+#pragma once  // To have a button that repeats a step by itself, such as an upgrade: AutoRaise
 #include "core/texts/language.h"
 #include "ui/widgets/shortcuts.h"
 
-// A button that takes one step after the other until it is tapped again or something is missing. Its text or picture
-// says what a tap would do. When the next step comes, only its panel knows.
+// A button that repeats a step until the player taps it again or something is missing. Its text or picture says what a
+// tap would do. The panel decides when the next step comes.
 //
 //   AutoRaise raises;
 //   void Init() override {
@@ -14,8 +14,8 @@
 //   }
 //   void OnRaised() { if (raises.isOn) Step(); }
 struct AutoRaise {
-  Ref<Component> button = {};  // or its text, where that changes
-  std::string begins = {}, ends = {};  // keys
+  Ref<Component> button = {};  // the button, or its text if that is what changes
+  std::string begins = {}, ends = {};  // keys of the texts
   Ref<Image> image = {};
   Ref<Sprite> beginImage = {}, endImage = {};
   bool isOn = false;

@@ -15,9 +15,10 @@ bool& KeptChoice(const std::string& name, bool first) {
   return KeptChoices::Instance()->all.try_emplace(name, first).first->second;
 }
 
-// In a sheet whose class keeps a choice and has no mark for it: that stands on a node while the choice holds.
+// In the sheet of a panel that keeps a choice but has no widget for its mark: shows the node `mark` while the choice is
+// on.
 class KeptMark : public Component {
-  FIELD(std::string, choice);  // its name
+  FIELD(std::string, choice);  // the name given to KeptChoice
   FIELD(Ref<Node>, mark);
 
   void OnEnable() override { OnUpdate(); }

@@ -1,5 +1,5 @@
-#pragma once  // A switch or a "don't ask again" of the player that holds until the game ends: KeptChoice("draws/keys") = true
+#pragma once  // To remember a switch or a "don't ask again" until the game ends: KeptChoice("draws/keys") = true
 #include <string>
 
-// `first` is what holds until the player chooses.
+// `first` is the value until the player chooses.
 bool& KeptChoice(const std::string& name, bool first = false);

@@ -1,9 +1,9 @@
-#pragma once  // To know whether the function of a button is open yet, and to tell why not: IsLocked
+#pragma once  // To know whether a button's function is unlocked, and to tell the player why not: IsLocked
 #include <string_view>
 
-// Whether the game still keeps a button of a panel from the player, by the button's name. With `tell` he reads
-// what will open it. The manager that knows is asked by name; as long as there is none, all is open.
+// Returns true if the button `button` of a panel is still locked. With `tell`, the player reads what will unlock it.
+// Without a ButtonControllerManager, everything is unlocked.
 //
 //   if (!IsLocked(uiName, button->name)) OpenPanel("ForgePanel");
 bool IsLocked(std::string_view panel, std::string_view button, bool tell = true);
-void ShowLocks(std::string_view panel);  // hides or locks the buttons of an open panel that are not open yet
+void ShowLocks(std::string_view panel);  // hides or locks those buttons of an open panel that aren't unlocked yet

@@ -1,14 +1,15 @@
 #pragma once  // To have a button that opens a screen: opens=RidingSelectPanel in the sheet
 #include "ui/buttons/trigger_listener.h"
 
-void OpenScreen(std::string_view opens);  // "SportsHallPanel(ArenaMainPanel)", with values for the screen in brackets
+// `opens` is "SportsHallPanel(ArenaMainPanel)": the screen, and in brackets its arguments.
+void OpenScreen(std::string_view opens);
 
-// A button that opens a screen, as its sheet says. As long as the function is not open yet, it tells what opens it.
+// A button that opens a screen, as its sheet says. While the function is locked, a tap tells what unlocks it.
 //
 //   mounts: button "Mounts" opens=RidingSelectPanel
 //   arena: button "Arena" opens=SportsHallPanel(ArenaMainPanel)
 //
-// It may have a listener or a handler as well.
+// It may also have a listener or a handler.
 class PanelButton : public Component {
  public:
   FIELD(std::string, opens);

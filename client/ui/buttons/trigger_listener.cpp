@@ -8,11 +8,11 @@ REGISTER(TriggerListenerGroup);
 
 Ref<TriggerListener> TriggerListener::Get(const Ref<Node>& node) {
   if (Ref<TriggerListener> button = node->Get<TriggerListener>()) return button;
-  node->GetOrAdd<TouchArea>();  // its pictures may let pointers through
+  node->GetOrAdd<TouchArea>();  // its pictures may ignore pointers
   return node->Add<TriggerListener>();
 }
 
-// ---- its life
+// ---- creation and frames
 
 void TriggerListener::OnCreate() {
   if (targetGraphic) look = SelectableLook::Sprites;
@@ -37,7 +37,6 @@ void TriggerListener::DisabledChanged() {
   if (disabled) Release();
 }
 
-// ---- listeners
 
 void TriggerListener::AddEventListener(PointerKind kind, Action action) {
   if (action) single_[kind] = std::move(action);
@@ -53,7 +52,7 @@ void TriggerListener::Execute(PointerKind kind) {
     listeners->second.CallEach(int(kind), node);
 }
 
-// ---- what fingers do
+// ---- pointer events
 
 PointerKinds TriggerListener::Receives() const {
   using enum PointerKind;
@@ -62,17 +61,18 @@ PointerKinds TriggerListener::Receives() const {
 
 void TriggerListener::OnPointer(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::Click) {
-    if (event.finger < 0) heldTime_ = 0;  // from code: what a finger did before does not count
+    if (event.finger < 0) heldTime_ = 0;  // a click from code; an earlier press must not count
     return Click();
   }
   if (kind == PointerKind::Up) Release();
-  if (!disabled || kind == PointerKind::Up) Selectable::OnPointer(kind, event);  // it may be disabled under the finger
+  // It may have been disabled while a finger held it.
+  if (!disabled || kind == PointerKind::Up) Selectable::OnPointer(kind, event);
   if (disabled) return;
   if (kind == PointerKind::Down) {
     if (isscale) node->SetLocalScale(Vec3(scaling));
     held_ = longPressDue_ = guideDue_ = true;
     heldTime_ = 0;
-  } else if (kind == PointerKind::Exit) {  // it stays small until the finger is lifted
+  } else if (kind == PointerKind::Exit) {  // it stays shrunk until the finger is lifted
     held_ = longPressDue_ = guideDue_ = false;
     heldTime_ = 0;
   }

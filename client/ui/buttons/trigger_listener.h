@@ -8,17 +8,17 @@
 
 class TriggerListenerGroup;
 
-// The button of all panels. Listeners get the kind of event and the button's node:
+// The button that all panels use. Listeners get the kind of event and the button's node:
 //
-//   Click             a tap; not after a long press
+//   Click             a tap that wasn't a long press
 //   Submit            held for `longPressTotalTime`
 //   UpdateSelected    every frame while it is held for longer than `pressdelay`
-//   Select, Deselect  it is a toggle or a tab, and has become the chosen one, or no longer is
+//   Select, Deselect  this toggle or tab has been selected or deselected
 //   Down, Up, Enter, Exit, Drop, Move
 //
-// Several may listen to one kind: those of the sheet first, then those that code has added. One that is
-// set with AddEventListener replaces all others of its kind, which suits cells that show one thing after
-// another. A disabled button tells nobody of anything, not even of clicks from code.
+// A kind of event may have several listeners: first those of the sheet, then those that code has added.
+// AddEventListener replaces all listeners of its kind; use it for cells that are filled again and again. A disabled
+// button calls no listeners, not even for clicks from code.
 class TriggerListener : public Selectable {
   void DisabledChanged();
   using Switch = Property<bool, &TriggerListener::DisabledChanged>;
@@ -26,34 +26,36 @@ class TriggerListener : public Selectable {
  public:
   using Action = Callback<void(int eventType, Ref<Node> button)>;
 
-  FIELD(std::vector<PointerAction>, triggers);  // of the sheet: "Click OnClickTake; Submit OnHold"
+  FIELD(std::vector<PointerAction>, triggers);  // set in the sheet: "Click OnClickTake; Submit OnHold"
   FIELD(Switch, disabled, this);
-  FIELD(bool, crossDisabled);     // a cross server does not offer it: a tap says so
+  FIELD(bool, crossDisabled);     // not available on cross servers; a tap says so
   FIELD(Ref<Sprite>, selectSprite);
-  FIELD(Ref<Node>, selectTrans);    // shown while it is selected
-  FIELD(Ref<Node>, deselectTrans);  // and while it is not
+  FIELD(Ref<Node>, selectTrans);    // shown while the button is selected
+  FIELD(Ref<Node>, deselectTrans);  // shown while it isn't
   FIELD(bool, istoggle);
-  FIELD(Ref<TriggerListenerGroup>, triggerListenerGroup);  // of its buttons, one is selected
-  FIELD(bool, isscale);           // it shrinks while it is pressed
+  FIELD(Ref<TriggerListenerGroup>, triggerListenerGroup);  // selects one of its buttons at a time
+  FIELD(bool, isscale);           // shrinks while it is pressed
   FIELD(float, scaling, 0.9f);
   FIELD(float, pressdelay);
-  FIELD(float, longPressTotalTime, 0.5f);     // seconds
+  FIELD(float, longPressTotalTime, 0.5f);     // in seconds
   FIELD(float, longPressTotalTimeGuide, 3);
   FIELD(bool, enableAlphaThreshold);
-  FIELD(float, eventAlphaThreshold);  // then pointers meet its picture only where it is at least so dense
-  FIELD(int, custom);             // for its owner
-  std::function<bool()> mayBeSelected;  // a toggle or tab whose owner has a say; none: always. Asked when it is tapped
-  std::vector<Variant> triggerArg;  // for its owner; one for each SetButton
+  // With enableAlphaThreshold, pointers ignore parts of the picture that are more transparent.
+  FIELD(float, eventAlphaThreshold);
+  FIELD(int, custom);             // free for the panel's own use
+  // Asked when the player taps a toggle or tab; returning false prevents the selection. Without it, every tap selects.
+  std::function<bool()> mayBeSelected;
+  std::vector<Variant> triggerArg;  // free for the panel's own use; one value per SetButton
 
-  static Ref<TriggerListener> Get(const Ref<Node>& node);  // any node becomes a button that can be tapped
+  static Ref<TriggerListener> Get(const Ref<Node>& node);  // makes any node a button
   void AddListener(PointerKind kind, Action action) { listeners_[kind].AddOnce(std::move(action)); }
-  void AddEventListener(PointerKind kind, Action action);  // in place of all others
+  void AddEventListener(PointerKind kind, Action action);  // replaces all other listeners
   void RemoveEventListener(PointerKind kind) { single_.erase(kind); }
 
   bool Selected() const { return selected_; }
   void DoSelect();
   void DoDeselect();
-  void DoSelectDontExcute();  // only shows it
+  void DoSelectDontExcute();  // changes the look only, calls no listeners
 
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
@@ -75,11 +77,11 @@ class TriggerListener : public Selectable {
   std::map<PointerKind, CallbackList<int, Ref<Node>>> listeners_;
   std::map<PointerKind, Action> single_;
   bool selected_ = false, held_ = false;
-  float heldTime_ = 0;  // seconds since it went down; stays until the next one
+  float heldTime_ = 0;  // seconds since it was pressed; keeps its value until the next press
   bool longPressDue_ = false, guideDue_ = false;
 };
 
-// Tabs: of its buttons one is selected.
+// A group of tabs, of which one is selected.
 class TriggerListenerGroup : public Component {
  public:
   Ref<TriggerListener> selectedTrigger;
@@ -87,8 +89,8 @@ class TriggerListenerGroup : public Component {
 
   void AddTrigger(const Ref<TriggerListener>& button);
   void RemoveTrigger(const Ref<TriggerListener>& button) { std::erase(buttons_, button); }
-  void SelectTrigger(const Ref<TriggerListener>& button);  // the one before is deselected
-  void DoFinish();  // hands every argument of every button to OnFinishHandler
+  void SelectTrigger(const Ref<TriggerListener>& button);  // deselects the tab before
+  void DoFinish();  // calls OnFinishHandler with every argument of every button
 
  private:
   std::vector<Ref<TriggerListener>> buttons_;

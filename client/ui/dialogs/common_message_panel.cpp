@@ -15,7 +15,7 @@ void CommonMessagePanel::Init() {
 
 void CommonMessagePanel::Show(const std::string& text, bool two) {
   Dropdown::CloseOpenOne();
-  SetActive(node->FindBelow("Exit"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
+  SetActive(node->FindBelow("Exit"), uiLayer != UILAYER::HIGH);  // a question that stops the game needs an answer
   SetText(ui.message, text);
   if (const std::string before = std::exchange(asked_, text); before != text)
     askedAt_ = before.empty() ? -1 : FrameClock::RealNow();
@@ -57,7 +57,8 @@ static GameItemUtil::Action ActionIn(QuickVarList& args, int index) {
 void CommonMessagePanel::Ask(QuickVarList& args) { Init(ActionIn(args, 0), ActionIn(args, 1), args.GetString(2)); }
 void CommonMessagePanel::Tell(QuickVarList& args) { Init(ActionIn(args, 0), args.GetString(1)); }
 
-// A tap that was meant for the question before answers none: it may be about a marriage.
+// Ignores taps in the first half second after a new question has replaced another, because the player may have meant
+// the old one.
 bool CommonMessagePanel::IsUnread() const { return askedAt_ >= 0 && FrameClock::RealNow() - askedAt_ < 0.5; }
 
 void CommonMessagePanel::Confirm() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/panel.h"
 
-// An action and its owner: a dialog may be the only one that still knows it.
+// Keeps an action together with its owner, because the dialog may hold the last reference to it.
 struct KeptAction {
   KeptAction(GameItemUtil::Action action = {}) : action(std::move(action)), owner(this->action.Target()) {}
   void operator()() const { action(); }
@@ -11,16 +11,16 @@ struct KeptAction {
 
 struct CommonMessagePanelManifest {
   WIDGET(Text, message, "message");
-  WIDGET(TriggerListener, Yes1Btn);  // of two buttons
+  WIDGET(TriggerListener, Yes1Btn);  // the first of two buttons
   WIDGET(TriggerListener, NoBtn);
-  WIDGET(TriggerListener, Yes2Btn);  // the only one: "All right", or what the caller calls it
-  WIDGET(TriggerListener, PromitOption);  // a choice beside it
+  WIDGET(TriggerListener, Yes2Btn);  // the only button: "All right", or the caller's caption
+  WIDGET(TriggerListener, PromitOption);  // an optional choice next to the buttons
   WIDGET(Image, PromitOptionChoose);      // its tick
   WIDGET(Text, PromitOptionText);
 };
 
-// The question that any feature may ask. There is one at a time: a new one takes the place of the one that
-// is open. It is closed before "Yes" runs, so that may ask again.
+// The question that any feature may ask. Only one is open: a new question replaces it. The panel closes before the
+// action of "Yes" runs, so that action may ask again.
 //
 //   GameItemUtil::CommonMessage({this, &Shop::Leave}, {}, GetLanguageText("shop_leave"));
 //   PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->InitSetBtnName(buy, question, "Buy");
@@ -30,7 +30,7 @@ class CommonMessagePanel : public UIBase {
   void Init(Action confirm, Action cancel, const std::string& text);
   void Init(Action confirm, const std::string& text);
   void InitSetBtnName(Action confirm, const std::string& text, const std::string& caption);
-  // `optionChoose` is called with true before the action, if the option is chosen then.
+  // If the player has ticked the option, `optionChoose` is called with true before `confirm`.
   void Init(Action confirm, const std::string& text, bool chosen, const std::string& option,
       Callback<void(bool)> optionChoose);
 
@@ -38,9 +38,9 @@ class CommonMessagePanel : public UIBase {
   HANDLER(ClickPromitOption);
   CommonMessagePanelManifest ui;
   KeptAction confirm_, cancel_;
-  std::string caption_;  // of the only button, unless another one is given
-  std::string asked_;      // "" while it is closed
-  double askedAt_ = -1;    // when it has taken the place of another question
+  std::string caption_;  // the default caption of the only button
+  std::string asked_;      // the current question; "" while the panel is closed
+  double askedAt_ = -1;    // when this question replaced another one; -1: it didn't
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
 

@@ -8,7 +8,7 @@ struct CommonMsgTogglePanelManifest {
   WIDGET(Toggle, toggle, "toggle");
 };
 
-// A question with a switch beside it, such as "do not ask again". Both answers get its state.
+// A question with a switch, such as "do not ask again". Both answers get the state of the switch.
 class CommonMsgTogglePanel : public UIBase {
  public:
   using ToggleMsgDelegate = Callback<void(bool isOn)>;
@@ -20,7 +20,7 @@ class CommonMsgTogglePanel : public UIBase {
   HANDLER(Cancel);
   CommonMsgTogglePanelManifest ui;
   ToggleMsgDelegate confirm_, cancel_;
-  Ref<Object> owners_[2];  // the dialog may be the only one that still knows them
+  Ref<Object> owners_[2];  // the dialog may hold the last reference to them
 
   void Init() override { ReadManifest(ui); }
   void Destroy() override;

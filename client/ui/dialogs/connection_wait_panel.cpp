@@ -5,7 +5,7 @@ struct ConnectionwWaitPanelManifest {
   WIDGET(Rect, Effect);
 };
 
-// Covers the screen while the connection is being made again.
+// Covers the screen while the client reconnects.
 class ConnectionwWaitPanel : public UIBase {
   ConnectionwWaitPanelManifest ui;
   void Init() override {

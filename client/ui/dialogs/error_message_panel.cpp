@@ -1,7 +1,7 @@
 #include "ui/openings/messages.h"
 #include "ui/panel.h"
 
-// Takes its node away after a while; a pattern that was hidden meanwhile stays.
+// Destroys its node after `seconds`, unless it is hidden by then, like the message that others are copied from.
 class GoesAfter : public Component {
   FIELD(float, seconds, 2);
   void OnEnable() override {
@@ -14,10 +14,12 @@ REGISTER(GoesAfter);
 
 struct ErrorMessagePanelManifest {
   WIDGET(
-      Rect, MessageText, "MessageText");  // the pattern of all messages, with a text in it; their end is its own affair
+      // The message that others are copied from; each of the copies removes itself later.
+      Rect, MessageText, "MessageText");
 };
 
-// Messages that add up. Opened with ErrorMessagePanelEnumMessage and a text, it shows it.
+// Shows messages one above the other. When it is opened with ErrorMessagePanelEnumMessage and a text, it shows that
+// text.
 class ErrorMessagePanel : public UIBase {
   ErrorMessagePanelManifest ui;
 

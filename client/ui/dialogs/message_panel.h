@@ -8,10 +8,10 @@ struct MessagePanelManifest {
   WIDGET(Rect, cancelbtn, "cancelbtn");
 };
 
-// Says one thing, its argument, and waits until the player has read it.
+// Shows a message, its argument, and waits until the player has read it.
 class MessagePanel : public UIBase {
  public:
-  CallbackList<> OkMessageEvent;  // called once, if the player agrees; the panel is closed then
+  CallbackList<> OkMessageEvent;  // called once if the player agrees, after the panel has closed
 
  private:
   MessagePanelManifest ui;

@@ -5,7 +5,7 @@ struct GuildDescriptionUIPanelManifest {
   WIDGET(Text, descriptionText);
 };
 
-// Explains something in one text: the rules of an activity, what a screen is for.
+// A window with one text, such as the rules of an activity or the purpose of a screen.
 class GuildDescriptionUIPanel : public UIBase {
  public:
   void SetGuildText(const std::string& text) { SetText(ui.descriptionText, text); }
@@ -18,14 +18,14 @@ class GuildDescriptionUIPanel : public UIBase {
 };
 
 struct HintMainPanelManifest {
-  WIDGET(Rect, helpText);  // the text, with its ground where it has one
-  WIDGET(Rect, content);  // the text goes under it
+  WIDGET(Rect, helpText);  // the text, with its background if it has one
+  WIDGET(Rect, content);  // the text is put into it
 };
 
 void Explain(const std::string& text);
-void ExplainOnClick(const Ref<TriggerListener>& button, const char* key);  // of a text
+void ExplainOnClick(const Ref<TriggerListener>& button, const char* key);  // `key` is the key of the text
 
-// What the help button of a panel tells.
+// The window that a panel's help button opens.
 class HintMainPanel : public UIBase {
  public:
   void ShowHelpMessage(const std::string& key);

@@ -14,7 +14,7 @@ void Dragme::OnPointer(PointerKind kind, PointerEvent& event) {
     copy_->SetActive(true);
     if (Ref<Image> shown = copy_->Get<Image>()) {
       shown->sprite = icon->sprite.Get();
-      shown->hit = false;  // what is below it takes the drop
+      shown->hit = false;  // so that the node below receives the drop
     }
   }
   if (!copy_) return;
@@ -28,7 +28,7 @@ void Dragme::Follow(const PointerEvent& event) {
   if (auto place = ScreenToPlane(*range->node, event.position, *event.pressCamera)) copy_->SetPosition(*place);
 }
 
-// From now on it is placed by its lower left corner, and stays where it was drawn.
+// Anchors the window by its lower left corner. It stays where it was drawn.
 void GUIDrag::OnFirstFrame() {
   if (!Target) return;
   const Box2 area = Target->Area();

@@ -5,11 +5,11 @@
 
 using EndDragDelegate = Callback<void(Ref<Node> dragged, Ref<Node> under)>;
 
-// An icon that can be pulled out of its place: a copy of `m_dragedIcon` with its picture follows the finger.
+// An icon that the player can drag. A copy of `m_dragedIcon` with the icon's picture follows the finger.
 class Dragme : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Node>, m_dragedIcon);
-  FIELD(Ref<Rect>, range);  // the copy moves in it
+  FIELD(Ref<Rect>, range);  // the copy stays inside
   FIELD(bool, allowDrag, true);
   EndDragDelegate OnEndDragHandler;
 
@@ -24,7 +24,7 @@ class Dragme : public Component, public PointerReceiver {
   Ref<Node> copy_;
 };
 
-// A place where such icons can be dropped. It is told before the icon.
+// A place where such icons can be dropped. Its handler is called before the icon's.
 class Dropme : public Component, public PointerReceiver {
  public:
   EndDragDelegate OnDropHandler;
@@ -32,7 +32,7 @@ class Dropme : public Component, public PointerReceiver {
   void OnPointer(PointerKind, PointerEvent& event) override { OnDropHandler(event.dragged, event.under); }
 };
 
-// Lets the player move a window around, within the screen.
+// Lets the player move a window within the screen.
 class GUIDrag : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, Target);
@@ -43,7 +43,7 @@ class GUIDrag : public Component, public PointerReceiver {
   void OnFirstFrame() override;
 };
 
-// Draws nothing and meets pointers within a polygon: an irregular button, such as a region of a map.
+// An invisible button with the shape of a polygon, such as a region of a map.
 class PolygonClick : public Graphic {
  public:
   FIELD(std::vector<Vec2>, points);  // in the node's space

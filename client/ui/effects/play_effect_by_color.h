@@ -2,6 +2,6 @@
 #include "platform/scene/node.h"
 
 namespace TransformUtil {
-// The glow of a thing's quality, 3 to 5, in front of its node; any other takes it away.
+// Shows the glow of an item's quality, 3 to 5, in front of `node`. Any other `color` removes it.
 void PlayEffectByColor(const Ref<Node>& node, int color);
 }

@@ -26,7 +26,7 @@ void UIEffectSortingOrder::OnUpdate() {
   for (auto& renderer : node->GetAllBelow<Renderer>()) renderer->sortingOrder = wanted;
 }
 
-// ---- one effect on a widget
+// ---- UIEffectBehaviour: an effect on a widget
 
 Ref<UIEffectBehaviour> UIEffectBehaviour::Get(const Ref<Node>& target, int effectId, SortTypeEnum sort) {
   Ref<UIEffectBehaviour> effect = target->GetOrAdd<UIEffectBehaviour>();
@@ -67,17 +67,17 @@ void UIEffectBehaviour::Stop() {
 void UIEffectBehaviour::OnUpdate() {
   if (!effect_) return;
   if (!instance) return Make();
-  instance->SetActive(playing_ && !IsClear(*node));  // groups of the interface hide widgets only
+  instance->SetActive(playing_ && !IsClear(*node));  // effects aren't widgets, so a transparent group doesn't hide them
   if (!playing_ || effect_->IsLoop()) return;
   if (time_ > float(effect_->lifetime / 1000)) return Stop();  // whole seconds
   time_ += FrameClock::FrameTime();
 }
 
-// Effects do not reach out of the mask or list that holds their widget, also after that has got another size.
+// Clips an effect to the mask or list that holds its widget, also after that has changed its size.
 class UIEffectClip : public Component {
  public:
   void UIEffetcClip() {
-    area_ = {};  // there is something new to clip
+    area_ = {};  // forces an update, because there is a new effect to clip
     OnUpdate();
   }
 
@@ -132,7 +132,7 @@ void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {
   PlayUIEffect(glow, anchor ? anchor : Scene::AddRect("Effect", slot), SortTypeEnum::FRONT, true);
 }
 
-// ---- on buttons
+// ---- effects on buttons
 
 void BtnPlayEffect::OnUpdate() {
   Ref<Node> button = node->Parent();

@@ -10,13 +10,13 @@ class UIBase;
 
 ENUM(SortTypeEnum, FRONT = 0, BACK = 1);  // just in front of the panel, or just behind it
 
-// Keeps everything that is drawn in space on its node and below it next to the panel around it, from StartUpSort on.
+// Draws the effects and models on and below its node just in front of the panel or just behind it, from StartUpSort on.
 class UIEffectSortingOrder : public Component {
  public:
-  FIELD(bool, Immediately);  // from the start, in front
+  FIELD(bool, Immediately);  // sort in front of the panel from the start
   FIELD(SortTypeEnum, sortType);
   void StartUpSort(SortTypeEnum type);
-  void Reset() { order_ = 0; }  // what is below it has changed
+  void Reset() { order_ = 0; }  // to be called when nodes below it have changed
 
  protected:
   void OnEnable() override {
@@ -29,7 +29,7 @@ class UIEffectSortingOrder : public Component {
   int order_ = 0;
 };
 
-// The same from the start, behind the panel unless its sheet says otherwise.
+// Sorts from the start, behind the panel unless its sheet says otherwise.
 class SortBossHomeBtnEffect : public UIEffectSortingOrder {
  public:
   SortBossHomeBtnEffect() { sortType = SortTypeEnum::BACK; }
@@ -38,16 +38,17 @@ class SortBossHomeBtnEffect : public UIEffectSortingOrder {
   void OnEnable() override { StartUpSort(sortType); }
 };
 
-// One particle effect in the middle of a widget. What has a lifetime ends by itself, the rest with Stop.
+// A particle effect in the middle of a widget. An effect with a lifetime ends by itself, all others with Stop.
 //
 //   PlayUIEffect(8000082, ui.icon, SortTypeEnum::FRONT);
 class UIEffectBehaviour : public Component {
  public:
-  FIELD(Ref<Node>, instance);  // so a copy of the widget finds what it has copied of it, and begins without
-  static Ref<UIEffectBehaviour> Get(const Ref<Node>& target, int effectId, SortTypeEnum sort);  // ends another effect
-  void Play(bool replay);  // one that plays already goes on, unless it is to start over
+  FIELD(Ref<Node>, instance);  // a field, so that a copy of the widget finds the copied effect and replaces it
+  // Replaces another effect.
+  static Ref<UIEffectBehaviour> Get(const Ref<Node>& target, int effectId, SortTypeEnum sort);
+  void Play(bool replay);  // an effect that is playing goes on, or starts over with `replay`
   void Stop();
-  static void Clear(const Ref<Node>& target);  // as if there had never been an effect
+  static void Clear(const Ref<Node>& target);  // removes the effect
   bool IsPlaying() const { return playing_; }
   int effectId() const { return effectId_; }
 
@@ -59,16 +60,16 @@ class UIEffectBehaviour : public Component {
   void Make();
   void Begin();
   int effectId_ = 0;
-  Ref<UIEffectObject> effect_;  // none: an unknown id, which shows nothing
+  Ref<UIEffectObject> effect_;  // none for an unknown ID, which shows nothing
   bool playing_ = false;
   float time_ = 0;
 };
 
 void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort = SortTypeEnum::FRONT, bool replay = false);
-void StopUIEffect(int id, WidgetOf<Node> target);  // another effect goes on
-void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // lasting: the glow of the best things
+void StopUIEffect(int id, WidgetOf<Node> target);  // does nothing if the widget shows another effect
+void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // lasting: the glow of the best items
 
-// On a child of a button: an effect while the button is not grey. One with a lifetime plays once.
+// On a child of a button: plays an effect while the button isn't grey. An effect with a lifetime plays once.
 class BtnPlayEffect : public Component {
  public:
   FIELD(int, m_id, 8000102);
@@ -82,13 +83,13 @@ class BtnPlayEffect : public Component {
 
 ENUM(NeedClickType, Effect = 0, RedPoint = 1);
 
-// Draws the eye to a button until the player has clicked it, once after each login.
+// Highlights a button until the player has clicked it, once after each login.
 class UINeedClickEffect : public Component {
  public:
   FIELD(NeedClickType, m_clickType);
   FIELD(int, needClickUIEffectID, 8000096);
   FIELD(Ref<Node>, redPointTrans);
-  FIELD(Ref<TriggerListener>, m_clickBtn);  // none: the one of its node
+  FIELD(Ref<TriggerListener>, m_clickBtn);  // by default the one on its node
 
  protected:
   void OnCreate() override;
@@ -99,10 +100,10 @@ class UINeedClickEffect : public Component {
   void Turn(bool on);
 };
 
-// The buttons that have been clicked since, by name.
+// The names of the buttons clicked since login.
 class ClickedButtons : public ManagerTemplate<ClickedButtons> {
  public:
   std::set<std::string> names;
-  OPERATION(ClearClickInfo);  // when the login begins
+  OPERATION(ClearClickInfo);  // called when the login begins
   void ClearClickInfo() { names.clear(); }
 };

@@ -1,4 +1,4 @@
-#pragma once  // To show places of a bag, with marks for better and worse: BackItemCell, the part bag_slot
+#pragma once  // To show slots of a bag, with marks for better and worse: BackItemCell, the part bag_slot
 #include "things/gear_values.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"
@@ -8,30 +8,31 @@
 struct EquipMainCfg;
 
 struct BackItemCellManifest {
-  WIDGET(SImage, photo);    // the thing
-  WIDGET(SImage, photobg);  // around it, in the colour of its quality
-  WIDGET(SImage, photobj);  // behind it
-  WIDGET(Text, itemval);    // how many
+  WIDGET(SImage, photo);    // the item
+  WIDGET(SImage, photobg);  // the frame, in the colour of its quality
+  WIDGET(SImage, photobj);  // the background
+  WIDGET(Text, itemval);    // the amount
   WIDGET(Rect, star);
-  WIDGET(Rect, discrepancy);  // of another profession
-  WIDGET(Rect, rise);         // better than what is worn, and worse
+  WIDGET(Rect, discrepancy);  // marks gear of another profession
+  WIDGET(Rect, rise);         // marks gear better than the worn piece; `fall` marks worse
   WIDGET(Rect, fall);
-  WIDGET(SimpleTween, prompt_tween);  // it can be worn now
+  WIDGET(SimpleTween, prompt_tween);  // marks gear that the player can wear now
   WIDGET(Text, equipJieNum);
-  WIDGET(Rect, chosen);  // its tips are open
+  WIDGET(Rect, chosen);  // shown while the item's tips are open
 };
 
-// A place of a bag. The panel that has the list fills it:
+// A slot of a bag. The panel that has the list fills it:
 //
-//   cell->Show(bag->GetViewObject(slot));  // none: an empty place
-//   cell->ShowWorth(thing);                // of a piece of equipment: whether it is better than the worn one
+//   cell->Show(bag->GetViewObject(slot));  // none: an empty slot
+//   cell->ShowWorth(thing);                // for gear: shows whether it is better than the worn piece
 //
 // A sheet may leave out any of its widgets.
 class BackItemCell : public LoopViewPoolCell {
  public:
   void Show(const Ref<NetObject>& thing);
-  void ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&) = &ScoreOf);  // or GradeOf
-  void ShowRank(const EquipMainCfg& piece);  // its stars, too
+  // `worth` may also be GradeOf.
+  void ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&) = &ScoreOf);
+  void ShowRank(const EquipMainCfg& piece);  // also shows its stars
   void ShowStars(int count);
 
   BackItemCellManifest& cellmanifest() { return ui; }

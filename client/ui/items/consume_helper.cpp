@@ -5,7 +5,7 @@
 #include "records/shop.h"
 #include "tables/shops.h"
 
-// ---- shown
+// ---- costs on the screen
 
 std::string HaveAndNeed(int64_t have, int64_t need) {
   return Format(have < need ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {have, need});
@@ -14,7 +14,7 @@ static std::string PriceText(int64_t have, int64_t need) {
   return Format(have < need ? "<color=#ff0000>{0}</color>" : "{0}", {need});
 }
 
-// A coin that stands right before a price tells out of which purse it goes.
+// Returns the coin right before a price, if there is one. It shows which currency is charged.
 static Ref<SImage> CoinBefore(const Node& price) {
   const auto& row = price.Parent()->Children();
   const auto place = std::ranges::find(row, &price, [](auto& each) { return each.get(); });
@@ -25,7 +25,7 @@ static Ref<SImage> CoinBefore(const Node& price) {
   return nullptr;
 }
 
-// Looks every frame how much there is: cheaper than to follow every place where it may lie.
+// Counts every frame what the player has. That is cheaper than following every container that may hold the items.
 class CostView : public Component {
  public:
   void Start(const Things& cost) {
@@ -64,7 +64,7 @@ void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost) {
   if (slotsOrText) static_cast<const Ref<Node>&>(slotsOrText)->GetOrAdd<CostView>()->Start(cost);
 }
 
-// ---- what he has
+// ---- ConsumeHelper: does the player have enough?
 
 bool ConsumeHelper::Has(const Things& cost) {
   return std::ranges::none_of(cost, [](const ThingCount& need) { return CountOf(need.thing) < need.count; });
@@ -95,7 +95,7 @@ bool ConsumeHelper::CheckConsume(int consume) {
   return true;
 }
 
-// ---- gold and the shop
+// ---- the shop
 
 namespace GameItemUtil {
 bool ifNeedPopupRecharge(int gold, bool boundFirst) {

@@ -9,12 +9,12 @@
 REGISTER(BossHomeDropCell);
 
 static void ShowDropStars(const Ref<Rect>& row, int count) {
-  constexpr int mayGo = 4;  // the fifth one stays once it is there
+  constexpr int mayGo = 4;  // only these four are hidden again; the fifth stays once it has been shown
   for (int star = 1; row && star <= std::max(count, mayGo); ++star)
     SetActive({row->node, "star" + std::to_string(star)}, star <= count);
 }
 
-void BossHomeDropCell::Init() {  // sheets may leave the tap to it
+void BossHomeDropCell::Init() {  // for sheets that set no handler for the tap
   const Ref<TriggerListener> button = ButtonOn(node);
   if (button->triggers.empty()) button->AddListener(PointerKind::Click, {this, &BossHomeDropCell::ClickIcon});
 }

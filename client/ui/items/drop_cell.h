@@ -1,4 +1,4 @@
-#pragma once  // To show in a list what something leaves behind: the cell BossHomeDropCell, SetDropItem
+#pragma once  // To list the drops of a monster or boss: the cell BossHomeDropCell, SetDropItem
 #include "platform/text/text.h"
 #include "things/things.h"
 #include "ui/lists/loop_view_pool.h"
@@ -9,13 +9,13 @@ struct BossHomeDropCellManifest {
   WIDGET(SImage, icon);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
-  WIDGET(Rect, starGo);  // "star1" to "star5"
+  WIDGET(Rect, starGo);  // holds "star1" to "star5"
   WIDGET(Text, count);
   WIDGET(Text, rankLevel);
   WIDGET(Rect, effect);
 };
 
-// One thing of such a list; a tap tells about it.
+// An item in such a list. A tap opens its tips.
 //
 //   WIDGET(LoopHorizontalScrollView, dropView, BossHomeDropCell);
 //   void ShowDrop(Ref<LoopViewPoolCell> cell, int index) { SetDropItem(cell, drops[index]); }
@@ -32,8 +32,8 @@ class BossHomeDropCell : public CellOf<BossHomeDropCellManifest> {
   void ClickIcon();
 };
 
-// By its number; below 1 it is a currency, and one that no table has leaves the cell as it is.
+// `item` is the item's ID, or a currency if it is below 1. An unknown ID leaves the cell as it is.
 void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item);
-// The same anew, whatever the cell has shown; empty without a picture.
+// Shows `look` in a cell that may have shown another item. Without a picture the cell is empty.
 void SetDropAnew(const Ref<LoopViewPoolCell>& cell, const ItemLook& look);
-void ShowDrop(WidgetOf<Node> slot, int thing);  // in a slot
+void ShowDrop(WidgetOf<Node> slot, int thing);  // shows it in a slot

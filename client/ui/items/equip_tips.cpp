@@ -29,7 +29,7 @@ using GameItemUtil::GetLanguageThenFormat;
 
 namespace {
 constexpr int vipGroove = 3, anybody = 99;
-enum Shade { good = 1, bad, quiet };  // of the keys "words_color_1" ...
+enum Shade { good = 1, bad, quiet };  // numbers of the keys "words_color_1" ...
 
 std::string Tinted(std::string_view color, const std::string& text) {
   return Format("<color={0}>{1}</color>", {std::string(color), text});
@@ -44,7 +44,7 @@ std::string Bonus(int64_t packed, std::string_view format = "{0}+{1}") {
   return packed > 0 ? GameItemUtil::GetPropertyFullFormat(packed, format, 1).value_or("") : "";
 }
 
-// Of another player's things all values are texts.
+// Returns a property as a number. Properties of another player's items are all texts.
 int64_t Number(const Variant& value) {
   return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
 }
@@ -115,7 +115,7 @@ class Description {
     return missing < 1 ? text : Tinted(bad, text + GetLanguageThenFormat("PanelTextTools_45", {missing}));
   }
 
-  // ---- what the piece gives, and beside it what the level of its place adds
+  // ---- the piece's properties, and what the level of its slot adds
 
   std::string Added(int index) const {
     if (index == 0 && IsOfBeast()) return GetLanguageThenFormat("PanelTextTools_46", {BeastBonus()});
@@ -163,7 +163,7 @@ class Description {
     return lines;
   }
 
-  // ---- how good it is, and what it has by luck
+  // ---- grade, power and random properties
 
   static std::string GradeLine(const char* key, int64_t grade) {
     return Format("{0}\t <color=#52EF16>{1}</color>", {GetLanguage(key), grade / 2});
@@ -184,7 +184,7 @@ class Description {
     std::string record;
     int quality = 0;
     int64_t packed = 0, grade = 0;
-  };  // of wings: property, amount
+  };  // of wings: property and amount
   std::vector<XmlRow> Rows() const {
     std::vector<XmlRow> rows;
     if (its.mode != Both || its.xml.empty()) return rows;
@@ -222,7 +222,7 @@ class Description {
     if (!lines.empty()) texts.legendTitle = LegendTitle();
   }
   static std::string LegendTitle() { return Tinted(GetLanguage("Tips_6"), GetLanguage("Tips_2")); }
-  // What a new piece of the kind has by luck: certain where there is nothing else to come.
+  // Adds the random properties that a new piece of this kind may get. They are certain if there are no others.
   void AddChances(EquipTexts& texts) const {
     const std::pair<int, int> counts[] = {
         {row->RedProp, 5}, {row->OrangeProp, 4}, {row->VioletProp, 3}, {row->BlueProp, 2}};
@@ -274,7 +274,7 @@ class Description {
 
   int WornOfSuit() const {
     int count = 0;
-    if (its.owner)  // the screen on which he is looked at knows what else he wears
+    if (its.owner)  // the panel that shows another player knows what else that player wears
       return AskPanel<int>("CheckPlayersPanel", "WornOfSuit", {row->SuitID, suitLevel});
     for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
       auto other = FindPiece(thing->ConfigID());
@@ -337,7 +337,7 @@ void EquipTips::InitEquip(const EquipShown& shown) {
   if (Ref<ScrollRect> content = node->GetBelow<ScrollRect>()) content->SetNormalizedPosition(1, 1);
   const EquipTexts texts = DescribeEquip(shown);
   ItemLook look = FindLook(shown.piece);
-  look.thing = 0;  // a tap on it tells nothing more
+  look.thing = 0;  // so that a tap on the picture does nothing
   ShowItem(node->FindBelow("picture"), look, "");
   SetRankNum(node->FindBelow("JieNum"), look.rank);
   SetActive(node->FindBelow("wornLabel"), shown.isWorn);

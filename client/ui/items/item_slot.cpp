@@ -10,7 +10,7 @@
 #include "ui/panels/ui_base.h"
 #include "ui/widgets/node_looks.h"
 
-// On a slot: opens what is to say about the thing in it.
+// Opens the tips of the item in its slot.
 class SlotTip : public Component {
  public:
   FIELD(bool, tells, true);
@@ -49,12 +49,13 @@ static void SetTip(const Ref<Node>& slot, int thing, const Ref<NetObject>& objec
   tip->object = object;
 }
 
-// Whether the icon is its own child: in a row of slots without names it would be found one node deeper.
+// Returns true if `node` itself has the icon. In a row of slots without names, a search would find the icon one node
+// deeper.
 static bool IsSlot(const Ref<Node>& node) {
   return node && std::ranges::any_of(node->Children(), [](auto& part) { return part->name == "icon"; });
 }
 
-// The node whose children are the parts of the slot.
+// Returns the node whose children are the parts of the slot.
 static Ref<Node> SlotAt(const Ref<Node>& place) {
   if (IsSlot(place)) return place;  // it may be called "icon" itself
   Ref<Node> icon = place->FindBelow("icon");
@@ -64,13 +65,13 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
 static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
-  const auto part = [&](const char* name) {  // beside the icon, or elsewhere in the place
+  const auto part = [&](const char* name) {  // next to the icon, or elsewhere in the slot
     const Ref<Node> beside = slot->Find(name);
     return beside ? beside : place->Find(name);
   };
   const Ref<Node> ground = part("bg");
   const SlotParts parts(part("icon"), ground ? ground : part("bg1"), part("frame"), part("num"), {}, part("star"));
-  // the picture before goes at once: the new one may take a while to load
+  // hides the old picture at once, because the new one may take a while to load
   if (parts.photo && parts.photo->spriteName() != look.photo) SetPhoto(parts.photo, "");
   FillSlot(parts, look, count);
   SetEquipRankNum({slot, "JieNum"}, look.rank, object ? 0 : look.thing);
@@ -104,6 +105,7 @@ void ShowItems(WidgetOf<Node> row, const Things& things) {
   const auto slots = SlotsOf(row, int(things.size()));
   for (size_t i = 0; i < slots.size() && i < things.size(); ++i) {
     const auto [thing, count] = things[i];
-    count > 0 ? ShowItem(slots[i], thing, count) : ShowItem(slots[i], thing);  // 0: it says only what there may be
+    // A count of 0 means "may drop", so no number is shown.
+    count > 0 ? ShowItem(slots[i], thing, count) : ShowItem(slots[i], thing);
   }
 }

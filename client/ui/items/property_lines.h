@@ -2,7 +2,8 @@
 #include "tables/honours.h"
 #include "ui/lists/loop_scroll_view.h"
 
-// Lists of what a grade or a title gives: "Attack  + 120", "Critical hits  + 5.00%". The cells are GradeAttributeCell.
+// Lists the properties that a grade or a title gives: "Attack  + 120", "Critical hits  + 5.00%". The cells are
+// GradeAttributeCell.
 //
 //   Ref<PropertyLines> worn;
 //   void Init() override { worn = New<PropertyLines>(ui.wornList); }
@@ -10,7 +11,7 @@
 class PropertyLines : public Object {
  public:
   explicit PropertyLines(Ref<LoopVerticalScrollView> list);
-  void Show(int id);  // of "grade_prop_cfg"; an empty list for an unknown one
+  void Show(int id);  // a row of "grade_prop_cfg"; the list is empty if there is none
 
  private:
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);

@@ -34,6 +34,6 @@ void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality) {
 }
 void ShowStars(WidgetOf<Node> stars, int count) {
   if (!stars) return;
-  if (count > 0) stars->SetActive(true);  // without any it keeps its place in a row
+  if (count > 0) stars->SetActive(true);  // without stars it stays as it is, to keep its place in a row
   for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < count);
 }

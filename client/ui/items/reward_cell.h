@@ -1,4 +1,4 @@
-#pragma once  // To show a reward in a cell of its own, by the widgets that its sheet names: RewardCell
+#pragma once  // To show a reward in a list cell whose sheet names the widgets: RewardCell
 #include "core/config/parse_util.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panel.h"

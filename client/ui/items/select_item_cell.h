@@ -11,7 +11,7 @@ struct CompoundWingSelectItemCellManifest {
   WIDGET(Text, m_value_text);
   WIDGET(Text, rankText);
 };
-// Something to choose for what is made or strengthened.
+// An item that the player can choose as a material for crafting or upgrading.
 class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {
  public:
   void Reset() override {

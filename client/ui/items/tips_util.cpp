@@ -15,7 +15,7 @@ static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipCon
 static void OpenWingTips(const Tips& tips) { OpenTips("WingContrastPanel", tips); }
 static void OpenRuneTips(const Tips& tips) { OpenTips("RuneTipsPanel", tips); }
 
-// Beside "EquipContrastPanel", which compares a piece with the one that is worn.
+// Returns the panel for kinds that have one. For the others, "EquipContrastPanel" compares a piece with the worn one.
 static std::string PanelForEquipment(std::string_view type, bool byId) {
   if (type == "Wing") return "WingContrastPanel";
   if (type == "BeastMaterial" || type == "FashionMaterial") return "ItemTipsPanel";
@@ -43,7 +43,7 @@ std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) {
 void TipsUtil::OnlyShowTipsByID(int id, const PooledList& args) {
   Tips tips{id, GetItemClassify(id, 0)};
   std::tie(tips.argument) = ArgumentsAs<Variant>(args);
-  if (tips.kind == Equip) tips.extra = tips.argument.GetString();  // a document: the very piece
+  if (tips.kind == Equip) tips.extra = tips.argument.GetString();  // an XML description of this certain piece
   if (tips.kind == Rune) return ShowRuneIDTips(id);
   const bool isWing = tips.kind == Equip && FindPiece(id)->EquipType == "Wing";
   if (isWing && !tips.extra.empty()) return ClickWing(New<NetObject>(0, id), {}, {}, tips.extra);
@@ -56,7 +56,7 @@ void TipsUtil::OnlyShowTipsByNetObj(const Ref<NetObject>& thing) {
 void TipsUtil::ShowRuneIDTips(int rune) { OpenRuneTips({rune, Rune}); }
 void TipsUtil::ShowRuneNetObjectTips(const Ref<NetObject>& rune) { OpenRuneTips({rune->ConfigID(), Rune, rune}); }
 
-// ---- with buttons
+// ---- tips with buttons
 
 constexpr int anyThing = 99;
 static std::vector<std::string> CaptionsOf(const TipsUtil::Buttons& buttons) {

@@ -1,38 +1,38 @@
-#pragma once  // To show the tips of a thing, with buttons: TipsUtil
+#pragma once  // To open the tips of an item, with buttons: TipsUtil
 #include "net/object_info.h"
 #include "tables/things.h"
 #include "ui/panels/panel_manager.h"
 
 ENUM(ITEM_CLASSIFY, NONE = 0, ITEM = 1, SOUL = 2, Equip = 3, Skill = 4, Rune = 5, Wing = 6);
 
-// The buttons of tips. Their captions are the texts "Button_tips_1" ...
+// The buttons of tips. Their captions are the texts "Button_tips_1" and so on.
 ENUM(BUTTON_CONTENT, Use = 1, Split, Sell, PutOnSell, PutOffSell, Compound, Equip, Unload, Intensify, PutInto, TakeOut,
     Buy, Donate, Exchange, Upgrade, Wear, Resolve, Soul, Replace, BatchUse, Refine, Active, BeautyEat, KungfuResolve,
     Destroy);
 using TipsCallBack = Callback<void()>;
 
-// What tips are about, and what the player may do with it there.
+// The item that tips are about, and the player's options there.
 struct Tips {
   int id = 0;
   ITEM_CLASSIFY kind = ITEM_CLASSIFY::NONE;
-  Ref<NetObject> thing;                // none: the id alone
-  Ref<NetObject> owner = {};           // whose it is, when that is another player
-  bool ofSuit = false;                 // of its suit alone, at its property "SuitLevel"
-  ThingCount price = {0, 0};           // of wings in the shop
+  Ref<NetObject> thing;                // none if only the ID is known
+  Ref<NetObject> owner = {};           // set if it belongs to another player
+  bool ofSuit = false;                 // shows only its suit, at the level in its property "SuitLevel"
+  ThingCount price = {0, 0};           // the price of wings in the shop
   std::vector<std::string> captions = {};
-  std::vector<TipsCallBack> actions = {};  // one for each caption
+  std::vector<TipsCallBack> actions = {};  // one per caption
   std::string extra = {};
   int warehouseScore = -1;
-  Variant argument = {};               // false: without the ways to get it; of wings a text
+  Variant argument = {};               // false hides the ways to get the item; for wings it is a text
 };
 
-// A panel that shows tips: there is one for equipment, wings, clothes, runes, and everything else.
+// Base of the panels that show tips. Equipment, wings, clothes and runes each have their own, all else shares one.
 class TipsPanel : public UIBase {
  public:
   virtual void ShowTips(const Tips& tips) = 0;
 };
 
-// Opens what is to say about a thing, whatever it is. Slots do so by themselves, see item_slot.h.
+// Opens the tips of any item. Slots do so by themselves, see item_slot.h.
 //
 //   TipsUtil::OnlyShowTipsByID(20210001);
 //   TipsUtil::ShowTipsByButtons(
@@ -42,7 +42,7 @@ class TipsUtil {
   using Buttons = std::vector<BUTTON_CONTENT>;
   using Actions = std::vector<TipsCallBack>;
 
-  // With index 0 an item that says nothing of itself is NONE, and has no tips.
+  // With index 0, returns NONE for an item without a description, which has no tips.
   static ITEM_CLASSIFY GetItemClassify(int id, int index);
   static std::string GetButtonContent(BUTTON_CONTENT button);
 
@@ -51,7 +51,7 @@ class TipsUtil {
   static void ShowRuneIDTips(int rune);
   static void ShowRuneNetObjectTips(const Ref<NetObject>& rune);  // lasting
   static void ShowEquipSuit(int equipment, int suitLevel);
-  // of another player
+  // For another player's piece.
   static void ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner);
 
   static void BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price);

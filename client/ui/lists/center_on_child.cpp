@@ -39,7 +39,7 @@ Ref<Node> UICenterOnChild::Closest() const {
   return closest;
 }
 
-// The cells stand in their order, so a drag to the left or upwards leads to the one behind.
+// Returns the cell that a drag turns to. A drag to the left or upwards leads to the next one.
 Ref<Node> UICenterOnChild::Turned(const Ref<Node>& closest) const {
   const float way = mScrollView->horizontal ? -dragged_.x : dragged_.y;
   if (!pages || closest != turning_ || way == 0) return closest;
@@ -70,7 +70,8 @@ void UICenterOnChild::Recenter() {
   closest->GetRect()->StartRoutine(Glide(closest), "glide");
 }
 
-// Runs on the cell, and so ends when the list takes that back: it may stand for another row then.
+// Glides until `cell` is in the middle. It runs on the cell, so it ends when the list takes the cell back for another
+// row.
 Routine UICenterOnChild::Glide(Ref<Node> cell) {
   constexpr float there = 2;
   float nearest = std::numeric_limits<float>::max();
@@ -78,7 +79,7 @@ Routine UICenterOnChild::Glide(Ref<Node> cell) {
     co_await NextFrame();
     if (gliding_ != cell) co_return;
     const Vec2 way = WayTo(*cell) - Vec2(offset);
-    // the first and the last one may never get there, as the list springs back to its end
+    // the first and last cell may never get there, because the list springs back at its ends
     if (glm::length(way) < there) break;
     stands = glm::length(way) < nearest - 0.1f ? 0 : stands + 1;
     nearest = std::min(nearest, glm::length(way));

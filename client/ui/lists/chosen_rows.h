@@ -1,22 +1,22 @@
-#pragma once  // To fill a list that stays where the player left it, with a chosen row that stays chosen: ChosenRows
+#pragma once  // To keep the scroll position and the chosen row while a list's rows change: ChosenRows
 #include <optional>
 
 #include "ui/lists/list_rows.h"
 
-// A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
-// one stays chosen; when that has gone, the one in its place follows.
-// The part "chosen" of a cell is seen in that one alone.
+// A list with a chosen row. When rows are added, changed or removed, the list stays where the player has scrolled, and
+// the chosen row stays chosen. If the chosen row is removed, the one that takes its place is chosen.
+// The part "chosen" of a cell is shown only in the chosen row.
 //
-//   ChosenRows<int> gifts;                              // each row by what tells it apart
-//   ChosenRows<Letter, &Letter::id> letters;            // or by a part of it
+//   ChosenRows<int> gifts;                              // rows are told apart by their value
+//   ChosenRows<Letter, &Letter::id> letters;            // or by a member
 //
 //   gifts.Use(ui.list, {this, &GiftPanel::ShowGift}, {this, &GiftPanel::ShowChosen});  // in Init
-//   gifts.Open({101, 102});                             // in OnStart, or of another tab:
-//                                                       // from the top, the first one chosen
-//   gifts.Show({101, 102, 103});                        // whenever something about them may have changed
+//   gifts.Open({101, 102});                             // in OnStart, or for another tab:
+//                                                       // from the top, with the first row chosen
+//   gifts.Show({101, 102, 103});                        // when rows may have changed
 //   void ClickGift(int, Ref<Node> cell) { gifts.Choose(cell); }
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const int& gift) { ... }
-//   void ShowChosen() { if (const int* gift = gifts.Chosen()) ... }                    // after each of these
+//   void ShowChosen() { if (const int* gift = gifts.Chosen()) ... }                    // called after each of these
 template <class T, auto Key = std::identity{}>
 class ChosenRows : public ListRows<T, Key> {
   using Base = ListRows<T, Key>;
@@ -36,7 +36,7 @@ class ChosenRows : public ListRows<T, Key> {
   }
 
   void Open(std::vector<T> rows, const KeyOf& chosen = {}) {
-    constexpr int before = 2;  // that are seen above a chosen one further down
+    constexpr int before = 2;  // how many rows are shown above a chosen one further down
     this->Exchange(std::move(rows));
     TakeAt(std::max(0, IndexOf(chosen)));
     list_->Resume(Count(), std::max(0, chosen_ - before));
@@ -54,21 +54,22 @@ class ChosenRows : public ListRows<T, Key> {
     else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
   }
-  // the same rows, with what has changed in them
+  // Shows the same rows again, when their content has changed.
   void Show() {
     list_->Refresh();
     onChosen_();
   }
 
-  void Choose(const Ref<Node>& cell) { ChooseAt(list_->GetIndex(cell)); }  // or a button in it
+  void Choose(const Ref<Node>& cell) { ChooseAt(list_->GetIndex(cell)); }  // `cell` may also be a button in it
   void ChooseAt(int index) {
     if (index < 0 || index >= Count()) return;
     TakeAt(index);
     Show();
   }
-  const T* Chosen() const { return chosen_ < Count() ? &rows_[size_t(chosen_)] : nullptr; }  // none: there are no rows
+  // None if there are no rows.
+  const T* Chosen() const { return chosen_ < Count() ? &rows_[size_t(chosen_)] : nullptr; }
   bool IsChosen(const T& row) const { return Chosen() && std::invoke(Key, row) == std::invoke(Key, *Chosen()); }
-  int IndexOf(const KeyOf& key) const {  // -1: there is none
+  int IndexOf(const KeyOf& key) const {  // returns -1 if there is none
     auto found = std::ranges::find_if(rows_, [&](const T& row) { return std::invoke(Key, row) == key; });
     return found == rows_.end() ? -1 : int(found - rows_.begin());
   }
@@ -84,5 +85,5 @@ class ChosenRows : public ListRows<T, Key> {
 
   Callback<void()> onChosen_;
   int chosen_ = 0;
-  std::optional<KeyOf> key_;  // of the chosen one
+  std::optional<KeyOf> key_;  // the key of the chosen row
 };

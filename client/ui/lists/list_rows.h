@@ -1,19 +1,19 @@
-#pragma once  // To show rows in a list, each by a function, and to know the row of a button that was tapped: ListRows
+#pragma once  // To show rows in a list, each by a function, and to know the row of a tapped button: ListRows
 #include <concepts>
 #include <functional>
 
 #include "platform/widgets/pointer.h"
 #include "ui/lists/loop_scroll_view.h"
 
-// The rows of a list, and the function that shows one in its cell. Where one of them is chosen, see ChosenRows.
+// The rows of a list, and the function that shows a row in its cell. If one of them can be chosen, use ChosenRows.
 //
 //   ListRows<Gift> gifts;
-//   ListRows<Request, &Request::name> requests;        // with the part that tells them apart: whoever presses a row
-//                                                      // doesn't tap another one that comes there before he lets go
+//   ListRows<Request, &Request::name> requests;        // with the member that tells rows apart: if another row moves
+//                                                      // under the player's finger, the tap is ignored
 //
-//   gifts.Use(ui.list, {this, &GiftPanel::ShowGift});  // in Init; the function may ask for the place of the row, too
+//   gifts.Use(ui.list, {this, &GiftPanel::ShowGift});  // in Init; the function may also take the row's index
 //   gifts.Open(AllGifts());                            // from the top
-//   gifts.Show(AllGifts());                            // the list stays where the player has pulled it
+//   gifts.Show(AllGifts());                            // the list stays where the player has scrolled
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const Gift& gift) { ... }
 //   void TakeGift(int, Ref<Node> button) { if (const Gift* gift = gifts.At(button)) ... }
 template <class T, auto Key = std::identity{}>
@@ -45,9 +45,9 @@ class ListRows {
     Exchange(std::move(rows));
     list_->ResumeInPlace(Count());
   }
-  void Show() { list_->Refresh(); }  // the same ones
+  void Show() { list_->Refresh(); }  // shows the same rows again
 
-  const T* At(const Ref<Node>& cell) const {  // or a button in it; none: it stands in no row
+  const T* At(const Ref<Node>& cell) const {  // `cell` may also be a button in it; returns none if it is in no row
     const int index = list_->GetIndex(cell);
     return index >= 0 && index < Count() ? &rows_[size_t(index)] : nullptr;
   }
@@ -56,7 +56,7 @@ class ListRows {
 
  protected:
   using KeyOf = std::remove_cvref_t<std::invoke_result_t<decltype(Key), const T&>>;
-  std::vector<T> Exchange(std::vector<T> now) {  // gives back those before
+  std::vector<T> Exchange(std::vector<T> now) {  // returns the old rows
     if constexpr (std::equality_comparable<KeyOf>)
       for (int index = std::max(0, list_->itemTypeStart); index < std::min(list_->itemTypeEnd, Count()); ++index)
         if (size_t(index) >= now.size() ||

@@ -7,16 +7,16 @@
 
 REGISTER(LoopVerticalScrollView);
 REGISTER(LoopHorizontalScrollView);
-// A widget that may be either is declared as their base.
+// Registers the base class too, because a widget that may be either kind is declared as LoopScrollView.
 static const bool registeredEither = AddClass({"LoopScrollView", &typeid(LoopScrollView),
     &typeid(LoopScrollView::Family), sizeof(LoopScrollView), [](void* place) -> Object* {
   return place ? ::new (place) LoopVerticalScrollView : new LoopVerticalScrollView;
 }, [](const Object& object) { return dynamic_cast<const LoopScrollView*>(&object) != nullptr; }});
 
-// ---- what the data does
+// ---- when the data has changed
 
-// Filling leaves the content where it stands. Other rows have come into it, though, and all that the view needs come at
-// once: a list that had been pulled would keep its first ones out of sight, and no edge would bring them back.
+// The content is scrolled back to its start first, because filling leaves it where it is. A list that had been scrolled
+// would otherwise hide its first rows, and the player couldn't reach them.
 void LoopScrollView::Resume(int count, int startIndex) {
   if (initInStart_ && content) {
     Vec2 back{0};
@@ -27,7 +27,7 @@ void LoopScrollView::Resume(int count, int startIndex) {
   RefillCells(startIndex);
 }
 void LoopScrollView::ResumeInPlace(int count, int startIndex) {
-  if (totalCount == 0) return Resume(count, startIndex);  // there was nothing to stay at
+  if (totalCount == 0) return Resume(count, startIndex);  // there was no position to keep
   totalCount = count;
   RefillCells(startIndex);
 }
@@ -84,7 +84,7 @@ void LoopScrollView::Change(int index) {
   if (index < totalCount) Fill(index);
 }
 void LoopScrollView::Refresh(int index) {
-  const bool isEndless = totalCount < 0;  // it has cells before the first one, too
+  const bool isEndless = totalCount < 0;  // it also has cells before the first one
   if (!isEndless && index >= totalCount) return;
   const int filling = filling_;
   for (int i = isEndless ? itemTypeStart : std::max(index, itemTypeStart); i < itemTypeEnd && filling == filling_; ++i)
@@ -92,7 +92,7 @@ void LoopScrollView::Refresh(int index) {
 }
 
 static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resume there are no cells yet
-  constexpr int most = 10;  // frames, until a new panel has its size
+  constexpr int most = 10;  // frames that a new panel may need to get its size
   auto isEmpty = [list] { return !list->content || list->content->node->ChildCount() == 0; };
   for (int frame = 0; frame < most && isEmpty(); ++frame) co_await NextFrame();
   if (!isEmpty()) list->Movement(index);
@@ -112,7 +112,7 @@ void LoopScrollView::Movement(int index) {
   if (node->IsActive()) StartRoutine(Align());
 }
 
-// The far edge of the last cell comes to that of the view, if it lies beyond it.
+// If the last cell ends beyond the view, scrolls until it ends with the view.
 Routine LoopScrollView::Align() {
   co_await NextFrame();
   if (!content) co_return;
@@ -128,7 +128,7 @@ Routine LoopScrollView::Align() {
   if (beyond > 0) SetContentAnchoredPosition(content->AnchoredPosition() + TowardsStart(beyond));
 }
 
-// ---- what is shown
+// ---- the visible cells
 
 Ref<LoopViewPoolCell> LoopScrollView::GetContentChild(int place) const {
   Ref<Node> child = content ? content->node->Child(place) : nullptr;
@@ -158,7 +158,7 @@ void LoopScrollView::OnLateUpdate() {
   if (afterTransform) afterTransform->SetActive(itemTypeEnd != totalCount);
 }
 
-// ---- rows come and go at both ends
+// ---- adding and removing cells at both ends
 
 LoopScrollView::Reach LoopScrollView::ReachOf(const Box2& view, const Box2& content) const {
   if (along_ == 1) return {content.Top() - view.Top(), view.y - content.y};
@@ -185,10 +185,10 @@ LoopScrollView::Span LoopScrollView::SpanOfBar(int axis) const {
   return span;
 }
 
-// True while there may be more to do.
+// Returns true while there may be more to do.
 bool LoopScrollView::UpdateItems(const Box2& view, const Box2& content) {
   if (!IsReady() || updating_) return false;
-  if (totalCount > 0 && itemTypeStart % PerRow() != 0) {  // it has got wider, or has a width at last
+  if (totalCount > 0 && itemTypeStart % PerRow() != 0) {  // the list has become wider, or has only now got its width
     RefillCells(reverseDirection ? totalCount - itemTypeStart : itemTypeStart);
     return true;
   }
@@ -213,7 +213,7 @@ int LoopScrollView::PerRow() const {
   return grid ? std::max(1, int(grid->count)) : 1;
 }
 
-// With the space to the next one; a hidden cell takes no room.
+// Includes the space to the next cell. A hidden cell takes no room.
 float LoopScrollView::SizeOf(const Ref<LoopViewPoolCell>& cell) const {
   if (!cell || !cell->node->IsActiveSelf() || !cell->node->GetRect()) return 0;
   if (Ref<GridLayout> grid = content->node->Get<GridLayout>())
@@ -254,17 +254,17 @@ bool LoopScrollView::AddRow(bool atStart, bool othersStay) {
   do {
     const int index = atStart ? --itemTypeStart : itemTypeEnd++;
     Ref<LoopViewPoolCell> cell = MakeCell(index, atStart ? 0 : index - itemTypeStart);
-    if (filling != filling_) return true;  // the handler has begun anew
+    if (filling != filling_) return true;  // the handler has refilled the list
     if (!cell) return false;
     size = std::max(size, SizeOf(cell));
   } while (atStart ? itemTypeStart % perRow != 0
                    : itemTypeEnd % perRow != 0 && (totalCount < 0 || itemTypeEnd < totalCount));
-  if (size + 1 > threshold) threshold = size * 1.1f + 1;  // what has just come does not go again
+  if (size + 1 > threshold) threshold = size * 1.1f + 1;  // so that new cells aren't removed again at once
   if (othersStay && atStart != reverseDirection) ShiftContent(TowardsStart(atStart ? size : -size));
   return true;
 }
 
-// Near the ends of the data the rows stay.
+// Keeps the row if it is near an end of the data.
 bool LoopScrollView::DropRow(bool atStart) {
   const int perRow = PerRow();
   if (totalCount >= 0 && (atStart ? itemTypeEnd >= totalCount - 1 : itemTypeStart < perRow)) return false;

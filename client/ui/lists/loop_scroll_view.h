@@ -1,50 +1,50 @@
-#pragma once  // To fill a list; to know the row that a button in it stands in: list->GetIndex(button)
+#pragma once  // To fill a list: LoopScrollView; to know the row of a button in it: list->GetIndex(button)
 #include "platform/widgets/scroll_rect.h"
 #include "ui/lists/loop_view_pool.h"
 
 using UpdateItemHandler = Callback<void(Ref<LoopViewPoolCell> cell, int index)>;
 
-// A list of any length that holds cells only for the rows in and near its view. Its owner says how
-// many there are, and fills a cell for an index whenever it is asked to:
+// A list of any length that only has cells for the rows in and near its view. Give it the number of rows, and a
+// function that fills the cell of an index:
 //
 //   ui.list->SetHandler({this, &GiftPanel::ShowGift});
 //   ui.list->Resume(count);
 //
-// Cells are filled in the list's own update, all that the view needs in the same frame, and anew for
-// every index they come to show; so a handler sets all that is seen, and may do whatever it likes. The
-// children of the content are exactly the shown cells, in the order of their indices.
+// The list calls the function in its own update, in the same frame for all cells that it needs. It reuses cells for
+// other indices, so the function must set everything that is visible. It may do anything else, even refill the list.
+// The children of the content are exactly the shown cells, in the order of their indices.
 //
-// A grid fills whole rows. Without a pool the list does nothing.
+// A grid fills whole rows. The list needs a pool; without one it does nothing.
 class LoopScrollView : public ScrollRect {
  public:
   FIELD(Ref<LoopViewPool>, templatePool);
-  FIELD(int, totalCount);          // below 0: without end
-  FIELD(float, threshold, 100);    // cells go when they are so far beyond the view
-  FIELD(bool, reverseDirection);   // the data runs from the far end
+  FIELD(int, totalCount);          // below 0: endless
+  FIELD(float, threshold, 100);    // cells are removed when they are this far outside the view
+  FIELD(bool, reverseDirection);   // the first index is at the far end
   FIELD(Ref<Node>, beforeTransform);  // shown while there are rows before the first cell
-  FIELD(Ref<Node>, afterTransform);   // and after the last one
+  FIELD(Ref<Node>, afterTransform);   // shown while there are rows after the last cell
 
   UpdateItemHandler ItemShowHandler;
   void SetHandler(UpdateItemHandler handler) { ItemShowHandler = std::move(handler); }
 
-  // ---- when the data has changed; an index is one of the data
+  // ---- when the data has changed; `index` is an index of the data
 
-  void Resume(int count, int startIndex = 0);  // all anew, with that one as the first that is seen
-  void ResumeInPlace(int count, int startIndex);  // the same, as far up or down as the player has pulled the rows
-  void ResumeInPlace(int count);  // from the first shown one on, and only filled anew while there are as many
-  void Add(int index);  // one has come there
-  void Remove(int index);  // it has gone
+  void Resume(int count, int startIndex = 0);  // refills the list, with `startIndex` as the first visible row
+  void ResumeInPlace(int count, int startIndex);  // the same, but keeps the player's scroll position
+  void ResumeInPlace(int count);  // keeps the first shown row; if `count` is unchanged, only fills the cells again
+  void Add(int index);  // a row has been added at `index`
+  void Remove(int index);  // the row at `index` has been removed
   void Change(int index);  // fills its cell again, if it has one
-  void Refresh(int index = 0);  // fills all cells from it on again
-  void Movement(int index);  // scrolls to where it is the last one that is seen
+  void Refresh(int index = 0);  // fills all cells from `index` on again
+  void Movement(int index);  // scrolls until it is the last visible row
   void RefillCells(int startIndex = 0);
-  void ClearCells();  // nothing left to show
+  void ClearCells();  // removes all cells
 
-  // ---- what is shown: itemTypeStart to before itemTypeEnd
+  // ---- the visible cells: from itemTypeStart to before itemTypeEnd
 
   int itemTypeStart = 0, itemTypeEnd = 0;
-  int GetIndex(Ref<Node> node) const;  // of the cell, or of the one that a button or anything else is in; -1: of none
-  Ref<LoopViewPoolCell> GetLoopCell(int index) const;  // none while it has none
+  int GetIndex(Ref<Node> node) const;  // the index of a cell, or of the cell around `node`; -1: none
+  Ref<LoopViewPoolCell> GetLoopCell(int index) const;  // none if the row has no cell now
   Ref<Node> GetRect(int index) const;
   Ref<LoopViewPoolCell> GetContentChild(int place) const;
   template <class T>
@@ -52,13 +52,13 @@ class LoopScrollView : public ScrollRect {
     return GetLoopCell(index).template As<T>();
   }
   bool IsFull() const { return totalCount <= itemTypeEnd; }
-  int Filling() const { return filling_; }  // another number whenever all has been taken back
+  int Filling() const { return filling_; }  // changes whenever the list is refilled
 
-  // ---- for those who steer it, such as UICenterOnChild
+  // ---- for classes that control the scrolling, such as UICenterOnChild
 
-  std::function<bool(Vec2 delta)> canDrag;  // says no to a step of a drag
+  std::function<bool(Vec2 delta)> canDrag;  // returning false stops the drag
   Callback<void()> onDragEnded;
-  Callback<void()> onDragFinished;  // the content has come to rest
+  Callback<void()> onDragFinished;  // called when the content has stopped
 
  protected:
   explicit LoopScrollView(int along) : along_(along) {}
@@ -76,7 +76,7 @@ class LoopScrollView : public ScrollRect {
  private:
   struct Reach {
     float start, end;
-  };  // how far the content goes beyond the view, in the direction of the data
+  };  // how far the content extends beyond the view, in the direction of the data
   Reach ReachOf(const Box2& view, const Box2& content) const;
   int PerRow() const;
   float SizeOf(const Ref<LoopViewPoolCell>& cell) const;
@@ -90,7 +90,7 @@ class LoopScrollView : public ScrollRect {
 
   const int along_;  // the axis: 0 to the right, 1 downwards
   bool initInStart_ = false, updating_ = false;
-  float start_ = 0;  // where the content stands in its sheet
+  float start_ = 0;  // the content's position in its sheet
   int filling_ = 0;
 };
 

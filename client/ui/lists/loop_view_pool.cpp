@@ -35,7 +35,7 @@ Ref<LoopViewPoolCell> LoopViewPool::FetchChild(int kind) {
 }
 
 Ref<LoopViewPoolCell> LoopViewPool::Fetch(Idle& idle, const Ref<LoopViewPoolCell>& pattern) {
-  std::erase(idle, nullptr);  // somebody may have destroyed one
+  std::erase(idle, nullptr);  // other code may have destroyed an idle cell
   if (idle.empty()) return Make(pattern);
   Ref<LoopViewPoolCell> fetched = std::move(idle.front());
   idle.pop_front();

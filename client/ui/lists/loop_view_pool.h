@@ -7,27 +7,27 @@
 
 class LoopViewPool;
 
-// Base of the cells of a list: one copy of the cell's pattern, shown for one index after another.
+// Base of the cells of a list. A cell is a copy of the list's pattern and shows one index after another.
 //
-//   Init      once, when the pool has made it; a CellOf has its widgets by then
-//   OnStart   at every use
-//   Reset     at every return; it hands back the cells that it holds
+//   Init      once, when the pool has created it; a CellOf already has its widgets
+//   OnStart   before each use
+//   Reset     after each use; returns the cells inside it to the pool
 class LoopViewPoolCell : public Component {
  public:
   FIELD(std::string, panelData);  // the manifest text of the cell's template
 
   Ref<LoopViewPool> pool;
   std::vector<Ref<LoopViewPoolCell>> childcells;
-  int childindex = -1;  // its kind, when another cell holds it
+  int childindex = -1;  // the kind of cell, if it is inside another one
 
-  void Begin() {  // once, by whoever has made it
+  void Begin() {  // to be called once, by the code that creates the cell
     FindWidgets();
     Init();
   }
   virtual void OnStart() {}
   virtual void Reset();
 
-  // A cell of another kind within this one, at its upper left corner.
+  // Returns a cell of another kind inside this one, at its upper left corner.
   Ref<LoopViewPoolCell> GetChild(int kind);
   template <class T>
   Ref<T> GetChild(int kind) {
@@ -45,7 +45,7 @@ class LoopViewPoolCell : public Component {
   virtual void FindWidgets() {}
 };
 
-// A cell that has widgets. Often it is no more than that, and the panel fills them:
+// A cell with widgets. Often the panel fills them, and the class needs no more than this:
 //
 //   class OfferCell : public CellOf<OfferCellManifest> {};
 //   REGISTER(OfferCell);
@@ -58,20 +58,20 @@ class CellOf : public LoopViewPoolCell {
   void FindWidgets() final { ReadManifest(ui); }
 };
 
-// Makes cells from patterns and keeps those that are not in use, at most maxCount - 1 of a kind.
+// Creates cells from patterns, and keeps unused ones for later: at most maxCount - 1 of each kind.
 class LoopViewPool : public Component {
  public:
   FIELD(int, maxCount, 50);
   FIELD(Ref<LoopViewPoolCell>, cell);                     // the pattern of the list's cells, on a hidden node
-  FIELD(Refs<LoopViewPoolCell>, childTemps);  // and of what cells hold, by kind
+  FIELD(Refs<LoopViewPoolCell>, childTemps);  // the patterns of cells inside cells, by kind
 
-  // None without a pattern. The node of a new cell is shown, that of a used one is not yet.
+  // Returns none without a pattern. The node of a new cell is active, that of a reused one isn't yet.
   Ref<LoopViewPoolCell> FetchItem() { return Fetch(idle_, cell); }
   template <class T>
   Ref<T> FetchItem() {
     return FetchItem().template As<T>();
   }
-  Ref<LoopViewPoolCell> MakeItem() { return Make(cell); }  // a new one, whoever is idle
+  Ref<LoopViewPoolCell> MakeItem() { return Make(cell); }  // always creates a new one
   void PutItem(const Ref<Node>& cellNode, bool keepActive = false);
   Ref<LoopViewPoolCell> FetchChild(int kind);
   void PutChild(const Ref<LoopViewPoolCell>& child, int kind) {

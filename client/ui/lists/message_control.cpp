@@ -23,12 +23,12 @@ void MessageControl::Resume(int count) {
   if (!pool || !rect || !rect->content) return;
   while (Ref<Node> last = Content().Child(Content().ChildCount() - 1))
     if (last->Get<LoopViewPoolCell>()) pool->PutItem(last);
-    else Scene::DestroyNow(last);  // a line of the sheet, or a picture
+    else Scene::DestroyNow(last);  // a line or picture from the sheet
   FillUp();
   if (!newestFirst) rect->SetNormalizedPosition(0, 1);
 }
 
-// A line that is hidden has no height.
+// Adds older messages until the view is full. A hidden line has no height.
 void MessageControl::FillUp() {
   if (!pool || !rect || !rect->content) return;
   const float room = node->GetRect()->Height();
@@ -37,7 +37,7 @@ void MessageControl::FillUp() {
     if (shown->IsActiveSelf()) height += Layouts::Preferred(*shown, 1);
   while (height <= room && itemIndexStart > 0) {
     Ref<LoopViewPoolCell> cell = AddOlder();
-    Layouts::Now(rect->content->node);  // only then it knows how wide it is, and so how high
+    Layouts::Now(rect->content->node);  // gives the cell its width, which its height depends on
     if (cell && cell->node->IsActiveSelf()) height += Layouts::Preferred(*cell->node, 1);
   }
 }
@@ -47,7 +47,7 @@ void MessageControl::AddMessage() {
   const bool follows = rect->NormalizedPosition(1) <= 0.01f;
   Ref<Node> read = newestFirst ? nullptr : Content().Child(Content().ChildCount() - 1);
   const float place = read ? read->GetRect()->AnchoredPosition().y : 0;
-  if (++totalcount > maxCount) {  // the indices have moved by one
+  if (++totalcount > maxCount) {  // all indices have moved by one
     if (itemIndexStart == 0 && Content().ChildCount() > 0)
       pool->PutItem(Content().Child(newestFirst ? Content().ChildCount() - 1 : 0));
     itemIndexStart = std::max(0, itemIndexStart - 1);
@@ -57,7 +57,7 @@ void MessageControl::AddMessage() {
   AddCell(itemIndexEnd, true);
   Layouts::Now(rect->content->node);
   if (follows) return rect->SetNormalizedPosition(0, 1);
-  if (!read || read->Parent() != rect->content->node) return;  // what the player reads stays where it is
+  if (!read || read->Parent() != rect->content->node) return;  // keep the message that the player is reading in place
   rect->content->SetAnchoredPosition(
       rect->content->AnchoredPosition() - Vec2(0, read->GetRect()->AnchoredPosition().y - place));
 }

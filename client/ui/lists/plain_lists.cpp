@@ -12,7 +12,7 @@ REGISTER(XPCell);
 REGISTER(ExpItemCell);
 
 Ref<Node> ItemPool::Take(Idle& idle) {
-  std::erase(idle, nullptr);  // somebody may have destroyed one
+  std::erase(idle, nullptr);  // other code may have destroyed a row
   if (idle.empty()) return nullptr;
   Ref<Node> row = idle.front();
   idle.pop_front();

@@ -4,22 +4,22 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"
 
-// On a row within a row of an ItemPool: its kind.
+// Marks a row inside another row of an ItemPool, and keeps its kind.
 class ItemPoolChild : public Component {
  public:
   FIELD(int, index);
 };
 
-// Rows that are no cells of a list: copies of `temp`, and those that are not in use. A row may hold another one
-// of several kinds; it gives that one back when it goes, and before it is used again.
+// For lists without cells: makes copies of `temp`, and keeps unused ones for later. A row may hold another row of one
+// of several kinds. It returns that row to the pool before it is used again.
 class ItemPool : public Component {
  public:
   FIELD(int, maxCount, 50);
   FIELD(Ref<Node>, temp);
-  FIELD(Refs<Node>, childTemps);  // by kind
-  Ref<Node> FetchItem();  // none without a pattern
+  FIELD(Refs<Node>, childTemps);  // patterns of rows inside rows, by kind
+  Ref<Node> FetchItem();  // returns none without a pattern
   void PutItem(const Ref<Node>& row);
-  Ref<Node> FetchChild(const Ref<Node>& parent, int index);  // at its upper left corner
+  Ref<Node> FetchChild(const Ref<Node>& parent, int index);  // at the upper left corner of `parent`
   void PutChild(const Ref<Node>& child);
 
  private:
@@ -33,15 +33,15 @@ class ItemPool : public Component {
 
 ENUM(Movement, Horizontal = 0, Vertical = 1);
 
-// The content of a plain scroll area: one child under the other, or one beside the other.
+// The content of a plain scroll area. Arranges its children in a column or a row.
 class ScrollViewContent : public Component {
  public:
   FIELD(Movement, movement, Movement::Vertical);
   FIELD(float, spacing);
-  FIELD(float, maxContent_y, 1e6f);  // the most height of a column
-  FIELD(bool, scaletoFit);           // the scroll area grows with the content, and with it
-  FIELD(Ref<Rect>, ScaleTransform);  // a frame around it
-  void SortChild();                  // after the children have changed; hidden ones take no room
+  FIELD(float, maxContent_y, 1e6f);  // the maximum height of a column
+  FIELD(bool, scaletoFit);           // the scroll area and ScaleTransform grow with the content
+  FIELD(Ref<Rect>, ScaleTransform);  // a frame around the scroll area
+  void SortChild();                  // to be called after the children have changed; hidden ones take no room
 
  protected:
   void OnFirstFrame() override { SortChild(); }
@@ -49,21 +49,21 @@ class ScrollViewContent : public Component {
  private:
   void Begin();
   Ref<Rect> scroll_, viewport_;
-  Vec2 originalSize_{0}, originalScrollSize_{0};  // of the scroll area, and of the frame
+  Vec2 originalSize_{0}, originalScrollSize_{0};  // sizes of the scroll area and of the frame
 };
 
 struct SPCellManifest {
   WIDGET(Text, label);
 };
 
-// A floating label: flies along a path, fades, and goes back to its pool.
+// A label that rises along a curve while it fades. It then returns to its pool.
 class SPCell : public LoopViewPoolCell {
  public:
-  FIELD(std::vector<Curve>, m_ExpAni);  // how it flies, and how it fades
+  FIELD(std::vector<Curve>, m_ExpAni);  // two curves: position and opacity
   FIELD(Ref<SimpleTween>, m_tween);
   FIELD(Ref<LoopViewPool>, m_pool);
   const SPCellManifest& cellmanifest() const { return m_manifest; }
-  // Begins anew when it runs already.
+  // Restarts if it is already running.
   void Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
   void Init() override;
@@ -75,5 +75,5 @@ class SPCell : public LoopViewPoolCell {
   }
   SPCellManifest m_manifest;
 };
-class XPCell : public SPCell {};       // the same, as layouts of the points of a fight call it,
-class ExpItemCell : public SPCell {};  // and of experience
+class XPCell : public SPCell {};       // an SPCell; layouts use this name for the points of a fight
+class ExpItemCell : public SPCell {};  // an SPCell; layouts use this name for experience

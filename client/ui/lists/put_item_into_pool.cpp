@@ -1,6 +1,6 @@
 #include "ui/lists/loop_view_pool.h"
 
-// Gives the cell of a list back to its pool after a while.
+// Returns a list's cell to its pool after a while.
 class PutItemIntoPool : public Component {
  public:
   FIELD(Ref<LoopViewPool>, itemPool);

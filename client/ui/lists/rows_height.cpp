@@ -12,7 +12,7 @@ float RowsHeight::Most() const {
 }
 
 float RowsHeight::Needed() const {
-  constexpr float note = 200;  // a few words in the place of rows
+  constexpr float note = 200;  // without rows, there is room for a short note
   const float most = Most();
   const Ref<ScrollRect> view = node->Get<ScrollRect>();
   if (!view || !view->content) return most;
@@ -40,14 +40,14 @@ float RowsHeight::Needed() const {
 }
 
 LayoutSize RowsHeight::Wanted(int axis) {
-  const float most = axis == 0 ? -1 : Most();  // which may be less for what is shown now
+  const float most = axis == 0 ? -1 : Most();  // the sheet's height may be smaller for what is shown now
   if (most < 0) return {};
   const float height = std::min(height_, most);
   return {height, height};
 }
 
 void RowsHeight::OnEnable() {
-  constexpr double opening = 0.3;  // seconds
+  constexpr double opening = 0.3;  // in seconds
   LayoutPart::OnEnable();
   until_ = FrameClock::Now() + opening;
   height_ = Needed();

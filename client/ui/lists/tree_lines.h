@@ -1,14 +1,15 @@
-#pragma once  // To show groups that open and close in a list, where what was tapped stays in its place: ResumeTree
+#pragma once  // To show groups that open and close in a list, while the tapped row stays in place: ResumeTree
 #include <algorithm>
 #include <vector>
 
 #include "ui/lists/loop_scroll_view.h"
 
-// The row that was at `before`, and is at `now`, stays in its place; one that was out of sight comes into it.
+// Refills the list. The row that was at index `before`, and is now at `now`, stays where it is on the screen. If it was
+// out of view, the list scrolls to it.
 void ResumeAround(LoopScrollView& list, int count, int before, int now);
 
-// The list shows other lines from now on. "chosen" is what was tapped, or what somebody else has chosen; "group" is the
-// one it belongs to, for a line that has just come or gone with it.
+// Shows the lines `now` instead of `before`. `chosen` is the line that was tapped or chosen by code. `group` is the
+// group that it belongs to, in case the line has only just appeared or disappeared.
 template <class Line>
 void ResumeTree(LoopScrollView& list, const std::vector<Line>& before, const std::vector<Line>& now, const Line& chosen,
     const Line& group) {

@@ -4,9 +4,10 @@
 
 REGISTER(BookFrame);
 
-constexpr float kHead = 112, kFoot = 20;  // of the book around: its title, and its edge
+constexpr float kHead = 112, kFoot = 20;  // the height of the outer book's title and of its lower edge
 
-// What has changed since, a narrow screen has changed for the book of its own.
+// If the rectangle is no longer where this function put it, a narrow layout has moved it. Its new place is then the one
+// to return to.
 void BookFrame::Moved::To(Rect& rect, Vec2 newMin, Vec2 newMax) {
   if (!isMoved || rect.OffsetMin() != min || rect.OffsetMax() != max) {
     ownMin = rect.OffsetMin();

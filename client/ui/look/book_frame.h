@@ -1,27 +1,28 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// On a book. While its panel stands as a page in another one (see ui/pages/tab_host.h), its own frame is gone and
-// its page lies on that one's, alone or beside others. Hidden, it becomes a book of its own again.
+// On a book, the frame of most panels. While the panel is a page of another one (see ui/pages/tab_host.h), its own
+// frame is hidden and its content lies on the other book, alone or next to other pages. When it is hidden, it becomes a
+// separate book again.
 class BookFrame : public Component {
  public:
-  FIELD(Refs<Node>, frame);  // all of it that only a book of its own has
-  FIELD(Ref<Node>, paper);               // the ground of the page
+  FIELD(Refs<Node>, frame);  // all parts that are hidden while it is a page
+  FIELD(Ref<Node>, paper);  // the background of the page
   FIELD(Ref<Node>, cover);
   FIELD(Ref<Node>, title);
-  FIELD(bool, keepsTitle);               // as a page, too: the book around has none for it
-  FIELD(Ref<Node>, tabs);                // of a book that has them; as a page it keeps them, on a piece of cover
-  FIELD(float, head);                    // what it keeps for itself above the pages that stand in it
+  FIELD(bool, keepsTitle);  // keeps its title as a page, because the outer book has none for it
+  FIELD(Ref<Node>, tabs);  // its tabs, if it has any; as a page it keeps them on a strip of cover
+  FIELD(float, head);  // height that it needs above the pages inside it
 
   void StandIn(const Ref<BookFrame>& around, int place = 0, int places = 1);
-  const Ref<BookFrame>& Around() const { return around_; }  // while it is a page
+  const Ref<BookFrame>& Around() const { return around_; }  // the outer book, or none
 
  protected:
   void OnDisable() override { StandAlone(); }
   void OnLateUpdate() override;
 
  private:
-  // A rectangle with two places: the sheet's, and the one within another book.
+  // A rectangle with two places: the one in the sheet, and the one inside another book.
   struct Moved {
     Vec2 ownMin{0}, ownMax{0}, min{0}, max{0};
     bool isMoved = false;

@@ -4,15 +4,16 @@
 class LayoutGroup;
 class Selectable;
 
-// What stands on a button goes down with its face while it is pressed, and has the colour of the button's
-// state: as it is, switched off, or selected.
+// Moves the content of a button down with its face while it is pressed, and gives it the colour of the button's state:
+// normal, disabled or selected.
 class ButtonFace : public Component {
  public:
   FIELD(Refs<Graphic>, tinted);
   FIELD(Color, color);
   FIELD(Color, disabledColor);
   FIELD(Color, selectedColor);
-  FIELD(float, depth);  // of the press; the button's layout keeps as much free below it otherwise
+  // How far it moves when pressed; at other times, the layout keeps that much space free below the button.
+  FIELD(float, depth);
 
  protected:
   void OnEnable() override;

@@ -4,7 +4,7 @@
 
 REGISTER(EntryLayout);
 
-constexpr float kBetween = 16, kLine = 4;  // from text to text, across and down
+constexpr float kBetween = 16, kLine = 4;  // the space between texts, across and down
 
 EntryLayout::Parts EntryLayout::Sort() const {
   Parts parts;

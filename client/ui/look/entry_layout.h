@@ -1,9 +1,9 @@
 #pragma once
 #include "platform/widgets/layout_groups.h"
 
-// A row of a list, made of whatever it is given: what comes before the texts stands at the left, what comes
-// after them at the right. The first text is the name, the second a note below it, the third a value beside
-// them. A row that is too short for the value has it before the note, or above it where one line can't hold both.
+// Arranges a row of a list. Parts before the texts go to the left, parts after them to the right. The first text is the
+// name, the second a note below it, the third a value next to them. If the row is too low for the value, it goes before
+// the note, or above the note if one line can't hold both.
 class EntryLayout : public LayoutGroup {
  public:
   FIELD(Setting<float>, spacing, this, 24.0f);
@@ -21,5 +21,5 @@ class EntryLayout : public LayoutGroup {
   void PlaceHeights(const Parts& parts);
   bool IsShort() const { return node->GetRect()->Width() < shortBelow; }
 
-  bool isStacked_ = false;  // the value above the note
+  bool isStacked_ = false;  // the value is above the note
 };

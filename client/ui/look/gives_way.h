@@ -1,9 +1,9 @@
-#pragma once  // To keep names over heads off a part of the main screen: "+ CoversNames" on its ground, GivesWay on the name
+#pragma once  // To hide names below a part of the main screen: "+ CoversNames" on its background, GivesWay on the name
 #include "platform/scene/rect.h"
 
 class CoversNames : public Component {
  public:
-  static bool Any(const Box2& area);  // in the world of the interface
+  static bool Any(const Box2& area);  // returns true if a CoversNames overlaps `area`, in the UI's world space
 
  protected:
   void OnEnable() override { shown_.push_back(this); }
@@ -13,7 +13,7 @@ class CoversNames : public Component {
   static inline std::vector<const CoversNames*> shown_;
 };
 
-// On what follows somebody through the world: gone while any of its words would lie below such a ground.
+// On a label that follows a character through the world: hidden while any of its words would be below a CoversNames.
 class GivesWay : public Component {
  protected:
   void OnLateUpdate() override;

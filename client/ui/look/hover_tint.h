@@ -2,7 +2,7 @@
 #include "platform/widgets/graphic.h"
 #include "platform/widgets/pointer.h"
 
-// The graphic of its node is a little darker while the mouse is above it and can press it. Fingers don't hover.
+// Makes the graphic of its node a little darker while the mouse is over it and can press it. Fingers don't hover.
 class HoverTint : public Component, public PointerReceiver {
  public:
   FIELD(Color, tint, 0.93f, 0.93f, 0.92f, 1);

@@ -26,7 +26,8 @@ static bool IsArranged(const Node& node) {
   const Ref<LayoutElement> element = node.Get<LayoutElement>();
   return node.Parent()->Get<LayoutGroup>() && !(element && element->ignored);
 }
-// A layout asks for sizes that a node which stands free has nowhere but in its rectangle.
+// Gives a copy in a row or column the size of its pattern. If the pattern isn't arranged by a layout, that size is only
+// in its rectangle.
 static void KeepSize(const Rect& like, const Ref<Node>& copy) {
   const Ref<SizeFitter> fitter = like.node->Get<SizeFitter>();
   const Ref<LayoutElement> element = copy->GetOrAdd<LayoutElement>();
@@ -41,7 +42,7 @@ static void KeepSize(const Rect& like, const Ref<Node>& copy) {
 }
 
 Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) {
-  PulledRow::AddTo(like->Parent());  // nobody has drawn it for so many
+  PulledRow::AddTo(like->Parent());  // the sheet's row may be too short for all copies
   return CopyInto(like->Parent(), like);
 }
 Ref<Node> NarrowLayout::CopyInto(Ref<Node> parent, Ref<Node> like) {
@@ -58,13 +59,13 @@ static Ref<Node> Counterpart(const Ref<Node>& node, const Ref<Node>& like, const
   return above ? above->Child(node->SiblingIndex()) : nullptr;
 }
 void NarrowLayout::Follow(const Ref<Node>& like, const Ref<Node>& copy) {
-  for (size_t i = nodes.size(); i-- > 0;) {  // copies that are gone
+  for (size_t i = nodes.size(); i-- > 0;) {  // removes entries of destroyed copies
     if (nodes[i]) continue;
     nodes.erase(nodes.begin() + ptrdiff_t(i));
     changes.erase(changes.begin() + ptrdiff_t(i) * 3, changes.begin() + ptrdiff_t(i) * 3 + 3);
   }
   for (size_t i = 0, count = nodes.size(); i < count; ++i) {
-    const bool isShown = nodes[i] == like && changes[i * 3] == ".";  // how many there are is said elsewhere
+    const bool isShown = nodes[i] == like && changes[i * 3] == ".";  // code decides which copies are shown
     if (isShown || !nodes[i]->IsBelow(like.get())) continue;
     nodes.push_back(Counterpart(nodes[i], like, copy));
     for (size_t part = 0; part < 3; ++part) changes.push_back(std::string(changes[i * 3 + part]));
@@ -89,13 +90,14 @@ void NarrowLayout::Change(const Ref<Node>& changed, std::string_view what, const
   if (!component) return;
   if (field.empty()) return component->SetEnabled(value == "true");
   if (Ref<Rect> rect = component.As<Rect>()) return SetRect(*rect, field, value);
-  SetField(*component, field, value);  // silently, since sheets write fields before anything lives
+  // Sheets set fields before the game starts, so SetField doesn't notify the component.
+  SetField(*component, field, value);
   if (Ref<LayoutPart> part = component.As<LayoutPart>()) part->MarkLayout();
   if (Ref<Graphic> graphic = component.As<Graphic>()) graphic->MarkLayout();
 }
 
 void WidthLimit::Fit() {
   Rect& rect = *node->GetRect();
-  const float around = rect.Width() - rect.SizeDelta().x;  // of the rectangle above
+  const float around = rect.Width() - rect.SizeDelta().x;  // the width of the parent
   rect.SetSizeDelta({std::min(-room, most - around), rect.SizeDelta().y});
 }

@@ -1,9 +1,9 @@
-#pragma once  // To have a page look as empty as it is: needs=list on a primary button, SeenWith on what means nothing yet
+#pragma once  // To make a page look as empty as it is: needs=list on a primary button, SeenWith on other parts
 #include "platform/draw/texture.h"
 #include "platform/scene/rect.h"
 
-// What has to be there: a list has rows, the place of a thing is not locked, the picture of a figure is drawn, and
-// anything else is shown.
+// Checks whether a node has something to show: a list has rows, a slot isn't locked, the picture of a character is
+// drawn. Any other node only has to be visible.
 class Needing : public Component {
  public:
   FIELD(Ref<Node>, needs);
@@ -18,10 +18,10 @@ class Needing : public Component {
   bool wasThere_ = true;
 };
 
-// On a primary button: as long as there is nothing to do it looks switched off. It can be pressed all the same.
+// On a primary button: makes it look disabled while there is nothing to do. The player can still press it.
 class LitWith : public Needing {
  public:
-  FIELD(Ref<Sprite>, sprite);  // of one that is switched off
+  FIELD(Ref<Sprite>, sprite);  // the look of a disabled button
   FIELD(Ref<Sprite>, pressedSprite);
   FIELD(Color, color);
 
@@ -32,7 +32,7 @@ class LitWith : public Needing {
 
 class SeenWith : public Needing {
  public:
-  FIELD(bool, without);  // seen only as long as it is not there
+  FIELD(bool, without);  // shows the node only while `needs` has nothing to show
 
  private:
   void Show(bool isThere) override;

@@ -51,7 +51,7 @@ LayoutSize KeepsWhole::Wanted(int axis) {
 }
 
 void StaysInSlot::OnLateUpdate() {
-  constexpr float edge = 8;  // both of them
+  constexpr float edge = 8;  // left and right together
   const Ref<Node> slot = node->Parent();
   const Ref<Rect> place = node->GetRect();
   const float room = slot->GetRect()->Width() - edge, width = place->Width();
@@ -99,7 +99,7 @@ void PictureGivesWay::Fit() {
 }
 
 void FadesAtEdge::OnLateUpdate() {
-  constexpr float fades = 40;  // canvas units before the edge
+  constexpr float fades = 40;  // starts this many canvas units before the edge
   const Ref<RectMask> mask = node->GetAbove<RectMask>();
   if (!mask) return;
   const Box2 own = node->GetRect()->Area(), seen = mask->node->GetRect()->Area();
@@ -109,7 +109,7 @@ void FadesAtEdge::OnLateUpdate() {
 }
 
 void MoreToSee::OnLateUpdate() {
-  constexpr float edge = 12;  // canvas units beyond the last one, where nothing stands
+  constexpr float edge = 12;  // canvas units of empty space at the end of the content
   Ref<Graphic> sign = node->Get<Graphic>();
   Ref<Node> view = content ? content->node->Parent() : nullptr;
   if (!sign || !view) return;

@@ -3,7 +3,7 @@
 #include "platform/widgets/image.h"
 #include "platform/widgets/layout.h"
 
-// A ground that is drawn only while the text on it says something, such as the number on an item.
+// A background that is drawn only while its text isn't empty, such as the one of an item's amount.
 class TextGround : public Image {
  public:
   void Build(GraphicMesh& mesh) override;
@@ -13,7 +13,7 @@ class TextGround : public Image {
   Ref<Text> text_;
 };
 
-// Shows its node while a text in it says something, or one of several, so that a caption without a value takes no room.
+// Shows its node while at least one of its texts isn't empty, so that a caption without a value takes no room.
 class ShownWithText : public Component {
  public:
   FIELD(Refs<Text>, text);
@@ -25,7 +25,7 @@ class ShownWithText : public Component {
   void Show();
 };
 
-// Beside a text that stands among others: without letters it takes no room.
+// On a text in a row or column: takes no room while it is empty.
 class NoRoomWithoutText : public Component {
  protected:
   void OnCreate() override;
@@ -34,14 +34,14 @@ class NoRoomWithoutText : public Component {
   void Fit();
 };
 
-// Beside a text in a row: it is never cut, and leaves all other room to what stands beside it.
+// On a text in a row: it is never cut off, and leaves all other room to its neighbours.
 class KeepsWhole : public LayoutPart {
  public:
   LayoutSize Wanted(int axis) override;
 };
 
-// On a tag at the right edge of a slot: it gets narrower before it would lie on what stands beside that, and stands
-// above the thing's stars if it would cover some.
+// On a tag at the right edge of a slot: it gets narrower instead of leaving the slot, and moves up if it would cover
+// the item's stars.
 class StaysInSlot : public Component {
  protected:
   void OnCreate() override { height_ = node->GetRect()->AnchoredPosition().y; }
@@ -49,17 +49,16 @@ class StaysInSlot : public Component {
 
  private:
   bool CoversStars(const Ref<Node>& slot) const;
-  float height_ = 0;  // as long as there are no stars below it
+  float height_ = 0;  // its normal position, without stars below it
 };
 
-// On the place of a slot's light, which is drawn for a small one.
+// On the light of a slot: scales it with the slot, because it is drawn for a small one.
 class GrowsWithSlot : public Component {
  protected:
   void OnLateUpdate() override;
 };
 
-// Beside a text on the upper corner of a picture: while it says something, the picture is smaller and stands clear of
-// it.
+// For a text on the upper corner of a picture: while the text isn't empty, the picture shrinks to leave it free.
 class PictureGivesWay : public Component {
  public:
   FIELD(Ref<Node>, picture);
@@ -69,26 +68,26 @@ class PictureGivesWay : public Component {
 
  private:
   void Fit();
-  Vec2 low_, high_;  // where it stands without a text, as shares of its place
+  Vec2 low_, high_;  // the picture's place without a text, as fractions of the slot
 };
 
-// On what drifts through a mask, such as a row of books: it fades before that would cut it.
+// On an element that moves through a mask, such as a row of books: fades it out before the mask would cut it.
 class FadesAtEdge : public Component {
  protected:
   void OnLateUpdate() override;
 };
 
-// On a sign below what can be pulled, or above it: drawn while there is more in that direction.
+// On a mark above or below scrolling content: drawn while there is more in that direction.
 class MoreToSee : public Component {
  public:
-  FIELD(Ref<Rect>, content);  // what is pulled, in the node that shows a part of it
+  FIELD(Ref<Rect>, content);  // the content that scrolls; its parent shows a part of it
   FIELD(bool, above);
 
  protected:
   void OnLateUpdate() override;
 };
 
-// Beside a text in a list: shown while the list has nothing to show, with its picture where there is room for that.
+// On a text in a list: shows it while the list is empty, together with its picture if there is room.
 class EmptyListNote : public Component {
  protected:
   void OnLateUpdate() override;

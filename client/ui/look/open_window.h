@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// On every book and dialog: whether one stands over the world now.
+// On every book and dialog. It knows whether one is open over the world now.
 class OpenWindow : public Component {
  public:
   static bool Any() { return open_ > 0; }
@@ -14,7 +14,7 @@ class OpenWindow : public Component {
   static inline int open_ = 0;
 };
 
-// On the title of each of them, so that notices from above leave it readable.
+// On the title of each book and dialog, so that notices from above don't cover it.
 class WindowTitle : public Component {
  public:
   static const WindowTitle* Uppermost() { return shown_.empty() ? nullptr : shown_.back(); }
@@ -27,7 +27,7 @@ class WindowTitle : public Component {
   static inline std::vector<const WindowTitle*> shown_;
 };
 
-// On the purses of a book, which stand beside its title, or that of the book whose page it is.
+// On the currencies of a book. They are next to its title, or next to that of the outer book if it is a page.
 class WindowPurses : public Component {
  public:
   static const WindowPurses* Uppermost() { return shown_.empty() ? nullptr : shown_.back(); }

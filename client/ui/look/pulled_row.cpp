@@ -10,15 +10,16 @@ void PulledRow::AddTo(const Ref<Node>& row) {
 }
 
 LayoutSize PulledRow::Wanted(int axis) {
-  constexpr float least = 4 * 104 + 3 * 12;  // four small slots
+  constexpr float least = 4 * 104 + 3 * 12;  // the width of four small slots
   const Ref<LayoutElement> given = node->Get<LayoutElement>();
-  if (axis != 0 || (given && given->least->x >= 0)) return {};  // the sheet says how wide it is
+  if (axis != 0 || (given && given->least->x >= 0)) return {};  // the sheet sets the width
   return {.least = std::min(node->Get<HorizontalLayout>()->Wanted(0).least, least)};
 }
 
-// ---- its things
+// ---- placing the items
 
-// So that all are in sight, or the last one in sight is cut, which tells that more follow.
+// Returns the gap between the items. Either all fit, or the last visible one is cut off, which shows that there are
+// more.
 static float GapFor(float room, float width, int count, float usual) {
   constexpr float closest = 4, leastPart = 0.3f, mostPart = 0.6f;
   const auto gapFor = [&](float whole, float part) { return (room - part * width) / whole - width; };
@@ -31,7 +32,7 @@ static float GapFor(float room, float width, int count, float usual) {
   return gap >= closest || whole < 2 ? std::max(gap, closest) : gapFor(whole - 1, mostPart);
 }
 
-// After the row, which has placed them as if there were room for all.
+// Runs after the row's own layout, which places the items as if there were room for all.
 void PulledRow::PlaceChildren(int axis) {
   if (axis != 0) return;
   const Ref<HorizontalLayout> row = node->Get<HorizontalLayout>();
@@ -64,12 +65,12 @@ void PulledRow::Show(float pulled) {
     if (rect) rect->SetAnchoredPosition({left - pulled_ + rect->Width() * rect->Pivot().x, rect->AnchoredPosition().y});
 }
 
-void PulledRow::OnDisable() {  // it may show something else next
+void PulledRow::OnDisable() {  // the row may show other items next
   LayoutPart::OnDisable();
   Show(0);
 }
 
-// ---- a finger
+// ---- scrolling
 
 PointerKinds PulledRow::Receives() const {
   if (hidden_ <= 0) return {};
@@ -78,7 +79,8 @@ PointerKinds PulledRow::Receives() const {
 
 void PulledRow::OnPointer(PointerKind kind, PointerEvent& event) {
   const Vec2 way = event.position - event.pressPosition;
-  if (kind == PointerKind::BeginDrag && std::abs(way.y) > std::abs(way.x)) {  // it means the list around the row
+  // A vertical drag is for the list around the row.
+  if (kind == PointerKind::BeginDrag && std::abs(way.y) > std::abs(way.x)) {
     event.dragged = Pointers::Receiver(node->Parent(), PointerKind::Drag);
     Pointers::Send(Ref<Node>(event.dragged), kind, event);
     return;

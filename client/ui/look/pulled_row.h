@@ -2,15 +2,15 @@
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/pointer.h"
 
-// On a row of things that code makes as long as it likes: it leaves its neighbours the room that they need. Where not
-// all things fit, they stand closer; if that isn't enough, a finger pulls the others into view, and the last one in
-// sight is cut, which tells that more follow.
+// On a row whose number of items may vary: leaves enough room for its neighbours. If the items don't fit, the gaps
+// between them shrink. If that isn't enough, the player can scroll the row, and the last visible item is cut off, which
+// shows that there are more.
 class PulledRow : public LayoutPart, public PointerReceiver {
  public:
-  static void AddTo(const Ref<Node>& row);  // unless it has one, or is no row
+  static void AddTo(const Ref<Node>& row);  // does nothing if `row` already has one, or isn't a row
 
   LayoutSize Wanted(int axis) override;
-  int Priority() const override { return 1; }  // before the row itself
+  int Priority() const override { return 1; }  // overrides the row's own layout
   void PlaceChildren(int axis) override;
 
   PointerKinds Receives() const override;
@@ -24,9 +24,9 @@ class PulledRow : public LayoutPart, public PointerReceiver {
 
   struct Place {
     Ref<Rect> rect;
-    float left;  // as long as nobody has pulled
+    float left;  // the position before scrolling
   };
   std::vector<Place> places_;
-  float hidden_ = 0, pulled_ = 0;  // canvas units: what has no room, and how much of it has come into view
-  float start_ = 0;                // where the finger was when nothing was pulled
+  float hidden_ = 0, pulled_ = 0;  // in canvas units: how much doesn't fit, and how far the row is scrolled
+  float start_ = 0;  // the finger's position, minus the scrolling at that time
 };

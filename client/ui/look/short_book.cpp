@@ -7,13 +7,13 @@
 REGISTER(ShortBook);
 
 void ShortBook::OnEnable() {
-  constexpr double opening = 0.3;  // seconds
+  constexpr double opening = 0.3;  // in seconds
   until_ = FrameClock::Now() + opening;
   Fit();
 }
 
 void ShortBook::Fit() {
-  constexpr float least = 400, beside = 96, aroundTabs = 144;  // above and below it, together
+  constexpr float least = 400, beside = 96, aroundTabs = 144;  // `beside` and `aroundTabs` are above and below together
   Rect& book = *node->Parent()->Parent()->GetRect();
   const Ref<BookFrame> own = node->GetAbove<BookFrame>();
   if (const Ref<BookFrame> other = own->Around())

@@ -1,11 +1,11 @@
-#pragma once  // To have a book that is only as high as what is in it: "book short" in the sheet, its lists with a height
+#pragma once  // To have a book that is only as high as its content: "book short" in the sheet, its lists with a height
 #include "platform/scene/rect.h"
 
-// On the place for what stands on the page of a book. While that is shown it never becomes lower again, so that no
-// button moves away from a finger.
+// On the node that holds the content of a book's page. While the book is shown it never shrinks, so that no button
+// moves away from the player's finger.
 class ShortBook : public Component {
  public:
-  FIELD(float, width, 1240.0f);  // at most; as a page of another book it has the size of that one
+  FIELD(float, width, 1240.0f);  // the maximum; as a page of another book it has that one's size
 
  protected:
   void OnEnable() override;
@@ -14,5 +14,5 @@ class ShortBook : public Component {
  private:
   void Fit();
   float height_ = 0;
-  double until_ = 0;  // it is just opening, and still shows what was there the last time
+  double until_ = 0;  // until then the book is opening, and may still show old content
 };

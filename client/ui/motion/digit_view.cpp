@@ -21,7 +21,7 @@ void NumberTurnView::StartNumberTurn(int digit, float seconds) {
   if (seconds <= 0) Stop();
 }
 
-// The highest one that has left the window goes below all others.
+// Moves the highest digit that has left the window below all others.
 void NumberTurnView::Recycle() {
   int highest = -1;
   float top = originY + IntervalY, foot = top;
@@ -76,7 +76,7 @@ void NewNumberTrunViewParent::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
     wheel->PlayMoveNumber(digit >= '0' && digit <= '9' ? digit - '0' : 0, speed_);
 }
 
-// A number that is longer than its list is smaller.
+// Shrinks a number that is longer than its list.
 void NewNumberTrunViewParent::OnLateUpdate() {
   const Ref<LoopViewPool> cells = ScrollView ? ScrollView->templatePool : nullptr;
   if (!cells || !cells->cell || !ScrollView->content || digits_.empty()) return;

@@ -1,16 +1,17 @@
-#pragma once  // To show a number in rolling digits, such as a fighter's power: ShowInDigits; the part power in content/look/growth.txt, where stars, ratings, and a round skill_button stand, too
+#pragma once  // To show a number in rolling digits, such as a player's power: ShowInDigits
+// To have stars, ratings or a round skill_button: the parts beside `power` in content/look/growth.txt
 #include "ui/lists/loop_scroll_view.h"
 
-// One digit that rolls for a given time. Its ten digits are its children "0" to "9"; those that are seen stand
-// below `originY`, the others wait above.
+// A digit that rolls for a given time. Its ten digits are its children "0" to "9". Visible ones are below `originY`,
+// the others wait above.
 class NumberTurnView : public Component {
  public:
-  FIELD(float, StartSpeed, 20.0f);  // canvas units a step
-  FIELD(float, IntervalTime, 0.01f);  // seconds from step to step
-  FIELD(float, IntervalY, 37.0f);  // from one digit to the next
-  FIELD(float, originY);  // of the digit that it shows
-  Callback<void()> TurnComplete;  // for the next stop alone
-  void StartNumberTurn(int digit, float seconds);  // without a time it stops there at once
+  FIELD(float, StartSpeed, 20.0f);  // canvas units per step
+  FIELD(float, IntervalTime, 0.01f);  // seconds between steps
+  FIELD(float, IntervalY, 37.0f);  // distance between two digits
+  FIELD(float, originY);  // position of the shown digit
+  Callback<void()> TurnComplete;  // called only at the next stop
+  void StartNumberTurn(int digit, float seconds);  // without `seconds` it shows the digit at once
 
  protected:
   void OnUpdate() override;
@@ -21,15 +22,15 @@ class NumberTurnView : public Component {
   void Recycle();
   void Stop();
   int digit_ = 0;
-  float left_ = 0, sinceStep_ = 0;  // seconds
+  float left_ = 0, sinceStep_ = 0;  // in seconds
 };
 
-// A number in a list of rolling digits, one cell for each.
+// A number in a list of rolling digits, with one cell per digit.
 class NewNumberTrunViewParent : public Component {
  public:
   FIELD(Ref<LoopHorizontalScrollView>, ScrollView);
   void PlayMoveNumber(int64_t number, bool immediate, float speed = 20);
-  void Show(std::string digits);  // at once; what is no digit among them is a 0
+  void Show(std::string digits);  // at once; other characters become 0
 
  protected:
   void OnLateUpdate() override;
@@ -41,4 +42,5 @@ class NewNumberTrunViewParent : public Component {
   float speed_ = 0;
 };
 void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, int64_t number);
-void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, const std::string& number);  // each as it is written
+// Keeps the digits as written, with leading zeros.
+void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, const std::string& number);

@@ -1,17 +1,18 @@
 #pragma once
 #include "ui/pictures/simage.h"
 
-// One digit that rolls like the wheel of a slot machine before it stops. Each child of its node is a place
-// on the wheel, with the picture of its digit in its child "Image". Several wheels side by side show a
-// number; started faster from left to right, they stop one after the other.
+// A digit that rolls like the wheel of a slot machine before it stops. Each child of its node is a place on the wheel,
+// and shows its digit in its child "Image". Several wheels side by side show a number. If the speed rises from left to
+// right, they stop one after another.
 class NewNumberTrunView : public Component {
  public:
-  FIELD(float, ResetY);            // the uppermost place goes to the foot when it is above this
-  FIELD(float, IntervalY, 40.0f);  // from one place to the next
-  FIELD(std::string, HeadString);  // of the pictures' names, before the digit; "fight_" if empty
+  FIELD(float, ResetY);            // a place above this moves to the bottom
+  FIELD(float, IntervalY, 40.0f);  // distance between two places
+  FIELD(std::string, HeadString);  // how the names of the pictures begin, before the digit; "fight_" if empty
 
   void ShowNumber(int digit);
-  // Units a frame, two less with every frame; 0 shows the digit at once. No digit: nothing happens.
+  // `speed` is in units per frame and falls by two each frame; 0 shows the digit at once. Ignores a `digit` outside 0
+  // to 9.
   void PlayMoveNumber(int digit, float speed);
   bool IsPlayer() const { return speed_ > 0; }
 
@@ -27,7 +28,7 @@ class NewNumberTrunView : public Component {
     Ref<Node> node;
     int digit = 0;
   };
-  std::vector<Place> places_;  // from the top
+  std::vector<Place> places_;  // from top to bottom
   int digit_ = 0;
   float speed_ = 0;
 };

@@ -2,7 +2,7 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/tween.h"
 
-// Small things that happen when a node is shown. Sheets set them up; no panel needs code for them.
+// Small effects when a node is shown. Sheets set them up; panels need no code for them.
 
 class ReplayTweenOnShow : public Component {
  public:
@@ -13,10 +13,10 @@ class ReplayTweenOnShow : public Component {
   void OnEnable() override { Replay(); }
 };
 
-// Shows nodes one after the other, each with the tweens of the ReplayTweenOnShow in it.
+// Shows nodes one after another, and plays the tweens of each ReplayTweenOnShow in them.
 class DelayManager : public Component {
  public:
-  FIELD(std::vector<float>, delayTimeS);  // seconds, one for each node
+  FIELD(std::vector<float>, delayTimeS);  // seconds, one per node
   FIELD(Refs<Node>, delayGoS);
 
  protected:
@@ -41,7 +41,7 @@ class Delay : public Component {
   bool waited_ = false;
 };
 
-// Shows so many of its node's children, others every few seconds.
+// Shows a few of its node's children, and changes them every few seconds.
 class SimpleChildActiveChange : public Component {
  public:
   FIELD(int, activeChildCount, 1);
@@ -56,7 +56,7 @@ class SimpleChildActiveChange : public Component {
   float time_ = 0;
 };
 
-// A picture out of several: the name with a number from StartIndex to EndIndex.
+// Shows a random picture: the name plus a number from StartIndex to EndIndex.
 class RandomSprite : public Component {
  public:
   FIELD(std::string, SpriteName);
@@ -70,9 +70,9 @@ class RandomSprite : public Component {
 class UIAudio : public Component, public PointerReceiver {
  public:
   FIELD(int, audioId);
-  FIELD(bool, Immediately);  // whenever it is shown
-  FIELD(bool, Tapped);       // and whenever somebody taps it
-  HANDLER(PlayAudio);        // of a sound, for buttons of the sheet
+  FIELD(bool, Immediately);  // plays whenever the node is shown
+  FIELD(bool, Tapped);       // plays whenever the player taps it
+  HANDLER(PlayAudio);        // plays the sound `id`, for buttons in the sheet
   void PlayAudio(int id);
 
   PointerKinds Receives() const override { return Tapped ? PointerKinds{PointerKind::Click} : PointerKinds{}; }
@@ -85,9 +85,9 @@ class UIAudio : public Component, public PointerReceiver {
     if (Immediately && audioId > 0) PlayAudio(audioId);
   }
 };
-void PlayAudio(int id);  // a sound of the interface
+void PlayAudio(int id);  // plays a UI sound
 
-// Four stages of a hint: the first hides all others, each of the next adds its nodes.
+// A hint in four stages. The first hides all others, and each of the next adds its nodes.
 class Hand : public Component {
  public:
   FIELD(Refs<Node>, key1);

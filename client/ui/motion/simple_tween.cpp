@@ -28,7 +28,7 @@ void SimpleTween::SetTweenRotation(const std::vector<Vec3>& points, const Curve&
   Set(Kind::Rotation, Points(points), curve);
 }
 
-// The point that pulls a curve from `from` to `to` through `middle`.
+// Returns the control point for a curve from `from` to `to` that passes through `middle`.
 static Vec3 Control(Vec3 from, Vec3 middle, Vec3 to) {
   const float before = glm::distance(from, middle), after = glm::distance(to, middle);
   if (before == 0 || after == 0) return middle;
@@ -51,7 +51,7 @@ void SimpleTween::Set(Kind kind, std::vector<Vec3> points, const Curve& curve) {
   path->elapsed = 0;
 }
 
-void SimpleTween::OnCreate() {  // code may come first
+void SimpleTween::OnCreate() {  // code may call it before the node is shown
   if (std::exchange(created_, true)) return;
   SetTweenPosition(positions);
   SetTweenScale(scales);

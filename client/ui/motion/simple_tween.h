@@ -3,28 +3,28 @@
 #include "platform/scene/listener.h"
 #include "ui/widgets/widget_of.h"
 
-// Moves, scales, fades and turns its element through two or three points, each along a curve of its
-// own; a path of three passes through the middle one. A kind without points or without a curve stands
-// still. Fading needs a CanvasGroup on the node.
+// Moves, scales, fades and rotates its widget through two or three points, each along its own curve. A path of three
+// points passes through the middle one. A property without points or without a curve doesn't change. Fading needs a
+// CanvasGroup on the node.
 class SimpleTween : public Component {
  public:
-  FIELD(std::vector<Vec2>, positions);  // anchored
+  FIELD(std::vector<Vec2>, positions);  // anchored positions
   FIELD(Curve, positionCurve, Curve());
   FIELD(std::vector<Vec2>, scales);
   FIELD(Curve, scaleCurve, Curve());
   FIELD(std::vector<float>, alphas);
   FIELD(Curve, alphaCurve, Curve());
-  FIELD(std::vector<Vec3>, rotations);  // degrees
+  FIELD(std::vector<Vec3>, rotations);  // in degrees
   FIELD(Curve, rotationCurve, Curve());
   FIELD(bool, Immediately);             // plays whenever it is shown
-  FIELD(float, velocity, 1.0f);         // 2 takes twice as long as the curves say
-  FIELD(bool, reverse);                 // the direction of this run, or of the first
+  FIELD(float, velocity, 1.0f);         // a factor for the time: 2 takes twice as long as the curves say
+  FIELD(bool, reverse);                 // the direction of the current run, or of the first
   FIELD(bool, loop);
   FIELD(std::vector<SheetListener>, onFinish);
   FIELD(std::vector<SheetListener>, onLoopFinish);
   CallbackList<> finished;
 
-  // Other points, and another curve if one is given.
+  // Replaces the points, and the curve if one is given.
   void SetTweenPosition(const std::vector<Vec2>& points, const Curve& curve = {});
   void SetTweenScale(const std::vector<Vec2>& points, const Curve& curve = {});
   void SetTweenAlpha(const std::vector<float>& points, const Curve& curve = {});
@@ -34,7 +34,7 @@ class SimpleTween : public Component {
   void ReversePlay() { Start(true); }  // lasting
   void Pause();
   void Connitue();
-  void Reset();  // back to the beginning; it shows the first opacity at once
+  void Reset();  // goes back to the start, and shows the first opacity at once
   bool IsRun() const { return running_; }
 
  protected:
@@ -59,7 +59,7 @@ class SimpleTween : public Component {
   bool running_ = false, created_ = false;
 };
 
-// `onFinish` takes the place of whatever was to follow before.
+// `onFinish` replaces the action set before.
 void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish = {});
 void SetSimpleTweenStop(WidgetOf<SimpleTween> tween);
-int SimIsRun(WidgetOf<SimpleTween> tween);  // lasting: 1 or 0; -1 without a tween
+int SimIsRun(WidgetOf<SimpleTween> tween);  // lasting: returns 1 or 0, or -1 without a tween

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/slider.h"
 
-// Beside a slider: fills it over a time, then tells its listeners, and hides it.
+// On a slider: fills it over time, then calls its listeners and hides it.
 class SliderArticle : public Component {
  public:
   FIELD(std::vector<SheetListener>, action);
@@ -15,10 +15,10 @@ class SliderArticle : public Component {
   float total_ = 0, passed_ = 0;
 };
 
-// Runs it to another value, through the full bar and on from 0: an experience bar after new levels.
+// Moves a slider to a new value, through the full bar and on from 0, like an experience bar after several levels.
 class SliderMove : public Component {
  public:
-  void StartSlider(float endValue, int fills, float seconds);  // shows five fills at most
+  void StartSlider(float endValue, int fills, float seconds);  // shows at most five fills
 
  protected:
   void OnUpdate() override;
@@ -29,14 +29,15 @@ class SliderMove : public Component {
   int fills_ = 0;
 };
 
-// The same with one fill, when the new value is below the old one.
+// Does the same with one fill if the new value is below the old one.
 class SliderEasing : public SliderMove {
  public:
   void StartMove(float oldValue, float newValue, float seconds);
   void stop() { running_ = false; }  // lasting
 };
 
-// A slider with two positions: shows the node for 1, or the one for 0. Its sheet says onValueChanged=OnSliderValueChange.
+// A slider with two positions: shows one node for 1 and another for 0. Its sheet needs
+// onValueChanged=OnSliderValueChange.
 class SliderOnOff : public Component {
  public:
   FIELD(Ref<Node>, onTarget);

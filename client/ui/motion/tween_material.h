@@ -4,7 +4,7 @@
 ENUM(PropertyTypes, None = 0, Color, Vector, Float, TexParam);  // TexParam: scale and offset of a texture
 ENUM(ColorLerpTypes, Curve = 0, Gradient);
 
-// Changes one value that the shader of the node's renderer reads.
+// Animates one value of the shader of the node's renderer.
 class TweenMaterial : public Tween {
  public:
   FIELD(std::string, propertyName);
@@ -19,7 +19,7 @@ class TweenMaterial : public Tween {
   FIELD(float, toFloat);
   void Apply(float factor, bool atEnd) override;
 
-  // As numbers: a float stands in x, a colour as red, green, blue, alpha.
+  // As numbers: a float is in x, a colour is red, green, blue, alpha.
   Vec4 from() const { return Numbers(fromColor, fromVector, fromFloat); }
   Vec4 to() const { return Numbers(toColor, toVector, toFloat); }
   std::optional<Vec4> value() const;  // none without a renderer

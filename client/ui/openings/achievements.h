@@ -6,7 +6,7 @@ struct SeeDeed {
   OPENS("AchievementMainUIPanel", deed);
 };
 
-struct TellOfDeed {  // that has just been done
+struct TellOfDeed {  // the player has just completed it
   int deed = 0;
   OPENS("AchievementReachUIPanel", deed);
 };

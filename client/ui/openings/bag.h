@@ -5,12 +5,12 @@
 #include "tables/activity_templates.h"
 
 struct ChooseFromChest {
-  int slot = 0;  // of the bag
+  int slot = 0;  // a slot of the bag
   std::optional<int> thing;
   OPENS("ItemSelectPanel", slot, thing);
 };
 
-struct ChoosePrizes {  // of an activity
+struct ChoosePrizes {  // the rewards of an activity
   Ref<Box<Row<ConditionRow>>> goal;
   OPENS("ItemSelectPanel", goal);
 };
@@ -21,18 +21,18 @@ struct BreakDown {
 };
 
 struct SellGear {
-  std::optional<int> tab;  // 1: for money, 2: for parts, 3: for the guild
+  std::optional<int> tab;  // 1: for money, 2: for materials, 3: for the guild
   OPENS("SellEquipPanel", tab);
 };
 
 struct SpendFullJade {
-  int slot = 0;  // of the bag
+  int slot = 0;  // a slot of the bag
   OPENS("ExprienceTimesPamel", slot);
 };
 
 struct ChooseName {
-  int what = 0;  // the role or the guild, as the card's SubType says
-  std::optional<int> card;  // its slot in the bag
+  int what = 0;  // the player or the guild, as the card's SubType says
+  std::optional<int> card;  // the card's slot in the bag
   OPENS("RenamePanel", what, card);
 };
 

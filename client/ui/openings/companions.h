@@ -3,7 +3,7 @@
 #include "net/net_object.h"
 
 struct SeeAllies {
-  std::string page, further;  // what opens over it
+  std::string page, further;  // `further` opens above the page
   OPENS("BeautySelectPanel", page, further);
 };
 
@@ -35,19 +35,19 @@ struct ChooseKeepsake {
 };
 
 struct SeeFood {
-  int bag = 0;  // his E_VIEW_ID_DEF
+  int bag = 0;  // an E_VIEW_ID_DEF: the companion's bag
   std::optional<int> slot;
   OPENS("PerfusionMainPanel", bag, slot);
 };
 
 struct RaiseCompanionSkill {
-  int bag = 0;  // his E_VIEW_ID_DEF
+  int bag = 0;  // an E_VIEW_ID_DEF: the companion's bag
   int slot = 0, skill = 0;
   OPENS("SkillLevelPanel", bag, slot, skill);
 };
 
 struct ExtendPet {
-  int thing = 0;  // that gives it more time
+  int thing = 0;  // the item that extends the pet's time
   OPENS("PetRenewPanel", thing);
 };
 

@@ -24,7 +24,7 @@ struct SeeDuelAdvice {
 };
 
 struct SeeWorldBossRank {
-  int64_t until = 0;  // everybody has to leave then
+  int64_t until = 0;  // when all players have to leave
   OPENS("PersonalSettlementPanel", until);
 };
 
@@ -56,6 +56,6 @@ struct SeeArenas {
 };
 
 struct TellWarResults {
-  std::vector<Variant> results;  // as the server tells them
+  std::vector<Variant> results;  // as the server sends them
   OPENS("TerritoryWarSettlementPanel", results);
 };

@@ -2,13 +2,13 @@
 #include "core/opening.h"
 
 struct SeeFriends {
-  std::string page;  // or "GiveHua": he chooses who gets flowers
+  std::string page;  // "GiveHua" lets the player choose who gets flowers
   OPENS("FriendSelectPanel", page);
 };
 
 struct ChooseFlowers {
   int flower = 0;
-  std::optional<int64_t> to;  // a role
+  std::optional<int64_t> to;  // a player's ID
   OPENS("GiveHuaPanel", flower, to);
 };
 

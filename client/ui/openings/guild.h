@@ -3,8 +3,8 @@
 #include "records/red_packets.h"
 
 struct VisitGuild {
-  std::optional<std::string> place;   // what the house shows, or the tab
-  std::optional<std::string> button;  // of a tab
+  std::optional<std::string> place;   // a building of the guild's house, or the tab
+  std::optional<std::string> button;  // a button on the tab
   OPENS("FactionSelectPanel", place, button);
 };
 
@@ -20,7 +20,7 @@ struct GiveOffice {
 
 struct SeeStreakPrizes {
   int streak = 0;
-  int64_t champion = 0;  // the guild that has it; -1: none
+  int64_t champion = 0;  // the guild that holds the title; -1: none
   OPENS("LeagueRewardShowPanel", streak, champion);
 };
 
@@ -30,6 +30,6 @@ struct SeeStreakEndPrize {
 };
 
 struct LookIntoPacket {
-  Ref<Box<GuildPackets>> packet;  // as it is now
+  Ref<Box<GuildPackets>> packet;  // its current state
   OPENS("RedPacketSeeUIPanel", packet);
 };

@@ -8,7 +8,7 @@ struct SeeTitle {
 };
 
 struct OfferTitle {
-  int thing = 0;  // that gives it
+  int thing = 0;  // the item that gives the title
   E_VIEW_ID_DEF bag = VIEW_ID_EQUIP_BAG;
   int slot = 0;
   OPENS("TitleObtainUIPanel", thing, bag, slot);

@@ -15,7 +15,7 @@ struct OfferSweep {
 
 struct SeeSwept {
   std::string prizes;
-  int event = 0, goldBosses = 0, level = 0;  // of the player, when he began
+  int event = 0, goldBosses = 0, level = 0;  // `level` is the player's level at the start
   OPENS("MopUpMainPanel", prizes, event, goldBosses, level);
 };
 
@@ -35,7 +35,7 @@ struct SeeGuildCartPrizes {
   OPENS("FactionEscortRawardPreviewPanel", drop);
 };
 
-struct BuyEntries {  // that VIP gives
+struct BuyEntries {  // further entries that VIP gives
   ActionType kind{};
   int event = 0;
   OPENS("VIPPromptUIPanel", kind, event);

@@ -8,7 +8,7 @@ struct HearProposal {
   OPENS("JieHunPanel", name, role, grade);
 };
 
-struct AwaitAnswer {  // to his own proposal
+struct AwaitAnswer {  // the answer to the player's own proposal
   std::string name;
   int grade = 0;
   OPENS("AskMarryPanel", name, grade);

@@ -4,7 +4,7 @@
 ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect,
     ErrorMessagePanelEnumMessage);
 
-struct Alert {  // a line that floats, for whom "CityPromptUIPanel" isn't there
+struct Alert {  // a floating message, for places without "CityPromptUIPanel"
   ErrorMessagePanelEnum kind = ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage;
   std::optional<std::string> text;
   OPENS("ErrorMessagePanel", kind, text);

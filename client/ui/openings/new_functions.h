@@ -11,7 +11,7 @@ struct ShowNewFunction {
   OPENS("FunctionShowUIPanel", function);
 };
 
-struct FillTime {  // until he has the level for it
+struct FillTime {  // suggests things to do until the player has the level for the quest
   int task = 0;
   OPENS("FunctionGuidePanel", task);
 };

@@ -2,6 +2,6 @@
 #include "core/opening.h"
 
 struct SeeRankings {
-  std::vector<std::string> empty;  // the records of those that nobody is in
+  std::vector<std::string> empty;  // the records of rankings that are empty
   OPENS("RankMainPanel", empty);
 };

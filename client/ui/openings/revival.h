@@ -2,7 +2,7 @@
 #include "core/opening.h"
 
 struct TellFallen {
-  std::optional<int> left;  // so often he may still stand up by himself
+  std::optional<int> left;  // how often the player may still revive without help
   OPENS("FuhuoPanel", left);
 };
 

@@ -11,7 +11,7 @@ struct SeeRunes {
 struct ChooseRune {
   int place = 0;
   E_VIEW_ID_DEF bag = VIEW_ID_STAMP_BAG;
-  std::optional<Ref<NetObject>> rune;  // that is there now
+  std::optional<Ref<NetObject>> rune;  // the rune in that place now
   OPENS("SelectPublicPanel", place, bag, rune);
 };
 

@@ -3,13 +3,13 @@
 
 struct SeeShop {
   std::string tab;  // "store_1"
-  int thing = 0;  // that he wants there
+  int thing = 0;  // the item to select there
   OPENS("StoreSelectUIPanel", tab, thing);
 };
 
 struct BuyThing {
   enum Shop { Store = 1, Pedlar = 2, SeasonCoins = 3 } of = Store;
-  Ref<Object> offer;  // the boxed row: of StoreCfg, BackShopCfg, or a season_card_shop_rec
+  Ref<Object> offer;  // the boxed row: a StoreCfg, a BackShopCfg, or a season_card_shop_rec
   OPENS("ItemBuyPanel", of, offer);
 };
 

@@ -26,7 +26,7 @@ struct HearNpc {
 
 struct ChooseStory {
   int task = 0;
-  std::vector<int> ways;  // the tasks that may come next
+  std::vector<int> ways;  // the quests that the player can choose from
   OPENS("TaskChoosePanel", task, ways);
 };
 

@@ -2,6 +2,6 @@
 #include "core/opening.h"
 
 struct SeeTeamsFor {
-  std::optional<int> event, other;  // the latter counts, where there are two
+  std::optional<int> event, other;  // if both are set, `other` counts
   OPENS("TeamsPanel", event, other);
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/opening.h"
 
-ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);  // what the player may do with it
+ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);  // what the player can do with the piece
 
 struct TellAboutFashion {
   std::optional<int> piece;
@@ -15,6 +15,6 @@ struct ActivateFashion {
 };
 
 struct SeeFashion {
-  std::optional<std::string> place;  // the property of what is worn there
+  std::optional<std::string> place;  // the property with the worn piece of that place
   OPENS("FashionSeePanel", place);
 };

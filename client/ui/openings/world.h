@@ -6,7 +6,7 @@ struct SeeMap {
   OPENS("MapPanel", scene, place);
 };
 
-struct ShowNewLand {  // that a task has opened
+struct ShowNewLand {  // the map that a quest has unlocked
   int task = 0;
   OPENS("MapPanel", task);
 };
@@ -21,7 +21,7 @@ struct SeeTarget {
   OPENS("TargetInfoPanel", entity);
 };
 
-struct ShowSceneTitle {  // of a cutscene
+struct ShowSceneTitle {  // the title of a cutscene
   std::string title, below;
   OPENS("CutscenePanel", title, below);
 };

@@ -1,8 +1,8 @@
-#pragma once  // To change a page by itself, below the windows that the player has opened above it: BelowWindows
+#pragma once  // To change a page by itself, without covering windows that the player has open: BelowWindows
 #include "ui/panels/ui_base.h"
 
-// A page that takes the place of another one comes on top, also of a question or a tip that is open above. Where a page
-// changes because something has ended, and not by a tap, those stay above:
+// A page that replaces another one opens on top, and would cover an open question or tip. If the page changes by itself
+// and not because of a tap, this keeps those windows above it:
 //
 //   BelowWindows stay(*this, Shown());
 //   ShowTabs();

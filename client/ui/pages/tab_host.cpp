@@ -21,7 +21,7 @@ TabsIn::TabsIn(TabHost* host, const char* kind, const char* widget) : widget{wid
   if (Members::listing) Members::listing->widgets.push_back(this->widget);
 }
 
-// ---- its life
+// ---- opening and closing
 
 void TabHost::Init() {
   FollowRedPoints(node);
@@ -39,7 +39,7 @@ void TabHost::Init() {
   }
   int place = 0;
   for (Page* page : pages_) {
-    // "stage_2" is the child "2" wherever it stands; others are in the order of the pages
+    // "stage_2" is the child "2", wherever it is; other tabs are in the order of the pages
     const std::string_view name = page->name_;
     Ref<Node> child = row ? row->FindChild(name.substr(name.rfind('_') + 1)) : nullptr;
     if (!child && row && place < row->ChildCount()) child = row->Child(place);
@@ -64,7 +64,7 @@ void TabHost::Init() {
 
 void TabHost::OnStart() {
   ShowLocks(uiName);
-  const int first = Data().GetString(0) == uiName;  // as the server opens it, the screen's own name comes before all
+  const int first = Data().GetString(0) == uiName;  // when the server opens it, the screen's own name comes first
   const int count = Data().Count() - first;
   if (count < 1 || (takesOneName && count > 1)) {
     if (!pages_.empty() && pages_.front()->tab) ShowPage(pages_.front()->panels.front());
@@ -76,7 +76,8 @@ void TabHost::OnStart() {
   if (Find(wanted)) return ShowPage(wanted, value);
   if (!opensAny) return;
   Open({wanted}, value);
-  const Ref<TriggerListener> own = pages_.empty() ? nullptr : pages_.front()->tab;  // where it belongs then
+  // The first tab is marked for pages without a tab.
+  const Ref<TriggerListener> own = pages_.empty() ? nullptr : pages_.front()->tab;
   if (!own) return;
   for (const Page* page : pages_)
     if (page->tab && page->tab != own && page->tab->Selected()) page->tab->DoDeselect();
@@ -102,7 +103,7 @@ Ref<TabHost> TabHost::Around(std::string_view page) {
   return nullptr;
 }
 
-// Hidden and shown with the screen.
+// Hides and shows the pages together with the screen.
 void TabHost::TurnPages(bool on) {
   for (const std::string& panel : std::vector(shown_)) {
     Ref<UIBase> page = ::GetPanel(panel).As<UIBase>();
@@ -111,7 +112,7 @@ void TabHost::TurnPages(bool on) {
   }
 }
 
-// ---- from page to page
+// ---- changing pages
 
 void TabHost::ChooseTab(const Ref<Node>& tab) {
   for (const Page* page : pages_) {
@@ -132,7 +133,7 @@ void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
     wish_ = QuickVarList::Get();
     wish_->AddVarlist(args);
   }
-  for (const Page* other : pages_)  // a group does it by itself
+  for (const Page* other : pages_)  // a group does this by itself
     if (other != page && other->tab && other->tab->Selected() && !other->tab->triggerListenerGroup)
       other->tab->DoDeselect();
   page->tab->DoSelect();
@@ -140,8 +141,9 @@ void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
 }
 
 void TabHost::Open(const std::vector<std::string>& panels, const PooledList& args) {
-  if (!::GetPanel(uiName)) return;  // closed, it may still hear of something: its page would stand there without it
-  if (const auto before = std::exchange(shown_, panels); before != panels)  // what both have lies above the new page
+  if (!::GetPanel(uiName)) return;  // events may still reach a closed screen; it must not open a page then
+  // A panel of both pages stays, below the new page.
+  if (const auto before = std::exchange(shown_, panels); before != panels)
     for (const std::string& panel : before) Leave(panel);
   for (const std::string& panel : panels) {
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
@@ -156,7 +158,7 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
 bool TabHost::ExchangeFor(const std::string& page, const std::string& with, const PooledList& args) {
   auto place = std::ranges::find(shown_, page);
   if (place == shown_.end()) return false;
-  const std::string before = std::exchange(*place, with);  // the caller's name may be the one that stood there
+  const std::string before = std::exchange(*place, with);  // `page` may refer to the string that is replaced here
   if (std::ranges::find(opened_, with) == opened_.end()) opened_.push_back(with);
   Leave(before);
   PanelManager::OpenPanel(with, uiLayer, args);

@@ -8,7 +8,7 @@ void ChangesToShow::Note(const UIBase& panel, const Callback<void()>& show) {
   if (!std::ranges::count(changes, change)) changes.push_back(change);
 }
 
-// What a callback changes has its turn in the next frame. On the way to another place there is no player to show.
+// Changes made by a callback are shown in the next frame. Between two places there is no player, so nothing is shown.
 void ChangesToShow::OnLateUpdate() {
   if (!MainPlayer()) return;
   for (size_t i = 0, end = changes_.size(); i < end; ++i)

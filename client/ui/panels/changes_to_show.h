@@ -2,17 +2,17 @@
 #include "platform/scene/manager.h"
 #include "ui/panels/ui_base.h"
 
-// What has changed that panels follow. It comes piece by piece, such as a ring and then what it adds; so each panel
-// shows it once, at the end of the frame.
+// Collects changes that panels follow, and shows them at the end of the frame. Changes often come in parts, such as a
+// ring and then its properties, but each panel needs to show them only once.
 class ChangesToShow : public ManagerTemplate<ChangesToShow> {
  public:
   static void Note(const UIBase& panel, const Callback<void()>& show);
   static void ShowNow(const UIBase& panel);
-  static void Forget(const UIBase& panel);  // it shows all anew, or has gone
+  static void Forget(const UIBase& panel);  // for a panel that refreshes everything, or is gone
 
  private:
   struct Change {
-    const UIBase* panel;  // none: done
+    const UIBase* panel;  // none when the change has been shown
     Callback<void()> show;
     bool operator==(const Change&) const = default;
   };

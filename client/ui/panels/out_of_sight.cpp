@@ -29,12 +29,12 @@ void OutOfSight::End() {
 
 bool OutOfSight::Hides(std::string_view panel) const {
   if (!isForAll_) return hidden_.contains(panel);
-  // a message opens its panel anew, and is read wherever one is
+  // messages must be readable on any screen
   const bool isOfScreen = panel != "SystemMessagePanel" && GameItemUtil::IsOfMainScreen(std::string(panel));
   return !spared_.contains(panel) && (isOfScreen || windows_.contains(panel));
 }
 
-// What would be seen but for a reason remembers that; a panel that its own screen has hidden stays hidden.
+// Hides panels while another screen needs the room, then shows them again. Panels that were already hidden stay hidden.
 void PanelManager::HideForReasons() {
   for (const Ref<UIBase>& panel : std::vector(open_)) {
     if (!panel) continue;

@@ -1,15 +1,15 @@
-#pragma once  // To hide panels for as long as you have a reason: OutOfSight
+#pragma once  // To hide other panels for a while: OutOfSight
 #include <set>
 #include <string>
 #include <string_view>
 
-// A reason why panels aren't seen, held by whoever has it, for example a screen as its member. They stay open, and are
-// seen again once nobody has a reason to hide them.
+// Hides panels for as long as its owner wants, usually a screen that has it as a member. The panels stay open. They are
+// shown again when no OutOfSight hides them any more.
 //
 //   OutOfSight offers_;
-//   offers_.Hide({"CityPromptUIPanel"});  // whenever it is open
-//   others_.HideAllBut({uiName});         // the main screen, and the windows that are open now
-//   others_.End();                        // or with its owner
+//   offers_.Hide({"CityPromptUIPanel"});  // also if it is opened later
+//   others_.HideAllBut({uiName});         // hides the main screen, and the windows that are open now
+//   others_.End();                        // also called when the owner closes
 class OutOfSight {
  public:
   using Panels = std::set<std::string, std::less<>>;
@@ -19,7 +19,7 @@ class OutOfSight {
   ~OutOfSight() { End(); }
 
   void Hide(Panels panels);
-  void HideAllBut(Panels panels);  // a window that opens or is shown later lies above
+  void HideAllBut(Panels panels);  // a window that is opened or shown later stays visible
   void End();
 
  private:

@@ -21,10 +21,10 @@ REGISTER(PanelManager);
 
 static std::string BundleOf(const std::string& uiName) { return "ui/" + LowerCase(uiName) + ".bundle"; }
 
-// ---- its life
+// ---- start, and changing scenes
 
 void PanelManager::InitManager() {
-  ChangesToShow::CreateInstance();  // before all panels
+  ChangesToShow::CreateInstance();  // must update before all panels
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &PanelManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &PanelManager::OnExitScene});
   for (const char* shared : {"ui/texture/basic_ui.bundle", "ui/texture/city_ui.bundle", "ui/texture/item_ui.bundle",
@@ -53,8 +53,8 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
   OpenPanel("LoadingPanel", UILAYER::HIGH, {1, "   加载中......."});
 }
 
-// A panel ends at the end of the frame. Hidden, it does nothing until then: the player and the scene that it asks for
-// have already gone.
+// Panels are destroyed at the end of the frame. They are hidden until then, because the player and the scene that they
+// use are already gone.
 void PanelManager::Clear() {
   forced_.clear();
   const auto end = [this](const Ref<UIBase>& panel) {
@@ -68,7 +68,8 @@ void PanelManager::Clear() {
 
 // ---- opening
 
-// Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
+// Returns true while the dialogue with a quest's characters must stay closed, because a step of the tutorial isn't done
+// yet.
 static bool IsTalkPutOff(std::string_view uiName) {
   return uiName == "TaskChatPanel" && PanelManager::IsOpen("GuidePanel") && MainPlayer() &&
       MainPlayer()->Get(prop::CurGuideIsTrigger) > 0;
@@ -81,8 +82,8 @@ Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickV
   return OpenPanel(std::string(panel), layer, own);
 }
 
-// One whose start has failed is half built, and its buttons ask for what isn't there. Nobody could go on without the
-// main screen, the way out of an instance, or those before the game: they stay, as far as they have come.
+// Closes a panel whose start has failed, because its buttons may use objects that don't exist. Panels that the player
+// can't do without stay open: the main screen, the exit of an instance, and those before the game.
 static void CloseFailed(const Ref<UIBase>& panel) {
   constexpr std::string_view needed[] = {
       "LoginPanel", "ChooseRolePanel", "CreateRolePanel", "LoadingPanel", "CloneCommonPanel"};
@@ -110,8 +111,8 @@ Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, co
   return panel;
 }
 
-// The panel stands in the open list before its first step. When a step throws, all else is done
-// nevertheless, so that the screen stays usable.
+// The panel is in the list of open panels before its first step. If a step throws, the rest is done anyway, so that the
+// screen stays usable.
 Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
   auto cached = std::ranges::find(cached_, uiName, [](auto& panel) { return panel->uiName; });
   Ref<UIBase> panel;
@@ -175,7 +176,7 @@ Ref<UIBase> PanelManager::LoadPanel(const std::string& uiName) {
 void PanelManager::ClosePanel(const std::string& uiName) {
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToEverything();
   if (Ref<UIBase> closing = GetPanel(uiName); closing && UIBase::closes && closing->IsShown())
-    Guarded([&] { UIBase::closes(*closing); });  // what that changes may close it, too
+    Guarded([&] { UIBase::closes(*closing); });  // this may already close the panel
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return;
   Instance()->PutPanel(panel);
@@ -183,7 +184,7 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
-// What a panel hides, it hides while it is open: nobody has to end that in OnClose.
+// Ends every OutOfSight that is a member of the panel, so that no panel has to do that in OnClose.
 static void EndReasonsOf(const UIBase& panel, const std::vector<OutOfSight*>& reasons) {
   const ClassInfo* info = FindClass(typeid(panel));
   const auto begin = uintptr_t(dynamic_cast<const void*>(&panel)), end = begin + (info ? info->size : 0);
@@ -214,7 +215,7 @@ void PanelManager::DestroyPanel(const std::string& uiName) {
   Raise(GameEventTypes::ClosePanelEvent, uiName);
   auto& self = *Instance();
   std::erase(self.open_, panel);
-  std::erase(self.cached_, panel);  // its screen may have closed meanwhile, and put it there
+  std::erase(self.cached_, panel);  // its screen may have closed in between, which puts the panel there
   std::erase(self.forced_, panel);
   self.DestroyUI(panel);
   self.TurnAllPreloadui(uiName, true);

@@ -7,23 +7,23 @@
 
 class Camera;
 
-// Opens, shows, hides, closes and destroys every screen of the game by its name.
+// Manages the game's panels by their names: opens, hides and closes them.
 //
-// A panel is the template of its name in "ui/NAME.bundle", in lower case, with the class registered under
-// its name, see UIBase. All operations are done when they return, and panels may use them within their own
-// steps, on themselves too. Closed panels stay in a cache, the last six of them; all panels end with the
-// scene. Rooms below know panels through core/panels.h.
+// A panel is the template of that name in "ui/NAME.bundle", in lower case, with the class registered under its name,
+// see UIBase. All functions finish their work before they return. Panels may call them at any time, also for
+// themselves. The last six closed panels are cached. All panels are destroyed with the scene. Code in lower layers uses
+// core/panels.h instead.
 //
-// The newest panel of a layer lies on top, and one that is opened again while it is open keeps its place;
-// RefreshSortingOrders gives every panel ten places, so that effects can lie just before and behind it.
+// The panel opened last is on top of its layer. Opening it again doesn't move it. RefreshSortingOrders gives each panel
+// ten places in the drawing order, so that effects can be just before or behind it.
 class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
  public:
   static constexpr int MAX_RESIDENT_COUNT = 6, StepOrder = 10;
 
-  // None when the panel does not exist. An open panel takes the new arguments, and stays where it is. The arguments
-  // are copied.
+  // Returns none if there is no such panel. If it is already open, it gets the new arguments and stays where it is. The
+  // arguments are copied.
   static Ref<UIBase> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
-  // None when it is no T.
+  // Returns none if the panel isn't a T.
   template <class T>
   static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {}) {
     return OpenPanel(uiName, layer, args).template As<T>();
@@ -36,47 +36,50 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   }
   static bool IsOpen(std::string_view uiName) { return bool(GetPanel(uiName)); }
   static Ref<Node> GetPanelTransform(std::string_view uiName);
-  static const std::vector<Ref<UIBase>>& OpenPanels() { return Instance()->open_; }  // in the order of their opening
+  // In the order in which they were opened.
+  static const std::vector<Ref<UIBase>>& OpenPanels() { return Instance()->open_; }
 
-  // ---- shown or hidden: a hidden panel stays open
-  // For whoever has opened the panel. Who hides those of others has a reason that ends, see OutOfSight.
+  // ---- showing and hiding: a hidden panel stays open
+  // Only for the code that has opened the panel. To hide other panels for a while, use OutOfSight.
 
-  static bool ShowPanel(const std::string& uiName);  // false unless it is open
+  static bool ShowPanel(const std::string& uiName);  // returns false unless it is open
   static bool HidePanel(const std::string& uiName);
   static void TurnPanel(const std::string& uiName, bool on);
   static void TurnPanel(const std::string& uiName, bool on, const PooledList& args);
 
-  // ---- closed or gone
+  // ---- closing and destroying
 
   static void ClosePanel(const std::string& uiName);
   static void DestroyPanel(const std::string& uiName);
-  static void CloseAllPanel();  // tells nobody, like the next
+  static void CloseAllPanel();  // calls no events, like CloseOtherPanel
   static void CloseOtherPanel(std::string_view uiName);
   static void CloseLevelOnePanel();  // lasting
-  static void ClosePanelPreload(const std::string& guidePanel);  // for a step of the tutorial on that panel
-  static void PhysicalClosePanel();  // the device's back key: presses the topmost button named "Close"
+  // Closes what covers `guidePanel`, for a step of the tutorial there.
+  static void ClosePanelPreload(const std::string& guidePanel);
+  static void PhysicalClosePanel();  // for the device's back key: presses the topmost button named "Close"
 
-  // ---- orders
+  // ---- drawing order
 
   static void RefreshSortingOrders();
   static void SetPanelOrder(const Ref<UIBase>& panel, int order);
-  static void ForceSetPanelOrder(const Ref<UIBase>& panel, int order);  // it keeps this one while it is open
+  static void ForceSetPanelOrder(const Ref<UIBase>& panel, int order);  // keeps this order until it closes
 
-  // ---- tables
+  // ---- kinds of panels, from the tables
 
-  static bool LevelOnePanelValidate(const std::string& uiName);  // a main feature screen
+  static bool LevelOnePanelValidate(const std::string& uiName);  // true for the screen of a main feature
   static bool HasPanelLevelOne();
   static bool IsFullScreenPanel(const std::string& uiName);
-  static bool CheckPanelAsset(const std::string& uiName);  // offers the download of what this device lacks
+  // If the device lacks its files, returns false and offers to download them.
+  static bool CheckPanelAsset(const std::string& uiName);
   static void OpenDownLoadPanel() { OpenPanel("ResourceDownloadPanel"); }
   static bool IsIphoneX();
 
   static void SetMainCameraCullingMaskToTerrian();
   static void SetMainCameraCullingMaskToEverything();
 
-  // ---- places
+  // ---- nodes and cameras
 
-  static Ref<Node> cachePanelMgrTransform() { return Instance()->node; }  // where panels play their sounds
+  static Ref<Node> cachePanelMgrTransform() { return Instance()->node; }  // panels play their sounds here
   static Vec2 canvasSize() { return {1920, 1080}; }  // lasting
   static Ref<Camera> uiCamera() { return Instance()->camera_; }
   static Ref<Canvas> uiCanvas() { return Instance()->canvas_; }
@@ -107,7 +110,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
 
   friend class OutOfSight;
   void HideForReasons();
-  void LetBeSeen(const Ref<UIBase>& panel);  // it has been opened or shown anew
+  void LetBeSeen(const Ref<UIBase>& panel);  // called when it is opened or shown again
 
   Ref<UIBase> FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args);
   Ref<UIBase> LoadPanel(const std::string& uiName);
@@ -117,8 +120,8 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   bool HoldsOpen(const Ref<UIBase>& panel) const { return std::ranges::find(open_, panel) != open_.end(); }
 
   std::vector<Ref<UIBase>> open_;
-  std::deque<Ref<UIBase>> cached_;  // the latest closed first
-  std::vector<Ref<UIBase>> forced_;  // with an order of their own
+  std::deque<Ref<UIBase>> cached_;  // the last closed one first
+  std::vector<Ref<UIBase>> forced_;  // panels with a forced order
   std::vector<OutOfSight*> reasons_;
   Ref<Canvas> canvas_;
   Ref<Camera> camera_;

@@ -4,9 +4,8 @@
 #include "scenes/main_view.h"
 #include "ui/panels/panel_manager.h"
 
-// What is shown of the open panels, in which order, and what the world's camera draws behind them.
 
-// ---- looking for panels
+// ---- finding panels
 
 Ref<UIBase> PanelManager::GetPanel(std::string_view uiName) {
   auto& open = Instance()->open_;
@@ -29,7 +28,7 @@ bool PanelManager::IsFullScreenPanel(const std::string& uiName) {
   return ConfigManager::Get<FullScreenCfgLoader>()->OpenPanelIsFullScreen(uiName);
 }
 
-// ---- shown and hidden
+// ---- showing and hiding
 
 bool PanelManager::ShowPanel(const std::string& uiName) {
   Ref<UIBase> panel = GetPanel(uiName);
@@ -59,7 +58,7 @@ void PanelManager::TurnPanel(const std::string& uiName, bool on, const PooledLis
   else if (Ref<UIBase> panel = GetPanel(uiName)) panel->Refresh(args);
 }
 
-// While a main feature screen is open, the panels of every scene that may hide step aside.
+// While the screen of a main feature is open, hides the panels of the main screen that may be hidden.
 void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
   if (!LevelOnePanelValidate(uiName)) return;
   for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) {
@@ -74,7 +73,7 @@ void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
   }
 }
 
-// ---- orders
+// ---- drawing order
 
 void PanelManager::RefreshSortingOrders() {
   auto& self = *Instance();
@@ -97,7 +96,7 @@ void PanelManager::ForceSetPanelOrder(const Ref<UIBase>& panel, int order) {
   SetPanelOrder(panel, order);
 }
 
-// ---- the device and the world's camera
+// ---- missing files, and what the world's camera draws
 
 bool PanelManager::CheckPanelAsset(const std::string& uiName) {
   if (AssetLoadManager::AssetBundleFileExists("ui/" + LowerCase(uiName) + ".bundle")) return true;

@@ -10,7 +10,8 @@ REGISTER(IPhoneXBg);
 bool PanelManager::IsIphoneX() {
   constexpr int width = 2436, height = 1125;
   const GraphicsDevice& device = GraphicsDevice::Current();
-  const int drawn = device.maxWidth > 0 ? std::min(width, device.maxWidth) : width;  // the picture may be smaller
+  // The game may draw at a lower resolution than the device.
+  const int drawn = device.maxWidth > 0 ? std::min(width, device.maxWidth) : width;
   return device.Width() == drawn && device.Height() == height * drawn / width;
 }
 
@@ -23,6 +24,6 @@ Vec2 SideInsets() {
 
 void IPhoneXBg::OnFirstFrame() {
   const Vec2 insets = SideInsets();
-  if (insets == Vec2(0)) return;  // as its sheet has placed it
+  if (insets == Vec2(0)) return;  // keep the place from the sheet
   if (Rect* rect = node->GetRect()) rect->SetOffsets({left ? -insets.x : 0, 0}, {insets.y, 0});
 }

@@ -1,13 +1,13 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// How far panels stay away from the left and the right edge, in canvas units: clear of notches.
+// Returns how far panels stay away from the left and right edges, in canvas units, because of notches.
 Vec2 SideInsets();
 
-// A background that reaches the edges of the screen all the same.
+// A background that reaches the edges of the screen anyway.
 class IPhoneXBg : public Component {
  public:
-  FIELD(bool, left, true);  // the left one, too
+  FIELD(bool, left, true);  // also reaches the left edge
 
  protected:
   void OnFirstFrame() override;

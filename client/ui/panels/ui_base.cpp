@@ -10,7 +10,7 @@
 
 REGISTER(UIBase);
 
-// OnStart may open this panel once more, or destroy it: then that has registered, or nobody has to.
+// OnStart may open this panel again, or destroy it. Then Register has already been called, or isn't needed.
 void UIBase::Refresh(const PooledList& args) try {
   const int opening = ++openings_;
   Ref<QuickVarList> before = std::exchange(data_, QuickVarList::Get());
@@ -41,7 +41,7 @@ void UIBase::EndRegistration() {
 
 void UIBase::ShowAnew() const {
   for (auto& show : std::vector(shows_)) show();
-  node->Get<UIBase>()->OnLateUpdate();  // some only note it until then
+  node->Get<UIBase>()->OnLateUpdate();  // some panels only note the change and show it here
 }
 
 void UIBase::UIClose() {
@@ -62,7 +62,7 @@ void UIBase::ClearRenderTexture() { CallManager("RenderTextureManager", "ClearRe
 
 std::string UIBase::GetLanguageText(std::string_view key) const { return GameItemUtil::GetLanguage(key); }
 
-// What it shows of something that it follows waits until all that belongs to it is there.
+// Callbacks that show something run at the end of the frame, when all parts of a change have arrived.
 Callback<void()> UIBase::WhenHeard(Callback<void()> callback) {
   if (!std::ranges::count(shows_, callback)) return callback;
   return {this, [this, callback] { ChangesToShow::Note(*this, callback); }};

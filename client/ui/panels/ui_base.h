@@ -1,4 +1,5 @@
-#pragma once  // To follow one property, or how many of a thing the player has: Listen; to do more when a panel closes: OnCloseEvent
+#pragma once  // To follow a property, or how many of an item the player has: Listen
+// To do more when a panel closes: OnCloseEvent
 #include "core/opening.h"
 #include "net/net_object_manager.h"
 #include "net/subscriptions.h"
@@ -8,34 +9,33 @@
 
 class Canvas;
 
-// Base of every panel. The panel manager finds the class that is registered under the panel's name
-// and takes it through its life:
+// Base of all panels. PanelManager finds the class that is registered under the panel's name, and calls these steps:
 //
-//   Init         once, before anything else
-//   OnStart      at every opening, with its arguments in Data()
-//   Register     after it: subscriptions with Listen
+//   Init         once, before all others
+//   OnStart      each time the panel is opened, with the arguments in Data()
+//   Register     after OnStart; subscribe here with Listen
 //   OnUpdate     every frame while it is shown, and OnLateUpdate
-//   OnClose      when it is closed. It stays in the cache and goes on hearing what it listens to.
-//   UnRegister   before the next opening, and at the end
+//   OnClose      when it is closed; it stays in the cache, and its subscriptions go on
+//   UnRegister   before it is opened again, and before Destroy
 //   Destroy      once, at the end
 //
-// What Register has subscribed with Listen ends where UnRegister is called. A step that throws ends
-// the opening; the error goes to whoever opened the panel.
+// Subscriptions made in Register with Listen end with UnRegister. If a step throws, the opening ends there, and the
+// caller gets the error.
 class UIBase : public Component {
  public:
   using Family = UIBase;
   FIELD(std::string, panelData);  // the manifest text of the panel's template
-  FIELD(Refs<TriggerListener>, m_helpButtons);  // each shows its text of the table "commond_help_cfg"
+  FIELD(Refs<TriggerListener>, m_helpButtons);  // each opens its text from the table "commond_help_cfg"
 
   std::string uiName;
   UILAYER uiLayer = UILAYER::NORMAL;
-  int sortingOrder = 0;  // of its canvas
-  bool nocshape = false;  // no class is registered under its name
-  bool isOutOfSight = false;  // it would be seen if nobody had a reason to hide it, see OutOfSight
-  Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
+  int sortingOrder = 0;  // the order of its canvas
+  bool nocshape = false;  // true if no class is registered under its name
+  bool isOutOfSight = false;  // hidden only by an OutOfSight
+  Ref<Canvas> cacheCanvas;  // its own canvas, ordered among those of the other panels
 
-  // What the latest opening has brought, Given<BuyThing>(), see core/opening.h. What only sheets, tables or servers open
-  // needs no struct: auto [song] = Given<int>(); where the number of values matters, Data().
+  // The arguments of the latest opening: Given<BuyThing>(), see core/opening.h. Panels that only sheets, tables or
+  // servers open need no struct: auto [song] = Given<int>(). If the number of values matters, use Data().
   template <class... T>
     requires(!IsOpening<T> && ...)
   auto Given() const {
@@ -48,18 +48,18 @@ class UIBase : public Component {
   }
   QuickVarList& Data() { return *data_; }
 
-  // An opening. The arguments are copied.
+  // Opens the panel, or opens it again. The arguments are copied.
   void Refresh(const PooledList& args = {});
 
-  // How a panel goes when the player or the panel itself ends it, for buttons of the sheet too. One that has more
-  // to do then overrides them, and calls these.
+  // Called when the player or the panel itself closes it, also by buttons in the sheet. Override them to do more, and
+  // call these, too.
   HANDLER(OnCloseEvent);
   HANDLER(OnDestroyEvent);
   virtual void OnCloseEvent() { ClosePanel(node->name); }
   virtual void OnDestroyEvent() { DestroyPanel(node->name); }
   void Close() { OnCloseEvent(); }
 
-  void ClearRenderTexture();  // the pictures of figures that were made for this panel
+  void ClearRenderTexture();  // deletes the pictures of characters made for this panel
   std::string GetLanguageText(std::string_view key) const;
   Ref<Node> GetTargetNode(std::string_view path) const { return node->Find(path); }
   template <class T>
@@ -72,14 +72,14 @@ class UIBase : public Component {
     return found ? WidgetOn<T>(found) : nullptr;
   }
 
-  // ---- for who judges screens
+  // ---- for tests of screens
 
-  // Does once more what it does when something has changed that it follows. On a screen that follows all that it shows,
-  // nothing becomes another.
+  // Calls everything that the panel calls when data that it follows has changed. If the panel follows all that it
+  // shows, nothing on it changes.
   void ShowAnew() const;
-  static inline std::function<void(const UIBase&)> closes;  // hears of each that does, while it is still as it was
+  static inline std::function<void(const UIBase&)> closes;  // called before a visible panel closes
 
-  // ---- for the panel manager
+  // ---- for PanelManager
 
   void UIClose();
   void UIDestroy();
@@ -88,7 +88,7 @@ class UIBase : public Component {
   virtual void Init() {}
   virtual void OnStart() {}
   virtual void Register() {}
-  virtual void UnRegister() {}  // only for what Register did without Listen
+  virtual void UnRegister() {}  // only needed for what Register did without Listen
   virtual void OnClose() {}
   virtual void Destroy() {}
 
@@ -97,15 +97,17 @@ class UIBase : public Component {
     ::ReadManifest(ui, panelData, *node);
   }
 
-  // Subscriptions for Register. A hidden panel goes on hearing, and so does a closed one. What would then pay, ask the
-  // server or open something is heard only until it closes: whileOpen.Listen<PrizesWon>({this, &WishPanel::OnWon}).
+  // Subscriptions for Register. They go on while the panel is hidden, and even when it is closed. If a handler pays,
+  // calls the server or opens something, subscribe it only until the panel closes: whileOpen.Listen<PrizesWon>({this,
+  // &WishPanel::OnWon}).
   Subscriptions whileOpen;
   void Listen(GameEventTypes event, GameEventCallback callback);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
-  // Of such an event only that it has come: Listen(GameEventTypes::ActivityStatusChange, {this, &WishPanel::ShowDay}),
-  // which a new day is, too.
+  // Ignores the arguments of the event: Listen(GameEventTypes::ActivityStatusChange, {this, &WishPanel::ShowDay}). That
+  // event also comes with each new day.
   void Listen(GameEventTypes event, Callback<void()> callback);
-  // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}); the method takes it, or nothing.
+  // Subscribes to a message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}). The method takes the
+  // message, or no argument.
   template <IsMessage Message>
   void Listen(Callback<void(const Message&)> callback) {
     subscriptions_.Listen<Message>(std::move(callback));
@@ -117,21 +119,21 @@ class UIBase : public Component {
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback);
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);
-  // What a screen shows most: one property, or a record by its name, and how many of a thing there are. The same method
-  // shows it at first, and again at the end of a frame in which it has changed:
+  // Follows a property, a record by its name, or how many of an item there are. Call the method yourself to show the
+  // first value. It is called again at the end of each frame in which the value has changed:
   //
   //   void OnStart() override { ShowPrice(); }
   //   void Register() override {
   //     Listen(player, prop::Level, {this, &ForgePanel::ShowPrice});
   //     Listen(VIEW_ID_EQUIP_BAG, ironOre, {this, &ForgePanel::ShowPrice});
-  //     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::ShowPrice});  // of any thing, where the player chooses which
+  //   Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::ShowPrice});  // for any item, if the player chooses which
   //   }
   //   void ShowPrice() { ... CountOf(ironOre) ... }
   void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
   void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }
-  // Any change of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). Who has to know
-  // which row and column takes them as arguments.
+  // Follows all changes of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). If the
+  // method needs to know the row and column, it takes them as arguments.
   template <class Record>
   void Listen(Ref<NetObject> object, Callback<void()> callback) {
     shows_.push_back(callback);
@@ -142,8 +144,8 @@ class UIBase : public Component {
     Listen(std::move(object), Record::Record, std::move(callback));
   }
 
-  // Widgets that follow an object by themselves, from now to the end of the panel. Values are written as
-  // BoundValue says: BindingPropsToText(ui.power, player, "{0}/{1}", {"@Power", "100"}).
+  // Binds widgets to an object until the panel is destroyed; they then update by themselves. BoundValue explains how to
+  // write values: BindingPropsToText(ui.power, player, "{0}/{1}", {"@Power", "100"}).
   void BindingPropsToText(
       WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values);
   // lasting
@@ -162,7 +164,7 @@ class UIBase : public Component {
   void OnHelpClick(int, Ref<Node> button);
 
   Subscriptions subscriptions_;
-  std::vector<Callback<void()>> shows_;  // what Listen calls
+  std::vector<Callback<void()>> shows_;  // the callbacks given to Listen that show something
   std::vector<Ref<PropertyBinding>> propertyBindings_;
   std::vector<Ref<RecordBinding>> recordBindings_;
   int openings_ = 0;

@@ -1,11 +1,11 @@
 #pragma once
 #include "platform/widgets/canvas.h"
 
-// The root of the interface, "_UISystem": a canvas that holds all panels, and the camera that draws it
-// over the world. It outlives every scene.
+// The root of the UI, "_UISystem": a canvas that holds all panels, and the camera that draws it over the world. It
+// stays when scenes change.
 struct UISystem {
-  Ref<Canvas> canvas;  // on a node tagged "GuiCanvas"
-  Ref<Camera> camera;  // "GuiCamera"
+  Ref<Canvas> canvas;  // on a node with the tag "GuiCanvas"
+  Ref<Camera> camera;  // on the node "GuiCamera"
 
-  static UISystem Get();  // the one in the scene, else a new one
+  static UISystem Get();  // returns the one in the scene, or creates it
 };

@@ -1,6 +1,6 @@
 #include "platform/widgets/image.h"
 
-// A picture that fills its room undistorted: what hangs over, on both sides alike, is not seen.
+// A picture that fills its room without distortion. Whatever is too large is cut off, the same on both sides.
 class CroppedImage : public Image {
   void Build(GraphicMesh& mesh) override {
     Ref<Sprite> shown = Shown();

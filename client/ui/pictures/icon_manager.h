@@ -9,26 +9,26 @@ struct IconCfg {
   FIELD(std::string, bundleName);
 };
 
-// Which bundle holds a picture.
+// Tells which bundle contains a picture.
 class IconCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadPlain<IconCfg>("icon_cfg", {this, &IconCfgLoader::ReadRow}); }
-  std::string GetBundleName(std::string_view assetName) const;  // "" when no bundle has it
+  std::string GetBundleName(std::string_view assetName) const;  // returns "" if no bundle has it
 
  private:
   void ReadRow(IconCfg& row) { bundles_.Set(row.assetName, row.bundleName); }
   TableOf<std::string, std::string> bundles_;
 };
 
-// A picture that somebody shows, by its name alone. It holds a use of its bundle until it is dropped.
+// Loads a picture by its name alone. Keeps its bundle loaded until it is dropped.
 class IconRequest {
  public:
   IconRequest() = default;
   IconRequest(const IconRequest&) = delete;
   ~IconRequest() { Drop(); }
-  void Start(const std::string& name, AssetType type);  // in place of the one before
+  void Start(const std::string& name, AssetType type);  // replaces the previous picture
   void Drop();
-  Ref<Asset> Take();  // once it has come; none before, for an unknown name, and after it
+  Ref<Asset> Take();  // returns the picture once, when it is loaded; none before and after, or for an unknown name
 
  private:
   std::string bundle_;
@@ -37,14 +37,13 @@ class IconRequest {
   bool waits_ = false, heldAtOnce_ = false;
 };
 
-// Pictures that are no part of a panel's own bundle: icons, portraits, maps. The first of an atlas is
-// loaded in the background; those that follow are there at once, so that the rows of a list never show
-// the icon of another row.
+// Loads pictures that aren't in a panel's own bundle: icons, portraits, maps. The first picture of an atlas is loaded
+// in the background. The others are then available at once, so the rows of a list never show the icon of another row.
 class IconManager : public ManagerTemplate<IconManager> {
  public:
-  static std::string GetBundlePath(std::string_view assetName);  // "" when no bundle has it
+  static std::string GetBundlePath(std::string_view assetName);  // returns "" if no bundle has it
 
  private:
   friend class IconRequest;
-  std::map<std::string, Weak<Bundle>> read_;  // bundles that a picture has come from
+  std::map<std::string, Weak<Bundle>> read_;  // bundles that have been loaded for a picture
 };

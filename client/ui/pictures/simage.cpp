@@ -19,7 +19,7 @@ void PictureByName::SetSpriteName(const std::string& assetName) {
     Put(base_);
   } else {
     request_.Start(assetName, type_);
-    OnUpdate();  // it may be there at once
+    OnUpdate();  // the picture may already be loaded
   }
 }
 
@@ -38,7 +38,7 @@ void SImage::Show(const Ref<Asset>& picture) {
   if (maskScale) CoverScreen(*image);
 }
 
-class CoversScreen : public Component {  // also when that gets another shape, and where its panel is narrower
+class CoversScreen : public Component {  // fits the picture again when the screen's shape or the panel's width changes
  public:
   void Fit();
 
@@ -46,7 +46,7 @@ class CoversScreen : public Component {  // also when that gets another shape, a
   void OnSizeChanged() override { Fit(); }
 
  private:
-  std::optional<Vec3> scale_;  // its own, before it was fitted
+  std::optional<Vec3> scale_;  // its own scale, before it was fitted
 };
 REGISTER(CoversScreen);
 

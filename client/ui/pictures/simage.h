@@ -2,9 +2,8 @@
 #include "platform/widgets/image.h"
 #include "ui/pictures/icon_manager.h"
 
-// Base of what stands beside a picture widget and shows pictures by name. The picture of the sheet is
-// shown for an empty name; without one the widget is switched off. While another is on its way, the one
-// before stays.
+// Base of components that show a picture by its name, on the node of a picture widget. An empty name shows the picture
+// from the sheet; if there is none, the widget is disabled. While a new picture is loading, the old one stays.
 class PictureByName : public Component {
  public:
   const std::string& Name() const { return name_; }
@@ -13,7 +12,7 @@ class PictureByName : public Component {
  protected:
   explicit PictureByName(AssetType type) : type_(type) {}
   template <class T, class Widget>
-  static Ref<T> Beside(const Ref<Node>& node) {  // made where only the picture stands
+  static Ref<T> Beside(const Ref<Node>& node) {  // adds the component if only the picture is there
     Ref<T> own = node->Get<T>();
     Ref<Widget> picture = own ? nullptr : node->GetBelow<Widget>();
     return picture ? picture->node->template GetOrAdd<T>() : own;
@@ -21,7 +20,7 @@ class PictureByName : public Component {
   virtual Ref<Graphic> Widget() = 0;
   virtual Ref<Asset> Shown() = 0;
   virtual void Show(const Ref<Asset>& picture) = 0;
-  virtual bool LoadsAnew() const { return false; }  // also for the name that it has
+  virtual bool LoadsAnew() const { return false; }  // returns true to load a picture again even if the name is the same
   void OnCreate() override { Begin(); }
   void OnUpdate() override;
 
@@ -31,14 +30,14 @@ class PictureByName : public Component {
 
   const AssetType type_;
   std::string name_;
-  Ref<Asset> base_;  // of the sheet
+  Ref<Asset> base_;  // the picture from the sheet
   bool begun_ = false;
   IconRequest request_;
 };
 
 class SImage : public PictureByName {
  public:
-  FIELD(bool, maskScale);  // it covers the whole screen
+  FIELD(bool, maskScale);  // covers the whole screen
 
   SImage() : PictureByName(AssetType::Of<Sprite>()) {}
   static Ref<SImage> On(const Ref<Node>& node) { return Beside<SImage, Image>(node); }
@@ -63,7 +62,7 @@ class SRawImage : public PictureByName {
   bool LoadsAnew() const override { return true; }
 };
 
-// A disc cut out of a texture, round the pivot: a round portrait.
+// A round portrait: a disc around the pivot, cut out of a texture.
 class UICircleImg : public RawImage {
  public:
   FIELD(float, thickness, 5.0f);
@@ -74,7 +73,7 @@ class UICircleImg : public RawImage {
   void OnSizeChanged() override;
 };
 
-// Stretches the picture over the screen without distorting it; what is too much is cut off.
+// Stretches the picture over the screen without distortion. What is too large is cut off.
 void CoverScreen(Image& image);
 
 class UIMaskScale : public Component {

@@ -38,7 +38,7 @@ void RedPoints::InitManager() {
   FollowPlayer();
 }
 void RedPoints::FollowPlayer() {
-  player_.EndAll();  // a new one in every scene
+  player_.EndAll();  // each scene has a new player object
   Ref<NetObject> player = MainPlayer();
   player_.Listen<RedPointStates>(player, {this, &RedPoints::OnChange});
   for (const RedPointStates& its : RedPointStates::Of(player))
@@ -83,7 +83,7 @@ static bool IsAnyToDo(int fromLevel) {
   return MainPlayer()->Get(prop::Level) >= fromLevel && Record::Has(MainPlayer(), &Record::flag, ToDo);
 }
 void DailyRedPoint::Show() {
-  constexpr int OpensDailyActivities = 317;  // a task
+  constexpr int OpensDailyActivities = 317;  // a quest
   SetActive(dot_,
       GameItemUtil::TaskIsComplete(OpensDailyActivities) &&
           (IsAnyToDo<DailyActivities>(55) || IsAnyToDo<DailyEvents>(50)));
@@ -92,7 +92,7 @@ void DailyRedPoint::Show() {
 namespace GameItemUtil {
 static bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
-// The dot of a point in a panel, unless it belongs elsewhere.
+// The dot that shows a red point in a panel. `node` is none if the point belongs to another panel.
 struct Dot {
   const redPoint& point;
   Row<RedPointCfg> row;
@@ -106,7 +106,7 @@ struct Dot {
     return row.ClickEnd == 1 && point.clickedThisLogin;
   }
 
-  // When several points share the dot, one that is lit is enough: isLit(row, point).
+  // Several red points may share the dot. It is shown if isLit(row, point) is true for any of them.
   template <class IsLit>
   void Show(IsLit isLit) const {
     bool lit = isLit(*row, point);

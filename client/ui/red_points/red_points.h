@@ -1,4 +1,5 @@
-#pragma once  // To show red points on a panel, the cells of its list or any node: FollowRedPoints, ShowRedPoint; the state of one: RedPoints::Find
+#pragma once  // To show red points on a panel, the cells of its list or any node: FollowRedPoints, ShowRedPoint
+// To read the state of a red point: RedPoints::Find
 #include "net/subscriptions.h"
 #include "tables/red_points.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -6,19 +7,19 @@
 
 struct redPoint {
   int redPointId = 0;
-  int redPointStatus = 0;  // above 0: lit
-  std::string redPointStr;  // "3,7": the parts of a list that it is about
+  int redPointStatus = 0;  // above 0: shown
+  std::string redPointStr;  // "3,7": the parts of a list that it belongs to
   bool clickedThisLogin = false;
   std::vector<int> Parts() const;
 };
 
-// The state of all red points, as the player's RedPointStates said when he came into the scene, and what has become of
-// those since. Panels show it, see FollowRedPoints.
+// The state of all red points. It starts with the player's RedPointStates at entering the scene, and follows their
+// changes. To show them on a panel, use FollowRedPoints.
 class RedPoints : public ManagerTemplate<RedPoints> {
  public:
   std::map<int, redPoint> points;
-  static redPoint* Find(int id);  // none until the server has said something about it
-  static void Change(redPoint now);  // raises RedPointRefresh with it, as a Box<redPoint>
+  static redPoint* Find(int id);  // none until the server has sent its state
+  static void Change(redPoint now);  // also raises RedPointRefresh with a Box<redPoint>
 
  private:
   void InitManager() override;
@@ -29,10 +30,10 @@ class RedPoints : public ManagerTemplate<RedPoints> {
   Subscriptions scenes_, player_;
 };
 
-// On a panel's node: its red points are right whenever it is shown, and change with what the server says.
+// On a panel's node: updates its red points whenever it is shown or the server sends a change.
 class PanelRedPoints : public Component {
  public:
-  int part = 0;  // of a list, that the panel is about now, see SetPanelAllRedPoint
+  int part = 0;  // the part of a list that the panel shows now, see SetPanelAllRedPoint
 
  protected:
   void OnCreate() override { changes_.Listen(GameEventTypes::RedPointRefresh, {this, &PanelRedPoints::OnRefresh}); }
@@ -42,14 +43,14 @@ class PanelRedPoints : public Component {
   void OnRefresh(GameEventTypes, QuickVarList& args);
   Subscriptions changes_;
 };
-inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPoints>(); }  // for Init
+inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPoints>(); }  // call it in Init
 
-// A cell, or any other node, has a dot as long as a red point of its panel is about this part of the list, or of the
-// places. The dot is the node "redPoint" of the cell.
+// Shows a dot on a cell, or any other node, while a red point of its panel is lit for this part of the list. The dot is
+// the node "redPoint" in the cell.
 //
 //   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) { ShowRedPoint(cell, activities[index].ID); }
 void ShowRedPoint(WidgetOf<Node> cell, int part);
-void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts);  // about any of them
+void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts);  // for any of these parts
 
 class CellRedPoint : public Component {
  public:
@@ -68,7 +69,7 @@ class CellRedPoint : public Component {
   Subscriptions changes_;
 };
 
-// On a panel's node: its dot for the daily activities is lit while there is one to do.
+// On a panel's node: shows its dot for daily activities while there is one to do.
 //
 //   node->GetOrAdd<DailyRedPoint>()->Follow(ui.dailyRedPoint);
 class DailyRedPoint : public Component {
@@ -86,16 +87,16 @@ class DailyRedPoint : public Component {
 };
 
 namespace GameItemUtil {
-// Of an open panel's node. `part`, above 0, is the part of a list that the panel is about now.
+// `panel` is the node of an open panel. `part`, if above 0, is the part of a list that the panel shows now.
 void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part = 0);
 void SetPanelAllRedPoint(const Ref<Node>& panel, int part = 0);
-// the others stay as they are
+// Changes only red points with this argument.
 void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& point, int customArg);
 void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg);
 
-std::vector<int> GetRedPointDic(std::string_view panel);  // all parts with a lit point, each once
-// For cells that are named by their part.
+std::vector<int> GetRedPointDic(std::string_view panel);  // returns all parts with a lit point, without duplicates
+// For cells whose name is their part.
 void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // lasting
 void SetRedPointClickStatu(int id, bool clicked);
-void ClearAllRedPointClickStatu();  // at a login, for whoever plays next: forgets the points too
+void ClearAllRedPointClickStatu();  // called at login: also forgets the points, because another player may log in
 }  // namespace GameItemUtil

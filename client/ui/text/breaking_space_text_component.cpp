@@ -15,5 +15,5 @@ void BreakingSpaceTextComponent::SetMyText() {
   if (colon == text.npos || text.find("href color") != text.npos) return;
   for (size_t blank = text.find(' ', colon); blank != text.npos; blank = text.find(' ', blank))
     text.replace(blank, 1, no_breaking_space);
-  mytext->text = text;  // marks the text again; then nothing is left to change
+  mytext->text = text;  // marks the text as changed, which calls this once more without effect
 }

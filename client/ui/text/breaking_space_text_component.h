@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/text/text.h"
 
-// Beside a text such as "Name: a message": the message wraps at any character, not at its blanks.
+// On a text such as "Name: a message": wraps the message at any character, not only at spaces.
 class BreakingSpaceTextComponent : public Component {
  public:
   static constexpr std::string_view no_breaking_space = "\u00A0";

@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/assets/kinds.h"
 
-// The faces of all texts, see UGUIRichText: the first table that somebody brings. Whoever has one calls this before he
-// looks for faces.
+// Loads the emoji of all texts, see UGUIRichText. Only the first table counts. Widgets with a table call this before
+// they look for emoji.
 void LoadEmoji(const TextAsset& asset);

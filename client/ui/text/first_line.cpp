@@ -1,6 +1,6 @@
 #include "platform/text/text.h"
 
-// A text that shows its first line only: a name, where there is no room for what is said below it.
+// A text that shows only its first line, such as a name without the description below it.
 class FirstLine : public Text {
  public:
   std::string_view Shown() override {

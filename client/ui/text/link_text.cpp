@@ -48,7 +48,7 @@ void LinkText::Build(GraphicMesh& mesh) {
   for (const RHref& link : hrefList) {
     if (!link.underlined) continue;
     mesh.Use(nullptr);
-    for (const Box2& box : Boxes(link)) {  // letters stand around the middle of the line
+    for (const Box2& box : Boxes(link)) {  // letters are centred in the line
       float y = std::round((box.y + box.height / 2 - fontSize * 0.55f) * unit) / unit;
       mesh.AddQuad({box.x, y, box.width, height}, {}, ParseColor32(link.color));
     }
@@ -66,7 +66,7 @@ bool LinkText::Meets(Vec2 point) {
 
 PointerKinds LinkText::Receives() const {
   if (onHrefClick || onClick) return {PointerKind::Click};
-  return {};  // what lies around the text may want the tap
+  return {};  // a node behind the text may need the tap
 }
 
 void LinkText::OnPointer(PointerKind, PointerEvent& event) {

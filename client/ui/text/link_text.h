@@ -5,41 +5,42 @@
 using HrefClickHandler = Callback<void(const std::string&)>;
 using OnClickHandler = Callback<void()>;
 
-// Base of the texts with links. A link is underlined; a tap on it goes to onHrefClick with what the
-// link stands for, a tap elsewhere on the text to onClick. Its sheet says hit=yes.
+// Base of texts with links, which are underlined. Taps on a link go to onHrefClick, together with the link's content;
+// all other taps on the text go to onClick. The sheet must say hit=yes.
 class LinkText : public Text, public PointerReceiver {
  public:
   HrefClickHandler onHrefClick;
   OnClickHandler onClick;
 
   struct RHref {
-    std::string color;    // of the line: eight hexadecimal digits, red, green, blue, alpha
-    std::string content;  // what it stands for
-    int first = 0, end = 0;  // its letters in the text that is shown, as CharCount counts them
+    std::string color;    // the underline's colour as RRGGBBAA
+    std::string content;  // the value for onHrefClick
+    int first = 0, end = 0;  // its letters in the displayed text, counted like CharCount
     bool clickable = true, underlined = true;
   };
   const std::vector<RHref>& Links() {
     Shown();
     return hrefList;
   }
-  std::vector<Box2> Boxes(const RHref& link);  // one for each line, in the node's space
+  std::vector<Box2> Boxes(const RHref& link);  // one per line, in the node's space
 
   void Build(GraphicMesh& mesh) override;
   std::string Caption() const override;
-  bool Meets(Vec2 point) override;  // without onClick only its links: other taps are for what lies behind the words
+  bool Meets(Vec2 point) override;  // without onClick, only links take taps; all others go to the node behind the text
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
   std::string_view Shown() override;
-  virtual std::string Read(std::string_view source) = 0;  // fills hrefList and answers the text to show
+  virtual std::string Read(std::string_view source) = 0;  // fills hrefList and returns the text to display
 
   std::vector<RHref> hrefList;  // in the order of the text
 
  private:
-  std::string source_, shown_;  // what was read last, and what came of it
+  std::string source_, shown_;  // the last text that was read, and its result
   float readSize_ = 0;
 };
 
-// From `offset` on, eight hexadecimal digits; f stands for every other letter. White when there are fewer.
+// Reads eight hexadecimal digits from `offset` on. Any other character counts as f. Returns white if there are fewer
+// than eight.
 Color ParseColor32(std::string_view text, int offset = 0);

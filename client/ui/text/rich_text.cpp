@@ -6,15 +6,15 @@ REGISTER(RichText);
 
 namespace {
 struct Span {
-  size_t first, end;     // of the whole, in the text that was searched
-  std::string_view name;  // of an anchor; empty for an underline
+  size_t first, end;     // the whole span, with its tags
+  std::string_view name;  // the name of an anchor; empty for an underline
   std::string_view content;
 };
 }  // namespace
 
-// The first span from `from` on: an opening tag and the nearest closing one.
+// Returns the first span from `from` on: an opening tag with the nearest closing tag.
 static std::optional<Span> FindSpan(std::string_view text, size_t from, bool acrossLines) {
-  bool ends[] = {true, true};  // whether more of </u> and </a> follow
+  bool ends[] = {true, true};  // whether there may be more </u> and </a>
   for (size_t at = text.find('<', from); at != text.npos; at = text.find('<', at + 1)) {
     std::string_view rest = text.substr(at), close = "</u>", name;
     size_t content = 3;
@@ -36,7 +36,7 @@ static std::optional<Span> FindSpan(std::string_view text, size_t from, bool acr
   return std::nullopt;
 }
 
-// Spans within a span have the marks of both.
+// Text inside nested spans gets the marks of all of them.
 void RichText::Append(std::string_view value, const RHref& outer, bool acrossLines, std::string& shown, int& letter) {
   auto add = [&](std::string_view part) {
     if (part.empty()) return;
@@ -65,7 +65,8 @@ std::string RichText::Read(std::string_view source) {
   std::string shown;
   int letter = 0;
   RHref none{.color = "7FFF00FF", .clickable = false, .underlined = false};
-  bool anyInOneLine = FindSpan(source, 0, false).has_value();  // spans over several lines count only beside such a one
+  // If no span fits on one line, the text is shown as it is, tags included.
+  bool anyInOneLine = FindSpan(source, 0, false).has_value();
   if (!anyInOneLine) return std::string(source);
   Append(source, none, true, shown, letter);
   return shown;
@@ -80,5 +81,6 @@ void RichText::OnCreate() {
 void RichText::RefreshRelRect() {
   if (!relRect) return;
   relRect->SetWidth(std::min(PreferredWidth(), maxSize.x - offset.x) + offset.x);
-  relRect->SetHeight(PreferredHeight() - 2 + offset.y);  // after the width, which may be that of the text too
+  // Must follow SetWidth, because the text may be in relRect itself.
+  relRect->SetHeight(PreferredHeight() - 2 + offset.y);
 }

@@ -1,13 +1,13 @@
 #pragma once
 #include "ui/text/link_text.h"
 
-// The text of record lists. Links are written <a href=name>text</a>; <u>text</u> is underlined.
-// It can fit another rectangle, such as a bubble, around itself.
+// A text with links, written <a href=name>text</a>, and underlined parts, <u>text</u>. It can also fit another
+// rectangle around itself, such as a speech bubble.
 class RichText : public LinkText {
  public:
   FIELD(Ref<Rect>, relRect);
-  FIELD(Vec2, maxSize);  // x: the largest width of relRect
-  FIELD(Vec2, offset);   // what relRect is larger than the text
+  FIELD(Vec2, maxSize);  // x: the maximum width of relRect
+  FIELD(Vec2, offset);   // how much larger relRect is than the text
   void RefreshRelRect();
 
  protected:

@@ -7,11 +7,11 @@
 namespace {
 struct RunningTime {
   Ref<Text> text;
-  int64_t time;  // in the server's own zone when `isDate`
+  int64_t time;  // in the server's own time zone if `isDate`
   bool isDate, isUp;
   TimeLook look;
-  bool told = false;  // that it is over
-  int64_t seconds = -1;  // as shown
+  bool told = false;  // onOver has been called, or isn't needed
+  int64_t seconds = -1;  // the displayed value
   std::string written = {};
 
   int64_t Left() const {
@@ -24,8 +24,8 @@ struct RunningTime {
     const int64_t left = Left() + (look.ticks ? 999 : 0);
     return (look.goesOn ? left : std::max<int64_t>(left, 0)) / 1000;
   }
-  // As milliseconds seconds lie in the first weeks of 1970. There lies, too, what begins at 0, since nobody has told
-  // yet when: that is whole seconds later.
+  // Returns true if `time` was probably given in seconds by mistake. Read as milliseconds, such times are in the first
+  // weeks of 1970. Real times there are whole seconds, because they are offsets from 0 while the start isn't known yet.
   bool IsInSeconds() const { return time > 0 && time % 1000 != 0 && time < ServerTimeManager::GetServerTime() / 500; }
 };
 
@@ -49,7 +49,7 @@ std::string Write(const TimeLook& look, int64_t seconds) {
 }
 }  // namespace
 
-// Goes through all texts every frame, and writes those where another second has come.
+// Checks all running texts every frame, and updates those whose second has changed.
 class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
  public:
   void Run(RunningTime entry) {
@@ -68,12 +68,12 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
 
  private:
   void OnUpdate() override {
-    std::vector<Callback<void()>> over;  // they may start and stop others
+    std::vector<Callback<void()>> over;  // called at the end, because they may start or stop other texts
     for (RunningTime& entry : running_) {
       if (!entry.text) continue;
       const bool isOver = entry.IsOver() && !std::exchange(entry.told, true);
       if (!isOver && entry.SecondsNow() == entry.seconds) continue;
-      if (entry.text->text.Get() != entry.written) {  // somebody else writes there now
+      if (entry.text->text.Get() != entry.written) {  // other code has changed the text
         entry.text = nullptr;
         continue;
       }

@@ -10,7 +10,7 @@ REGISTER(UGUIRichText);
 
 namespace {
 struct EmojiTable {
-  int run = 0;  // of the scene: a new start reads it again
+  int run = 0;  // the game run that loaded it; the next run loads it again
   bool loaded = false;
   std::map<std::string, EmojiInfo, std::less<>> byCode;
 };
@@ -27,7 +27,7 @@ static bool BeginsWithCode(std::string_view text) {
   return text.size() >= codeLength && text[0] == '.' && text[codeLength - 1] == '.';
 }
 
-// Lines of fields between tabs, after one with their names: 1 is the code, 3 to 5 are x, y and size.
+// The first line has the column names. Columns are separated by tabs: 1 is the code, 3 to 5 are x, y and size.
 void LoadEmoji(const TextAsset& asset) {
   EmojiTable& table = EmojiIndex();
   if (std::exchange(table.loaded, true)) return;
@@ -53,7 +53,7 @@ const EmojiInfo* UGUIRichText::FindEmoji(std::string_view source, size_t at) {
 
 // ---- links
 
-// The attributes of "<href color=7FFF00FF content=3,42": both must say something.
+// Reads the attributes of "<href color=7FFF00FF content=3,42". Returns none if one is missing or empty.
 static std::optional<LinkText::RHref> GetHref(std::string_view tag) {
   LinkText::RHref link;
   for (std::string_view word : Split(tag, ' ')) {
@@ -64,7 +64,7 @@ static std::optional<LinkText::RHref> GetHref(std::string_view tag) {
   return link;
 }
 
-// Steps over the beginning or the end of a link; false when there is none.
+// Skips the beginning or end of a link. Returns false if there is none at `at`.
 bool UGUIRichText::ParseSymbol(std::string_view source, size_t& at, int letter) {
   std::string_view rest = source.substr(at);
   if (rest.starts_with("</href>")) {
@@ -74,7 +74,7 @@ bool UGUIRichText::ParseSymbol(std::string_view source, size_t& at, int letter) 
   }
   if (!rest.starts_with("<href ") || rest.size() < 7) return false;
   size_t end = rest.find('>');
-  if (end == rest.npos) {  // cut off on its way: none of it is meant to be read
+  if (end == rest.npos) {  // the message was cut off inside the tag; hide the rest
     at = source.size();
     return true;
   }
@@ -111,7 +111,7 @@ std::string UGUIRichText::Read(std::string_view source) {
   return shown;
 }
 
-// ---- size and look
+// ---- size and drawing
 
 Vec2 UGUIRichText::PreferredSize() {
   Vec2 size = Text::PreferredSize();
@@ -128,16 +128,16 @@ void UGUIRichText::Build(GraphicMesh& mesh) {
   LinkText::Build(mesh);
   const TextLayout& layout = Arranged();
   for (auto& [letter, emoji] : emojiDic) {
-    if (!layout.IsPicture(letter)) continue;  // cut off
+    if (!layout.IsPicture(letter)) continue;  // the text is cut off before it
     mesh.Use(emojiSheet);
     std::array<TextLayout::Corner, 4> quad = layout.Quad(letter);
-    float edge = emoji.size / 64;  // half a pixel of a picture of 32: neighbours do not shine in
+    float edge = emoji.size / 64;  // half a pixel of a 32-pixel picture, so that its neighbours don't show at the edges
     float low = edge, high = emoji.size - edge;
     const Vec2 corners[] = {{low, low}, {high, low}, {high, high}, {low, high}};
     for (size_t i = 0; i < 4; ++i) {
       quad[i].at /= mesh.pixelsPerUnit;
       quad[i].uv = Vec2(emoji.x, emoji.y) + corners[i];
-      quad[i].color |= 0xFFFFFF;  // in its own colours
+      quad[i].color |= 0xFFFFFF;  // keeps the emoji's own colours
     }
     mesh.AddQuad(quad);
   }

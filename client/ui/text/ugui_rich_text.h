@@ -4,28 +4,29 @@
 #include "platform/assets/kinds.h"
 #include "ui/text/link_text.h"
 
-// Where a picture lies in the sheet of emoji, in texture coordinates from its lower left corner.
+// The place of an emoji in the picture sheet, in texture coordinates. x and y are its lower left corner.
 struct EmojiInfo {
   float x = 0, y = 0, size = 0;
 };
 
-// The text of chat lines, the chat input and system messages. It knows links, written with `hrefpix`,
-// and emoji, written as codes such as ".61.". Any other markup is that of all texts.
+// A text with clickable links and emoji, as players write them in the chat. Links have the format `hrefpix`, and an
+// emoji is a code such as ".61.". All other markup works as in Text.
 class UGUIRichText : public LinkText {
  public:
-  static constexpr const char* hrefpix = "<href color={0} content={1}>{2}</href>";  // colour, payload, visible text
+  // The link's colour, its content, and the visible text.
+  static constexpr const char* hrefpix = "<href color={0} content={1}>{2}</href>";
   static constexpr const char* quadpix = "<quad material=2 size={0} x=0.1 y=0.1 width=1 height=1/>";
 
-  FIELD(Ref<TextAsset>, m_emojiTextAsset);  // the table of emoji: the first one that a widget brings is that of all
-  FIELD(Ref<Texture>, emojiSheet);          // the pictures
+  FIELD(Ref<TextAsset>, m_emojiTextAsset);  // the table of emoji; the first one loaded counts for all widgets
+  FIELD(Ref<Texture>, emojiSheet);          // the pictures of the emoji
   FIELD(Measure<float>, maxPreferredWidth, this, 100.0f);
 
-  // The face whose code begins there; none before a widget has brought their table.
+  // Returns the emoji whose code begins at `at`, or none. There are none before a widget has loaded the table.
   static const EmojiInfo* FindEmoji(std::string_view source, size_t at);
 
   Vec2 PreferredSize() override;
-  float GetStringLen(std::string_view text);  // lasting: the width of a text in one line, with the look of this one
-  // Its faces, by the letter where each stands.
+  float GetStringLen(std::string_view text);  // lasting: the width of `text` on one line, in this widget's font
+  // The emoji in the text, by the index of their letter.
   const std::map<int, EmojiInfo>& Emoji() {
     Shown();
     return emojiDic;

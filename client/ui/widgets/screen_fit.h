@@ -1,16 +1,15 @@
 #pragma once
 #include "platform/widgets/canvas.h"
 
-// For cameras and canvases whose picture was composed for one shape of screen. Each looks at the
-// screen once, with its first frame.
+// For cameras and canvases that were designed for one shape of screen. Each adapts once, in its first frame.
 
-// A canvas as high as its design on wide screens, and as wide on narrow ones.
+// Keeps the canvas's designed height on wide screens, and its width on narrow ones.
 class CanvasMatchByHW : public Component {
  protected:
   void OnFirstFrame() override;
 };
 
-// Widens the view of a camera on screens narrower than the design.
+// Widens the camera's field of view on screens narrower than the design.
 class CamerafieldOfView : public Component {
  public:
   FIELD(float, designWidth, 1920.0f);
@@ -20,7 +19,7 @@ class CamerafieldOfView : public Component {
   void OnFirstFrame() override;
 };
 
-// Narrows an orthographic one there.
+// Narrows the view of an orthographic camera on such screens.
 class UICameraScale : public Component {
  public:
   FIELD(float, designWidth, 1920.0f);

@@ -2,7 +2,7 @@
 #include "platform/widgets/graphic.h"
 #include "ui/widgets/widget_of.h"
 
-// The material of a node's picture and text; none: the plain one. What is grey says so with SetGrey.
+// Sets the material of a node's picture and text; none is the default. To make a widget grey, use SetGrey.
 inline void SetMat(WidgetOf<Node> node, const Ref<Material>& material) {  // lasting
   if (!node) return;
   for (auto& component : node->Components())

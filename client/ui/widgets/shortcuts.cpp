@@ -7,7 +7,7 @@
 #include "ui/look/button_face.h"
 #include "ui/widgets/named_node.h"
 
-// A label that shows properties stops doing so once another text is set.
+// Also stops a label that follows properties, because it would overwrite the text.
 static void Write(WidgetOf<Text>& text, const Variant& value) {
   if (!text) return;
   if (Ref<PlayerLabel> label = text->node->Get<PlayerLabel>()) label->SetEnabled(false);
@@ -34,9 +34,9 @@ void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex) 
 static void ShowRank(const WidgetOf<Text>& text, int rank, const std::string& format) {
   if (!text) return;
   text->node->SetActive(rank > 0);
-  SetActive({text->node->Parent(), "jie_bg"}, rank > 0);  // its ground
+  SetActive({text->node->Parent(), "jie_bg"}, rank > 0);  // its background
   const std::string words = rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) : "";
-  text->SetText(rank > 0 ? Format(format, {words}) : "");  // a tag without words is gone, too
+  text->SetText(rank > 0 ? Format(format, {words}) : "");  // an empty text also hides its tag
 }
 void SetRankNum(WidgetOf<Text> text, int rank) { ShowRank(text, rank, "{0}"); }
 void SetEquipRankNum(WidgetOf<Text> text, int rank) { ShowRank(text, rank, "<color=#4D4034FF>{0}</color>"); }
@@ -90,7 +90,7 @@ static Ref<Material> MakeGrey(float paper) {
   made->SetFloat("_Paper", paper);
   return made;
 }
-// Buttons with dark words look like those that are switched off.
+// Returns the grey material. Buttons with dark text get the look of disabled ones.
 static Ref<Material> GreyLook(const Node& node) {
   static const Ref<Material> grey = MakeGrey(0), paper = MakeGrey(1);
   const Ref<ButtonFace> face = node.Get<ButtonFace>();

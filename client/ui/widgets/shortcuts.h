@@ -1,4 +1,4 @@
-#pragma once  // To fill widgets: SetText, SetPhoto, SetActive, SetGrey; what players have typed goes through PlainText
+#pragma once  // To fill widgets: SetText, SetPhoto, SetActive, SetGrey; to show texts typed by players: PlainText
 #include "core/texts/language.h"
 #include "platform/text/text.h"
 #include "platform/widgets/slider.h"
@@ -6,19 +6,20 @@
 #include "ui/pictures/simage.h"
 #include "ui/widgets/widget_of.h"
 
-// What panels and cells do with widgets all the time. A widget can be named in three ways, see WidgetOf;
-// where it is missing, nothing happens.
+// The functions that panels and cells use most. A widget can be given in three ways, see WidgetOf. If it is missing,
+// nothing happens.
 
 void SetText(WidgetOf<Text> text, const Variant& value);
-void SetText(WidgetOf<Text> text, int value, bool isNum);  // long numbers in units of ten thousand
+void SetText(WidgetOf<Text> text, int value, bool isNum);  // `isNum` shortens large numbers to units of ten thousand
 void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::vector<Variant>& args = {});
 void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args = {});
-void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);  // of the keys "color_1" ...
-void SetCaption(WidgetOf<Node> button, const Variant& value);  // of a button: the text in it
-// Hidden, with its ground "jie_bg" beside it, for no rank.
-void SetRankNum(WidgetOf<Text> text, int rank);  // in the colour of the sheet
-void SetEquipRankNum(WidgetOf<Text> text, int rank);  // in that of all slots
-void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing);  // the same, only for what players wear
+// The colour of the key "color_1" and so on.
+void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);
+void SetCaption(WidgetOf<Node> button, const Variant& value);  // sets the text inside a button
+// Shows an item's rank. Hides the text and its background "jie_bg" for rank 0.
+void SetRankNum(WidgetOf<Text> text, int rank);  // in the colour from the sheet
+void SetEquipRankNum(WidgetOf<Text> text, int rank);  // in the colour that all slots use
+void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing);  // the same, but only for gear
 void SetTextColor(WidgetOf<Text> text, Color color);
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName);
@@ -26,9 +27,11 @@ void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName);
 void SetSlider(WidgetOf<Slider> slider, float value);
 void SetActive(WidgetOf<Node> node, bool active);
 
-Ref<TriggerListener> ButtonOn(const Ref<Node>& node);  // its own or the one in it; without any it becomes one
+// Returns the button on the node or inside it, or makes the node a button.
+Ref<TriggerListener> ButtonOn(const Ref<Node>& node);
 
-// Listeners add up. The argument is kept on the button, for its owner. A node without a button becomes one.
+// Adds a listener; earlier ones stay. `argument` is kept on the button for the panel. A node without a button becomes
+// one.
 void SetButton(WidgetOf<Node> button, PointerKind event, TriggerListener::Action action, const Variant& argument = {});
 inline void SetBtnClick(WidgetOf<Node> button, TriggerListener::Action action) {
   SetButton(button, PointerKind::Click, std::move(action));
@@ -36,18 +39,20 @@ inline void SetBtnClick(WidgetOf<Node> button, TriggerListener::Action action) {
 inline void SetBtnSelect(WidgetOf<Node> button, TriggerListener::Action action) {
   SetButton(button, PointerKind::Select, std::move(action));
 }
-// A tab: told with true when it is selected, with false when it no longer is.
+// For tabs: calls `onChange` with the new state whenever the tab is selected or deselected.
 void SetTabButton(WidgetOf<Node> button, Callback<void(bool on)> onChange, const Variant& argument = {});  // lasting
 
-// Grey is also state: who cannot afford something finds its button grey, and its handler asks.
-void SetGrey(WidgetOf<Node> node, bool grey);  // its own picture and text; without any, those in it
+// Grey is also a state: panels make a button grey if the player can't pay, and its handler checks IsGrey.
+// Changes the node's own picture and text, or those inside if it has none.
+void SetGrey(WidgetOf<Node> node, bool grey);
 bool IsGrey(WidgetOf<Node> node);
 bool IsGrey(const Graphic& graphic);
 
-// Of what was pressed. It may stand anywhere in its row, so handlers ask these, and not for its own place or parent.
-int KeyOf(WidgetOf<Node> node);  // the number that it, or else the nearest node around it, is called by; or 0
+// Use these in handlers to find out what was pressed. They work wherever the button is inside its row.
+int KeyOf(WidgetOf<Node> node);  // the ID in the name of the node, or of the nearest node above with one; otherwise 0
 int PlaceInRow(
-    WidgetOf<Node> row, Ref<Node> node);  // which child of the row it is or stands in; -1 when it is elsewhere
+    // The index of the row's child that is `node` or contains it; -1 if it is elsewhere.
+    WidgetOf<Node> row, Ref<Node> node);
 
-// Texts that players have typed, made harmless within marked-up ones.
+// Escapes a text that a player has typed, so that it can't contain markup.
 std::string PlainText(std::string_view typed);

@@ -1,16 +1,16 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// The widget of a node: its own or the first one in it, since parts of the look put theirs on a ground. A class that
-// stands beside others says by its On what to do where it is missing.
+// Returns the widget on a node, or the first one below, because some parts put theirs on a background. T::On may define
+// what to do if it is missing.
 template <class T>
 Ref<T> WidgetOn(const Ref<Node>& node) {
   if constexpr (requires { T::On(node); }) return T::On(node);
   else return node->GetBelow<T>();
 }
 
-// A widget that an operation works on: the widget itself, the one of a node, or the one of a node at a
-// path below another. None when any of it is missing.
+// A parameter for a widget: the widget itself, a node with it, or a node and the path to another node with it. None if
+// any of these is missing.
 //
 //   SetText(ui.title, "Bag");  SetText(node, "Bag");  SetText({node, "Top/Title"}, "Bag");
 template <class T>
@@ -32,7 +32,7 @@ class WidgetOf {
   Ref<T> widget_;
 };
 
-// The same for nodes: of a widget its own.
+// For nodes: a widget gives its own node.
 template <>
 class WidgetOf<Node> {
  public:

@@ -1,4 +1,5 @@
-// The people of the story, so that nobody in a place looks like another there. How to write one: people.js.
+// The people of the story. Each looks different from everybody else in
+// the same place. people.js explains how to add one.
 const { box, cyl, cone, ico, loft } = require('./mesh');
 const { knot, fringe, beard, moustache } = require('./hair');
 const wear = require('./wear');
@@ -9,7 +10,7 @@ const BRASS = '#C9A15C',
   WHITE = '#DAD8D2',
   OLD_SKIN = '#DDAE88';
 
-// ---- what several heads share
+// ---- parts that several heads share
 
 function strawHat(p, c, colour, band) {
   const hat = [
@@ -392,7 +393,7 @@ const people = {
       tails: 0,
       extra(p, k) {
         wear.mantle(p, '#EDEBE2', { rows: 3, low: 1.1, edge: '#2E2F36' });
-        wear.bag(p, k, 1, '#8A5F3C', BRASS, { size: [0.06, 0.2, 0.16] }); // the book in which he counts
+        wear.bag(p, k, 1, '#8A5F3C', BRASS, { size: [0.06, 0.2, 0.16] }); // the book in which he counts the travellers
       },
     },
     head: {

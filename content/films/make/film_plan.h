@@ -4,7 +4,7 @@
 
 #include "base/math.h"
 
-// What a text in content/films says of a film:
+// The text files in content/films describe a film, with these commands:
 //
 //   film 960 540 25                        width, height, pictures a second
 //   sound sounds/music_login.ogg           fades away with the last picture
@@ -13,7 +13,7 @@
 //                                          lower left corner) and its zoom, at first and at last
 //   title films/title.svg 2.5              appears over the last 2.5 seconds
 //
-// Each picture blends into the next. Lines that begin with "#" are remarks.
+// Each picture blends into the next. Lines that begin with "#" are comments.
 struct FilmPlan {
   struct View {
     Vec2 middle{0.5f};
@@ -29,5 +29,5 @@ struct FilmPlan {
   double titleSeconds = 0, length = 0;
   std::vector<Part> parts;
 
-  static FilmPlan Read(const std::string& text);  // a mistake throws std::runtime_error with its line
+  static FilmPlan Read(const std::string& text);  // an error throws std::runtime_error with the number of its line
 };

@@ -1,5 +1,5 @@
-// Makes a film of pictures: build/make_film content/films/opening.txt writes content/films/opening.webm.
-// Run it after a change of the text or of what it names; the packer takes the film as it is.
+// Makes a film of pictures: build/make_film content/films/opening.txt writes content/films/opening.webm. Run it after a
+// change of the text, or of a file that the text names. The packer packs the film as it is.
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
@@ -14,7 +14,7 @@
 namespace {
 const std::string content = "content/";
 
-// Sound that fades away before the film ends.
+// Fades the sound out at the end of the film.
 struct FadingSound : SoundStream {
   Ref<SoundStream> source;
   double length, heard = 0;
@@ -37,7 +37,7 @@ Ref<Texture> ReadPicture(const std::string& file) {
   return picture;
 }
 
-// A drawing in the size of the film; its colours are multiplied with their alpha.
+// Reads an SVG drawing in the size of the film. Its colours are multiplied with their alpha.
 Ref<Texture> ReadDrawing(const std::string& file, int width, int height) {
   GError* error = nullptr;
   RsvgHandle* handle = rsvg_handle_new_from_file((content + file).c_str(), &error);
@@ -67,7 +67,7 @@ Ref<Texture> ReadDrawing(const std::string& file, int width, int height) {
 
 struct Step {
   int low, high, share;
-};  // two neighbours, and how much of the second in 256 parts
+};  // two neighbouring pixels, and the share of the second in 256 parts
 
 std::vector<Step> Steps(int count, int size, float middle, float zoom) {
   std::vector<Step> steps;
@@ -80,7 +80,7 @@ std::vector<Step> Steps(int count, int size, float middle, float zoom) {
   return steps;
 }
 
-// Draws what a view shows of a picture, over what is there.
+// Draws the visible part of a picture over the frame.
 void Draw(const Texture& picture, FilmPlan::View view, int opacity, Texture& frame) {
   const std::vector<Step> columns = Steps(frame.width, picture.width, view.middle.x, view.zoom);
   const std::vector<Step> rows = Steps(frame.height, picture.height, view.middle.y, view.zoom);
@@ -112,7 +112,7 @@ std::string Make(const FilmPlan& plan) {
   Ref<Texture> title;
   if (!plan.title.empty()) title = ReadDrawing(plan.title, plan.width, plan.height);
 
-  constexpr double blend = 1;  // second
+  constexpr double blend = 1;  // seconds
   FilmWriter out(plan.width, plan.height, plan.rate, sound);
   Ref<Texture> frame = Texture::Make(plan.width, plan.height);
   for (int i = 0; i < int(plan.length * plan.rate); ++i) {

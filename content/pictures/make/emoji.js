@@ -1,5 +1,6 @@
-// Draws the faces of the chat: ../face_ui/face_01.png and on, to choose from, and all of them in one picture,
-// ../emoji.png, with their codes and places in the documents. The codes are no part of a date or a time. Run it with: npm install --no-package-lock && node emoji.js
+// Draws the smileys of the chat: ../face_ui/face_01.png and so on, to choose from, and all of them in one picture,
+// ../emoji.png, with their codes and places in the documents. The codes can't be part of a date or a time.
+// To run it: npm install --no-package-lock && node emoji.js
 const fs = require('fs'), path = require('path'), { Resvg } = require('@resvg/resvg-js');
 const PICTURES = path.join(__dirname, '..'), ONE = path.join(PICTURES, 'face_ui'), CODES = path.join(PICTURES, '../documents/ui/emoji.bundle/emoji_codes.txt');
 const ink = '#3A2A1E', red = '#C0432F', water = '#5FA9D0', jade = '#3B8A66';

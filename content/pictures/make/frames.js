@@ -1,6 +1,6 @@
-// Draws every frame of the interface to ../basic_ui/*.png and lists them in ../basic_ui/frames.json.
-// Run it with: npm install --no-package-lock && node frames.js
-// Colours, corners and cuts follow the look's tables. PNG: 1x, straight alpha, colour bled under clear pixels.
+// Draws all frames of the interface to ../basic_ui/*.png and lists them in ../basic_ui/frames.json. Colours, corners
+// and cuts follow the tables of the look. PNG: 1x, straight alpha, with colour under clear pixels.
+// To run it: npm install --no-package-lock && node frames.js
 const fs = require('fs'), path = require('path'), zlib = require('zlib');
 const { Resvg } = require('@resvg/resvg-js');
 const OUT = path.join(__dirname, '..', 'basic_ui');
@@ -18,7 +18,7 @@ function straight(px) { // premultiplied to straight alpha
   for (let i = 0; i < o.length; i += 4) { const a = o[i + 3]; if (a && a < 255) for (let k = 0; k < 3; k++) o[i + k] = Math.min(255, Math.round(o[i + k] * 255 / a)); }
   return o;
 }
-function bleed(px, w, h) { // clear pixels take a neighbour's colour: no dark rims when the picture is scaled
+function bleed(px, w, h) { // clear pixels take a neighbour's colour, so that scaled pictures have no dark rims
   let edge = [];
   const seen = new Uint8Array(w * h);
   for (let i = 0; i < w * h; i++) if (px[i * 4 + 3]) { seen[i] = 1; edge.push(i); }
@@ -112,7 +112,7 @@ draw('bar', 32, 32, [12, 12, 12, 12], ['ground of a bar on cloth and plates'], R
 draw('bar_paper', 32, 32, [12, 12, 12, 12], ['ground of a bar on paper'], R(0, 0, 32, 32, 8, '#B8A67F') + R(0, 2, 32, 30, 7, '#D3C5A4'));
 for (const [n, use, a, b] of [['health', 'health', '#BC4231', '#9C2F21'], ['energy', 'energy', '#3E8FBA', '#27668D'], ['progress', 'progress on cloth', '#F9BC5C', '#EC9A33'], ['jade', 'progress on paper', '#3B8A66', '#28704F']]) { const g = grad(a, b); draw('fill_' + n, 32, 32, [8, 8, 8, 8], ['fill of a bar: ' + use], g[0] + R(0, 0, 32, 32, 6, g[1]), { inside: 3 }); }
 
-// ---- slots: a little book with as many stitches as its quality; the game shows the frame over the ground, with the item between them
+// ---- slots: a small book with as many stitches as its quality; the game shows the item between ground and frame
 QUALITY.forEach(([edge, body, thread], i) => {
   const d = 'M20 4H118A6 6 0 0 1 124 10V115A6 6 0 0 1 118 121H20Z', gap = i < 5 ? 17 : 14;
   const st = Array.from({ length: i + 1 }, (_, k) => L(5, 62.5 + (k - i / 2) * gap, 15, 62.5 + (k - i / 2) * gap, thread, 4.5)).join('');
@@ -199,7 +199,7 @@ draw('badge', 40, 40, [0, 19, 0, 19], ['number of news'], R(0, 0, 40, 40, 20, C.
 draw('check_box', 48, 48, null, ['box of a choice among several'], R(0, 0, 48, 48, 8, C.soft) + R(2.5, 2.5, 43, 43, 6, C.paper1));
 draw('check_on', 48, 48, null, ['box, ticked'], R(0, 0, 48, 48, 8, C.soft) + R(2.5, 2.5, 43, 43, 6, C.paper1) + tick(11.5, 15, C.jade));
 
-// ---- signs: white, tinted where they are used
+// ---- signs: white, because the game tints them
 const sign = (n, w, h, use, body, tint = C.ink) => draw('sign_' + n, w, h, null, use, body, { tint });
 sign('tick', 40, 40, ['done, agreed'], tick(7.5, 11, '#fff'), C.jade);
 sign('cross', 40, 40, ['close, refused'], P('M6 6L34 34M34 6L6 34', '#fff', 6));

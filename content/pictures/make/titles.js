@@ -1,5 +1,5 @@
-// Draws what titles are worn as: a strip of cloth with a sign and the title's name, as content/texts has it.
-// Run it with: npm install --no-package-lock && node titles.js
+// Draws the titles that players wear: a strip of cloth with a sign, and the title's name from content/texts.
+// To run it: npm install --no-package-lock && node titles.js
 const fs = require('fs'), path = require('path');
 const { mix, flat, cutout, save } = require('./paper');
 

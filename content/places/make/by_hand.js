@@ -1,5 +1,6 @@
-// Layouts that somebody has changed since they were made: building them again would lose that. made.json has the mark
-// of each as it was written, and of the file in scenes/ that it was made from: the packer tells when that is newer.
+// Finds layouts that were changed by hand after they were built, because building them again
+// would lose the change. made.json has a hash of each layout, and of its file in scenes/. The
+// packer uses the second to warn if that file is newer.
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 
@@ -15,7 +16,7 @@ const sourceMark = name => {
 };
 const made = existsSync(marks) ? JSON.parse(read(marks)) : {};
 
-// Says what is new in a layout, as far as its names tell; nothing when it is as it was made.
+// Returns what is new in a layout, judged by its names; nothing if it is unchanged.
 export function byHand(name) {
   if (!existsSync(layoutOf(name)) || !made[name] || markOf(name) == made[name]) return '';
   const scene = read(new URL(`scenes/${name}.js`, import.meta.url).pathname),

@@ -27,9 +27,10 @@ static const ActivityTemplate& TemplateOf(int type) {
 
 // ---- the menu and the documents
 
-// Read once: whatever players do is looked up there.
+// Keeps each document after the first read, because it is needed for almost everything that players do.
 static Ref<Document> DocumentOf(int activity) {
-  static thread_local std::map<int, Ref<Document>> documents;  // of this server, which has a thread of its own
+  // One for each server in this program, because each has its own thread.
+  static thread_local std::map<int, Ref<Document>> documents;
   auto [document, isNew] = documents.try_emplace(activity);
   if (isNew) document->second = ConfigManager::GetDocument(std::to_string(activity), "configbin.bundle");
   return document->second;
@@ -37,10 +38,10 @@ static Ref<Document> DocumentOf(int activity) {
 
 struct Days {
   int first = 0, last = 0;
-};  // of the server
+};  // days since the server opened
 static Days DaysOf(const INewActivityXmlLoader& activity) {
-  // a carnival is open from the first day on; "GoingDay" is when each of its parts counts. Some pages count down to it:
-  // there it is the last day
+  // A carnival opens on the first day, and "GoingDay" is when its parts count. Some pages count down to "GoingDay";
+  // there it is the last day.
   if (activity.ShowInActivityList == ActivityPos::BelongCarnival || activity.GoingDay == activity.CloseDay)
     return {1, activity.CloseDay};
   return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay}
@@ -52,7 +53,7 @@ static void ForMenu(const std::function<void(const INewActivityXmlLoader&)>& ste
     for (auto& activity : *activities) step(*activity);
 }
 
-// ---- a part
+// ---- ActivityPart
 
 ActivityPart::ActivityPart(Player& player, int row, const Ref<Document>& document)
     : player(player),
@@ -68,7 +69,7 @@ void ActivityPart::SetStatus(Status status) {
   Set(&ActivityParts::status, int(status));
   LookForMore(player);
 }
-void ActivityPart::Step(int steps) {  // they change before what follows from them
+void ActivityPart::Step(int steps) {  // sets the steps before the status, because events of the status may read them
   Count(std::clamp(steps, 0, Target()));
   if (Steps() == Target() && GetStatus() == NotReached) SetStatus(Reached);
 }
@@ -88,13 +89,14 @@ void ActivityPart::Claim(const char* letter, const Picked& picked, int times) {
   Give(player, things);
 }
 
-// ---- open and closed
+// ---- opening and closing activities
 
-// Those with that value in a column.
+// Returns the parts with `value` in `column`.
 static std::vector<ActivityPart> PartsWith(Player& p, int32_t ActivityParts::* column, int value) {
   std::vector<ActivityPart> parts;
   std::map<int, Ref<Document>> documents;
-  const Records cells = p.Record(ActivityParts::Record);  // he has hundreds of rows: most aren't read whole
+  // Players have hundreds of rows, so only matching ones are read completely.
+  const Records cells = p.Record(ActivityParts::Record);
   for (int row = 0, at = ActivityParts::Column(column); row < cells.Count(); ++row) {
     if (cells.Get(row, at) != value) continue;
     const int activity = ActivityParts::Of(p)[row].activity;
@@ -112,8 +114,8 @@ std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, &Ac
 bool Runs(Player& p, int activity) { return p.world.LocalDate() < ActivityTimes::Find(p, activity)->end; }
 bool CanClaim(Player& p, int activity) { return p.world.LocalDate() < ActivityTimes::Find(p, activity)->pickUpUntil; }
 
-// Rows of the document that the player does not have yet. Clients read an activity when its row of OpenActivities
-// comes, and hear of changes from then on.
+// Adds rows of the document that the player doesn't have yet. Clients read an activity when its row of OpenActivities
+// comes, and notice later changes.
 static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   Ref<Document> document = DocumentOf(activity.ActivityId);
   if (!document) return;
@@ -142,7 +144,7 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   }
 }
 
-static void Take(ActivityPart& part, const Picked& picked = {}) {  // by a tap
+static void Take(ActivityPart& part, const Picked& picked = {}) {  // when the player taps on the part
   const ActivityTemplate& its = TemplateOf(part.Type());
   if (its.claim) its.claim(part, picked);
   else if (part.GetStatus() == ActivityPart::Reached && *its.rewards) part.Claim(its.rewards, picked);
@@ -200,7 +202,7 @@ static void Open(Player& p, const INewActivityXmlLoader& activity) {
       .pickUpUntil = end + 1,
       .status = 1});
   AddParts(p, activity);
-  NewActivities::Of(p).Put({.activity = activity.ActivityId});  // the last: clients look at red points then
+  NewActivities::Of(p).Put({.activity = activity.ActivityId});  // last, because clients then update red points
 }
 void OpenActivity(Player& p, int activity) {
   auto known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
@@ -212,7 +214,7 @@ struct EndedActivities {
   FIELD(std::vector<int>, byWord);
 };
 
-// What the menu allows on this day, for whoever made his role long ago, too.
+// Opens and closes activities by the menu. Old roles get new activities, too.
 static void FollowMenu(Player& p) {
   const auto open = ActivityTimes::Of(p);
   for (int row = open.Count() - 1; row >= 0; --row)
@@ -254,7 +256,7 @@ ANSWERS {
     FollowMenu(p);
   });
 
-  When(ClockSetBack, [](Player& p) {  // what would only begin has begun today
+  When(ClockSetBack, [](Player& p) {  // activities that lie in the future now begin today
     auto open = ActivityTimes::Of(p);
     for (int row = 0; row < open.Count(); ++row) {
       ActivityTimes its = open[row];
@@ -265,9 +267,12 @@ ANSWERS {
     }
   });
 
-  Word("activities VERSION: other files of activities wait on the update server",
+  Word("activities VERSION: tells the client that the update server has other files for activities",
       [](Player& p, Args a) { p.Send(NewActivityFiles{a.Text(0)}); });
-  Word("activity open|close ID, or step ID KEY N: so far is the player with a part of it", [](Player& p, Args a) {
+  Word(
+      "activity open|close ID, or step ID KEY N: opens or closes an activity, or sets the player's progress in one of "
+      "its parts",
+      [](Player& p, Args a) {
     std::vector<int>& ended = p.State<EndedActivities>().byWord;
     std::erase(ended, a.Int(1));
     if (a.Text(0) == "open") OpenActivity(p, a.Int(1));

@@ -1,11 +1,12 @@
-#pragma once  // To open an activity by the calendar, count what players do for it, let them claim it: AddActivities, PartsOf
+#pragma once  // To open an activity by the calendar: AddActivities
+// To count what players do for an activity, and let them claim rewards: PartsOf
 #include "core/config/document.h"
 #include "records/activities.h"
 #include "sandbox/answers/answers.h"
 
-// Activities that come and go by the calendar: the menu in content/tables/activities/localMenu.tsv says from which day
-// of the server to which, and each has a document of rows. What players have to do for a row, its target, and what it
-// gives them depends on the template. A page's file of answers declares its own in a line:
+// Activities open and close by the calendar. The menu in content/tables/activities/localMenu.tsv has the days of the
+// server on which each is open. Each has a document with rows. The template says what players must do for a row, its
+// target, and its rewards. Each template is declared in a file of its own:
 //
 //   ANSWERS {
 //     AddActivities({.type = 4, .target = "b", .rewards = "c"});            // the letters of its document
@@ -14,19 +15,19 @@
 //     });
 //   }
 //
-// A row whose target is reached can be claimed, once. Templates on which it is otherwise say so by `begin` and `claim`.
+// A row can be claimed once, when its target is reached. Templates change this with `begin` and `claim`.
 namespace sandbox {
 
-using Picked = std::vector<int>;  // the things that the player has chosen among several; none: he had no choice
+using Picked = std::vector<int>;  // config IDs of the rewards that the player has chosen; empty: there was no choice
 
-// A row of an activity that is open for a player: one of his ActivityParts, and one of the document.
+// A row of an activity that is open for a player: a row of ActivityParts, and the same row of the document.
 class ActivityPart {
  public:
   enum Status { NotReached = -1, Reached, Claimed };
   ActivityPart(Player& player, int row, const Ref<Document>& document);
   Player& player;
 
-  bool IsInDocument() const { return bool(text_); }  // others nobody can do anything with
+  bool IsInDocument() const { return bool(text_); }  // false for rows that a newer document no longer has
   int Activity() const { return Its().activity; }
   int Type() const { return Its().type; }
   int Key() const { return Its().key; }
@@ -34,16 +35,19 @@ class ActivityPart {
   int Target() const { return Its().target; }
   Status GetStatus() const { return Status(Its().status); }
   std::string Data() const { return Its().data; }
-  std::string Text(const char* letter, size_t place = 0) const;  // of the document, among several values there
-  Amounts Things(const char* letter, const Picked& picked = {}) const;  // for this player, or what he has picked
+  // Value of the document; `place` if the cell has several.
+  std::string Text(const char* letter, size_t place = 0) const;
+  // For this player's sex and profession, or only the chosen ones.
+  Amounts Things(const char* letter, const Picked& picked = {}) const;
   int Number(const char* letter, size_t place = 0) const { return ParseInt(Text(letter, place)); }
 
   void SetData(const std::string& data) { Set(&ActivityParts::data, data); }
   void SetTarget(int target) { Set(&ActivityParts::target, target); }
-  void Step(int steps);  // so far is the player; with the target it can be claimed
-  void Count(int steps) { Set(&ActivityParts::progress, steps); }  // for rows on which the steps don't decide that
+  void Step(int steps);  // sets the player's progress; at the target the part can be claimed
+  // Sets only the progress, for templates that decide in another way when a part can be claimed.
+  void Count(int steps) { Set(&ActivityParts::progress, steps); }
   void SetStatus(Status status);
-  // gives them, or what was picked of them; then it is claimed
+  // Gives the rewards, or the chosen ones, and marks the part as claimed.
   void Claim(const char* rewards, const Picked& picked = {}, int times = 1);
 
  private:
@@ -59,34 +63,36 @@ class ActivityPart {
 
 struct ActivityTemplate {
   int type = 0;
-  const char* target = "";  // the letter that says how many steps a row takes; none: one
-  size_t place = 0;  // of it among several values
+  const char* target = "";  // the column with the number of steps; "": one step
+  size_t place = 0;  // place of that number, if the cell has several
   const char* rewards = "";
-  int kinds = 1;  // clients tell rows apart by their first target, times this
-  void (*begin)(ActivityPart&) = nullptr;  // when it opens: how far the player is already
-  void (*claim)(ActivityPart&, const Picked& picked) = nullptr;  // instead of giving what has been reached
-  // takes what waits when it ends, of any part; without it, what a tap takes of those that have been reached
+  int kinds = 1;  // clients identify rows by their first target times `kinds`
+  void (*begin)(ActivityPart&) = nullptr;  // called when the part opens, to set the progress so far
+  void (*claim)(ActivityPart&, const Picked& picked) = nullptr;  // replaces giving the rewards of reached parts
+  // Called when the activity ends, to give what the player has earned but not claimed. By default, that is what a tap
+  // would give for reached parts.
   void (*earned)(ActivityPart&) = nullptr;
-  void (*list)(Player&, int activity) = nullptr;  // the client asks who leads, or who has won: 625
+  void (*list)(Player&, int activity) = nullptr;  // answers request 625, for the ranking or the winners
 };
 void AddActivities(const ActivityTemplate& activities);
 
-bool Runs(Player& player, int activity);  // until its last day ends; then nothing counts any more,
-bool CanClaim(Player& player, int activity);  // and there is only something to claim, for another day
-std::vector<ActivityPart> PartsOf(Player& player, int type);  // of all open activities of a template
-std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // none when it isn't open
-void OpenActivity(Player& player, int activity);  // anew, when it is open already
-void CloseActivity(Player& player, int activity);  // what has been reached and not taken comes by letter
-// The same for parts of a template that begin anew each day.
+bool Runs(Player& player, int activity);  // false after the last day, when nothing counts any more
+bool CanClaim(Player& player, int activity);  // true for one more day, to claim what was reached
+std::vector<ActivityPart> PartsOf(Player& player, int type);  // of all open activities with that template
+std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // empty if it isn't open
+void OpenActivity(Player& player, int activity);  // starts it again if it is open already
+void CloseActivity(Player& player, int activity);  // rewards that weren't claimed come by letter
+// Sends unclaimed rewards in the same way for parts that begin again each day.
 void EndDay(Player& player, int type, bool (*isDaily)(const ActivityPart&) = [](const ActivityPart&) { return true; });
 
-// Rows that count for a place in a ranking: among equals whoever was there first leads.
+// For rankings. Among equal players, the one who was first leads.
 void CountForPlace(ActivityPart& part, int64_t more);
 inline int64_t SinceOf(const ActivityPart& part) { return ParseLong(part.Data()); }
 
-// For an activity in which a tap takes a price, or comes too late afterwards.
+// For `earned`, if nothing is owed at the end, because players pay for what they take.
 inline void NothingWaits(ActivityPart&) {}
-// Points end with their activity: they are traded for what they buy, the dearest first. `trade` is false when it can't.
+// For points that end with their activity. Buys goods with them, the most expensive first. `trade` returns false if it
+// can't.
 void TradeRest(std::vector<ActivityPart> goods, int (*price)(const ActivityPart&), bool (*trade)(ActivityPart&));
 
 }  // namespace sandbox

@@ -30,7 +30,7 @@ static int CountClaimed(const ActivityPart& sum) {
   }));
 }
 
-// Where it doesn't matter how he has come to it.
+// Returns the progress for conditions that only depend on the player's present state.
 static std::optional<int64_t> HasNow(const ActivityPart& part) {
   Player& p = part.player;
   switch (KindOf(part)) {
@@ -42,7 +42,7 @@ static std::optional<int64_t> HasNow(const ActivityPart& part) {
     default: return std::nullopt;
   }
 }
-// Some rows wait for another one.
+// True unless the part waits for another one that isn't done.
 static bool IsOpen(const ActivityPart& part) {
   const int before = part.Number("f");
   if (before > 0)
@@ -79,7 +79,7 @@ static void ClaimCondition(ActivityPart& part, const Picked& picked) {
   if (part.GetStatus() != ActivityPart::Reached) return;
   if (day != aboveAllDays && day > part.player.world.DaysOpen()) return part.player.Error(NotPossibleNow);
   if (KindOf(part) == Condition::Paid) part.SetData("1");
-  Picked few = picked;  // of some rewards only so many may be picked; the first ones for whoever doesn't
+  Picked few = picked;  // if only some rewards may be chosen, players who don't choose get the first ones
   if (const size_t most = size_t(std::max(0, part.Number("e"))); most > 0) {
     few.clear();
     for (auto& [thing, count] : part.Things("c", picked))
@@ -98,8 +98,7 @@ static void Come(Player& p) {
   }
 }
 
-// Of some rewards for levels there are only so many for everybody together; clients read "1:3,10;0": three of ten are
-// gone.
+// Some rewards for levels are limited for all players together. Clients read "1:3,10;0" as: three of ten are gone.
 struct GivenForLevels {
   FIELD(ById<int>, rows);
 };  // of the world
@@ -117,7 +116,7 @@ static void ClaimForLevel(ActivityPart& part, const Picked&) {
     for (ActivityPart& its : PartsOf(*each, forLevels)) ShowStock(its);
 }
 
-// Rewards for levels, and conditions to meet.
+// Rewards for levels (template 57), and rewards for conditions (template 7).
 ANSWERS {
   AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) {
     part.Step(part.player.Get(prop::Level));

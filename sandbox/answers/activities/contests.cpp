@@ -20,7 +20,7 @@ void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit) { Conte
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   auto contest = Contests().find(activity);
   if (contest == Contests().end()) return {};
-  // equals: who was there first, where that is known, then the stronger one, as in other rankings
+  // among equals, the one who was first leads, if that is known, and then the stronger one
   struct Entry {
     std::tuple<int64_t, int64_t, int64_t> merit;
     Ref<Player> who;
@@ -87,7 +87,8 @@ void SendPrize(Player& p, const activity_template_3Loader& activity, int place, 
   auto contest = Contests().find(activity.ActivityId);
   const int64_t counts = contest == Contests().end() ? reached : reached / contest->second.unit;
   for (const RankActivityCfg& row : activity.GetDatas()) {
-    if (place > row.RangeRight() || counts < row.Condition) continue;  // the next one that he has reached enough for
+    // Tries the next row until the player meets its condition.
+    if (place > row.RangeRight() || counts < row.Condition) continue;
     return SendLetter(p, "letter_contest", Format("letter_contest_text#{0}#{1}", {activity.MenuName, place}),
         ForSex(row.itemInfoList, p.Get(prop::Sex)));
   }

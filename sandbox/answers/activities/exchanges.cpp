@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// Things that are traded in: so many times a day and altogether, for one player and for all.
+// Trading items for others, with limits for a day and in all, for each player and for everybody together.
 
 static constexpr int exchange = 1;
 
@@ -14,7 +14,7 @@ struct Traded {
 };
 struct Exchanges {
   FIELD(ById<Traded>, rows);
-};  // of one player, and of the world
+};  // of a player, and of the world
 
 static bool HasLeft(HasState& who, const ActivityPart& part, size_t place) {
   const Traded& traded = who.State<Exchanges>().rows[part.Key()];
@@ -29,7 +29,7 @@ static bool IsFor(const Player& p, const ActivityPart& part) {
   return p.Get(prop::Level) >= part.Number("t") && p.Get(prop::VIPLevel) >= part.Number("t", 1);
 }
 
-// It can be claimed while something is left and the player has what it takes.
+// A part can be claimed while the limits allow it and the player has the price.
 static void Show(ActivityPart& part) {
   const Traded& traded = part.player.State<Exchanges>().rows[part.Key()];
   part.Count(traded.today);
@@ -52,7 +52,7 @@ ANSWERS {
     Reward(p, part.Things("b"));
     Count(p, part.Key());
     Count(p.world, part.Key());
-    for (const Ref<Player>& each : p.world.accounts.Playing()) ShowAll(*each);  // there are fewer for everybody
+    for (const Ref<Player>& each : p.world.accounts.Playing()) ShowAll(*each);  // less is left for everybody
   }, .earned = NothingWaits});
   When(SceneEntered, ShowAll);
   When(LevelReached, [](Player& p, int) { ShowAll(p); });

@@ -3,7 +3,7 @@
 
 namespace sandbox {
 
-// A fund that is bought once, and pays back with the player's levels.
+// A fund: players buy it once, and it pays them at certain levels.
 
 static constexpr int fund = 9;
 static constexpr const char* bought = "already buy";

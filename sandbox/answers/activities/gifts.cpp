@@ -3,7 +3,7 @@
 
 namespace sandbox {
 
-// Gifts that belong to no activity: what somebody is owed, and codes, each of which counts once for everybody.
+// Gifts that belong to no activity: what a player is owed, and gift codes, which work once for each player.
 
 struct OwedGift {
   FIELD(int, taken);
@@ -45,7 +45,8 @@ ANSWERS {
     for (size_t i = 0; i < gift->second.things.size(); ++i) Give(p, {{gift->second.things[i], gift->second.counts[i]}});
     TellGifts(p);
   });
-  Word("owe THING [COUNT] [REASON]: a gift that waits on the page of events", [](Player& p, Args a) {
+  Word("owe THING [COUNT] [REASON]: puts a gift on the page of events, where the player can take it",
+      [](Player& p, Args a) {
     auto& gifts = p.State<OwedGifts>().gifts;
     const int id = gifts.empty() ? 1 : gifts.rbegin()->first + 1;
     gifts[id] = {0, a.Count() > 2 ? a.Text(2) : "owed_gift", {a.Int(0)}, {a.Int(1, 1)}};
@@ -62,7 +63,7 @@ ANSWERS {
     Give(p, {{code->thing, code->count}});
     p.Notice("gift_code_taken");
   });
-  Word("code CODE THING [COUNT]: from now on this code brings everybody the thing, once",
+  Word("code CODE THING [COUNT]: makes a gift code that gives each player the item once",
       [](World& w, Args a) { w.State<GiftCodes>().given.push_back({a.Text(0), a.Int(1), a.Int(2, 1)}); });
 }
 

@@ -4,11 +4,11 @@
 
 namespace sandbox {
 
-// What players get for gold that they spend, and for real money that they pay.
+// Rewards for gold that players spend, and for real money that they pay.
 
 static constexpr int spending = 4, days = 8, deals = 14, sums = 15, stages = 16;
 
-// What counts is whole: a payment of 12.50 leaves half a unit for the next one.
+// Only whole units count. A payment of 12.50 leaves half a unit for the next one.
 struct PaidOnTop {
   FIELD(int, cents);
 };
@@ -19,13 +19,13 @@ static int WholeUnits(Player& p, double price) {
   return cents / 100;
 }
 
-// Days on which enough was paid. The data of a row has what was paid today, and what is enough.
+// Rewards for days with large enough payments. The data of a row has what was paid today, and what is needed.
 static void ShowToday(ActivityPart& part, int paid) {
   part.SetData(Format("{0},{1}", {std::min(paid, part.Number("r", 1)), part.Number("r", 1)}));
 }
 
-// One stage after the other: the rows of the present one have the data 0. Its next one begins on the day after all of
-// it was claimed, and what counts a day only begins anew. The last one stays.
+// The stages open one after the other. Rows of the current stage have the data 0. The next stage begins on the day
+// after all rows were claimed. Daily rows begin again each day. The last stage stays open.
 static void NextStage(Player& p) {
   std::vector<ActivityPart> parts = PartsOf(p, stages);
   auto isNow = [](const ActivityPart& part) { return part.Data() == "0"; };
@@ -51,7 +51,7 @@ ANSWERS {
 
   AddActivities({.type = days, .target = "b", .rewards = "c", .begin = [](ActivityPart& part) { ShowToday(part, 0); }});
   AddActivities({.type = deals, .rewards = "c"});
-  // also what was paid before they began
+  // payments before the activity count, too
   AddActivities({.type = sums, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
     part.Step(part.player.Get(prop::HasRecharge));
   }});
@@ -68,7 +68,7 @@ ANSWERS {
     for (ActivityPart& part : PartsOf(p, deals))
       if (!std::ranges::count(extras, part.Key())) continue;
       else if (part.GetStatus() == ActivityPart::NotReached) part.Step(1);
-      else SendLetter(p, "letter_deal", "letter_deal_text", part.Things("c"));  // he has paid for it twice
+      else SendLetter(p, "letter_deal", "letter_deal_text", part.Things("c"));  // the player has paid for it twice
   });
   When(OrderPaid, [](Player& p, int, double price) {
     const int paid = WholeUnits(p, price);

@@ -6,15 +6,15 @@
 
 namespace sandbox {
 
-// Clothes for some days, of which there are only so many for all; and things for gold that is lent.
+// Costumes that are on sale for some days, with a limited stock for all players; and items for a deposit in gold.
 
 static constexpr int sales = 6, loans = 58;
 
 struct Sold {
   FIELD(ById<int>, rows);
-};  // of the whole world
+};  // of the world
 
-// Without a second count there are enough for everybody.
+// The stock is unlimited if the cell has no second number.
 static bool HasStock(const ActivityPart& part) {
   return part.Number("t", 1) < 1 || part.player.world.State<Sold>().rows[part.Key()] < part.Number("t", 1);
 }
@@ -34,11 +34,11 @@ static void ShowSales(Player& p) {
   for (ActivityPart& part : PartsOf(p, sales)) ShowSale(part);
 }
 
-// The gold comes back, whether the activity is still open or not.
+// The deposit is paid back even if the activity has closed.
 struct Loan {
   FIELD(int, day);
   FIELD(int, gold);
-};  // since 30 December 1899
+};  // `day` since 30 December 1899
 struct Loans {
   FIELD(ById<Loan>, rows);
 };
@@ -63,14 +63,14 @@ ANSWERS {
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
     Reward(p, part.Things("b"));
-    for (const Ref<Player>& each : p.world.accounts.Playing()) ShowSales(*each);  // there are fewer for everybody
+    for (const Ref<Player>& each : p.world.accounts.Playing()) ShowSales(*each);  // less is left for everybody
   }, .earned = NothingWaits});
 
   When(SceneEntered, ShowSales);
   When(LevelReached, [](Player& p, int) { ShowSales(p); });
   When(VipChanged, ShowSales);
 
-  // Of what was bought, the steps are the day, the target how many later the gold comes back.
+  // After a purchase, `steps` is the day, and `target` the number of days until the gold is paid back.
   AddActivities({.type = loans});
   On<BuyOnLoan>([](Player& p, const BuyOnLoan& wish) {
     for (ActivityPart& part : PartsOfActivity(p, wish.activity)) {
@@ -79,7 +79,7 @@ ANSWERS {
           p.Get(prop::Level) < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
       if (!HasUseForSome(p, part.Things("r"))) return;
-      p.Add(prop::GoldCoin, -part.Number("n"));  // it comes back, so it isn't spent
+      p.Add(prop::GoldCoin, -part.Number("n"));  // a deposit isn't spent, so MoneySpent must not count it
       const int today = p.world.Today();
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
       part.Count(today);

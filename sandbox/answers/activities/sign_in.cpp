@@ -3,8 +3,8 @@
 
 namespace sandbox {
 
-// Signing in: each day has a gift, and so have many days together. A day that was missed can be made up for, after the
-// one before it. When all days are over, they begin anew.
+// Signing in: a gift for each day, and more for many days together. A missed day can be made up for, once the day
+// before it is claimed. After the last day it begins again.
 
 static constexpr int signIn = 53;
 static bool IsDay(const ActivityPart& part) { return part.Number("t") < 1; }

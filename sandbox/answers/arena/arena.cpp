@@ -8,29 +8,29 @@
 #include "sandbox/world/seen_on.h"
 #include "tables/arena.h"
 
-// The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom
-// somebody plays.
+// The arena: a player who beats somebody of a higher rank takes that rank. The server controls the opponent, even if it
+// is the role of another player.
 namespace sandbox {
 namespace {
 constexpr int Offered = 5;
 
 struct ArenaLadder {
-  FIELD(std::vector<int64_t>, places);  // the first one leads
+  FIELD(std::vector<int64_t>, places);  // guids by rank, the best first
 };
 struct ArenaFight {
   using EndsWithServer = void;
-  int64_t rival = 0;  // whom he has challenged
-  int gained = 0;     // places
-  std::map<int, int64_t> offered;  // who stood at which place when he looked
-  int place = 0;                   // his own then
-  bool goesOn = false;  // he has changed the scene since: the page opens again by itself, as he has read it
+  int64_t rival = 0;  // the opponent that the player has challenged
+  int gained = 0;  // ranks won
+  std::map<int, int64_t> offered;  // opponents that the player was shown, by rank
+  int place = 0;  // the player's own rank at that time
+  bool goesOn = false;  // the player has been in another scene since; the page then opens again with the same opponents
 };
 
 std::vector<int64_t>& Places(World& world) {
   auto& places = world.State<ArenaLadder>().places;
   if (places.empty())
     for (auto& regular : Regulars(world)) places.push_back(regular->guid);
-  std::erase_if(places, [&](int64_t guid) { return !SomebodyWith(world, guid); });  // a role that has been deleted
+  std::erase_if(places, [&](int64_t guid) { return !SomebodyWith(world, guid); });  // roles that were deleted
   return places;
 }
 int PlaceOf(World& world, int64_t guid) {
@@ -38,7 +38,7 @@ int PlaceOf(World& world, int64_t guid) {
   auto found = std::ranges::find(places, guid);
   return found == places.end() ? 0 : int(found - places.begin()) + 1;
 }
-int Enrol(Player& p) {  // at the end, when he comes for the first time
+int Enrol(Player& p) {  // adds new players at the end
   if (const int place = PlaceInArena(p)) return place;
   Places(p.world).push_back(p.guid);
   return PlaceInArena(p);
@@ -49,9 +49,9 @@ Amounts AwardOf(World& world, int place) {
   return band ? band->For<Amounts>(world.DaysOpen()) : Amounts();
 }
 
-int HighestFor(int own) { return std::max(1, own - Offered - 1); }  // whom he may challenge
+int HighestFor(int own) { return std::max(1, own - Offered - 1); }  // the best rank that the player may challenge
 
-// Those that he has been reading about, if all is as it was.
+// Returns the opponents of the last time, if all ranks are as they were.
 std::vector<int> RivalsBefore(Player& p, int own) {
   ArenaFight& fight = p.State<ArenaFight>();
   std::vector<int> before;
@@ -60,7 +60,7 @@ std::vector<int> RivalsBefore(Player& p, int own) {
     if (PlaceOf(p.world, guid) == place) before.push_back(place);
   return before.size() == fight.offered.size() ? before : std::vector<int>();
 }
-// Those right above him but one, another one each time he asks; whoever leads sees who is behind him.
+// Returns the five ranks above the player, out of six, chosen at random. The leader gets players below.
 std::vector<int> RivalsFor(Player& p, int own) {
   const int count = int(Places(p.world).size()), first = HighestFor(own),
             last = std::min(count, std::max(own - 1, Offered + 1));
@@ -77,7 +77,7 @@ void TellRivals(Player& p) {
   ArenaRivals told;
   std::vector<int> rivals = RivalsBefore(p, own);
   if (rivals.empty()) rivals = RivalsFor(p, own);
-  // Whom it is worth to beat, the nearest first, and then those behind him.
+  // Higher ranks first, the nearest before the others, and then those below the player.
   std::ranges::sort(rivals, {}, [own](int place) { return place < own ? own - place : own + place; });
   p.State<ArenaFight>().place = own;
   auto& offered = p.State<ArenaFight>().offered;
@@ -106,7 +106,7 @@ void TellRivals(Player& p) {
   p.Send(award);
 }
 
-void TellPlaces(Player& p) {  // the best, and his own next goal
+void TellPlaces(Player& p) {  // the best players, and the next goal of this player
   constexpr int shown = 30;
   auto& places = Places(p.world);
   const int own = Enrol(p);
@@ -120,16 +120,17 @@ void TellPlaces(Player& p) {  // the best, and his own next goal
   p.Send(told);
 }
 
-std::optional<Wanderer> RivalOf(Player& p, int wanted) {  // the place that he challenges
+std::optional<Wanderer> RivalOf(Player& p, int wanted) {  // `wanted` is the rank of the challenged player
   auto& places = Places(p.world);
   const int own = Enrol(p);
   const int place = wanted >= HighestFor(own) && wanted <= int(places.size()) && wanted != own ? wanted
       : own > 1                                                                                ? own - 1
                                                                                                : 2;
   ArenaFight& fight = p.State<ArenaFight>();
-  auto read = fight.offered.find(wanted);  // others have fought since: he meets whom he has chosen
+  auto read = fight.offered.find(wanted);  // others have fought meanwhile; the player still meets the chosen opponent
   Ref<Player> who = read == fight.offered.end() ? nullptr : SomebodyWith(p.world, read->second);
-  if (who && wanted < own && PlaceInArena(*who) != wanted) {  // but not for the place that he wants
+  // A victory would no longer win the rank that the player wants.
+  if (who && wanted < own && PlaceInArena(*who) != wanted) {
     p.Notice("arena_others_there");
     TellRivals(p);
     return {};
@@ -186,7 +187,7 @@ ANSWERS {
       SendLetter(p, "letter_arena",
           Format(days > 1 ? "letter_arena_days#{0}#{1}" : "letter_arena_text#{0}", {place, days}), award);
   });
-  Word("arena PLACE: the player takes that one in the arena", [](Player& p, Args a) {
+  Word("arena PLACE: puts the player at that rank of the arena", [](Player& p, Args a) {
     auto& places = Places(p.world);
     std::erase(places, p.guid);
     places.insert(places.begin() + std::clamp(a.Int(0) - 1, 0, int(places.size())), p.guid);

@@ -14,8 +14,8 @@
 #include "sandbox/answers/talk/letters.h"
 #include "tables/ladder.h"
 
-// The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won.
-// When nobody else seeks, somebody who is as good takes it up.
+// Duels between players of all servers. Two players who search at the same time meet on the cross server. The first to
+// win two rounds wins. If nobody else searches, the player meets one of the server's own fighters.
 namespace sandbox {
 namespace {
 constexpr int HomeServer = 1, RoundsToWin = 2;
@@ -23,18 +23,18 @@ enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 
 struct Climber {
   FIELD(int, streak);    // victories in a row
-  FIELD(int, today);     // the same since midnight, for the tasks of the day
-  FIELD(int, hasLost);   // and reads at home what that means for him
-  int64_t seeksUntil = 0;  // he has lost his connection while he sought somebody, and goes on if he is back by then
-  int camp = RedSide;  // in the match that he has found,
-  int64_t regular = 0;  // and whom of them he meets there
+  FIELD(int, today);     // victories in a row today, for daily quests
+  FIELD(int, hasLost);   // the player has lost, and reads at home what it has cost
+  int64_t seeksUntil = 0;  // the connection was lost during the search; it goes on if the player is back by then
+  int camp = RedSide;  // the player's side in the match
+  int64_t regular = 0;  // guid of the server's fighter that the player meets, or 0
 };
 struct Match {
   LadderMatch told;
   std::vector<Ref<Player>> players;
   std::vector<int64_t> agreed;
   std::optional<Wanderer> rival;
-  int64_t regular = 0, id = 0;  // the rival's
+  int64_t regular = 0, id = 0;  // regular: guid of the server's fighter, or 0
 };
 struct Hall {
   using EndsWithServer = void;
@@ -50,9 +50,9 @@ LadderRival CardOf(const Player& p) {
 }
 void TellStatus(Player& p, C1V1_STATUS status) { p.Send(LadderMatch{status}); }
 
-// ---- two find each other
+// ---- finding an opponent
 
-void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are on their way
+void GiveUp(World& world, int64_t id) {  // ends a match that not both players have accepted
   std::erase_if(world.State<Hall>().matches, [&](Match& match) {
     if (match.id != id) return false;
     for (auto& each : match.players) {
@@ -65,7 +65,7 @@ void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are
 }
 
 void Announce(World& world, Match match, const LadderRival& other) {
-  constexpr double patience = 10;  // until both have agreed
+  constexpr double patience = 10;  // seconds until both must have accepted
   match.told = {C1V1S_CONFIRM, {CardOf(*match.players.front()), other}};
   for (auto& p : match.players) p->Send(match.told);
   const int64_t id = match.id = world.NewId();
@@ -73,7 +73,7 @@ void Announce(World& world, Match match, const LadderRival& other) {
   world.After(patience, {&world, [&world, id] { GiveUp(world, id); }});
 }
 
-// Somebody about as strong as he is, another one each time.
+// Returns one of the five fighters with the most similar power, a different one each time.
 Ref<Player> RegularFor(Player& p) {
   std::vector<Ref<Player>> all = Regulars(p.world);
   auto distance = [&](const Ref<Player>& who) {
@@ -84,9 +84,10 @@ Ref<Player> RegularFor(Player& p) {
 }
 
 void Seek(Player& p) {
-  constexpr double alone = 6;  // seconds, then one of the regulars comes
+  constexpr double alone = 6;  // seconds until one of the server's fighters takes part
   Hall& hall = p.world.State<Hall>();
-  if (std::ranges::count(hall.seekers, p.guid)) return TellStatus(p, C1V1S_MATCHING);  // he asks on a new screen
+  // The client has opened the screen again.
+  if (std::ranges::count(hall.seekers, p.guid)) return TellStatus(p, C1V1S_MATCHING);
   if (!IsFree(p)) return p.Notice("leave_first");
   if (!MayEnterEvent(p, LadderEvent())) return;
   TellStatus(p, C1V1S_MATCHING);
@@ -104,14 +105,14 @@ void Seek(Player& p) {
   hall.seekers.push_back(p.guid);
   p.world.After(alone, {&p, [&p] {
     if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return;
-    if (!IsFree(p)) return TellStatus(p, C1V1S_REMOVE_MATCH);  // he has gone into a trial meanwhile
+    if (!IsFree(p)) return TellStatus(p, C1V1S_REMOVE_MATCH);  // the player has entered an instance meanwhile
     Ref<Player> rival = RegularFor(p);
     Announce(p.world, {.players = {&p}, .rival = DoubleOf(*rival), .regular = rival->guid}, CardOf(*rival));
   }});
 }
 
 void Agree(Player& p) {
-  constexpr double look = 4;  // seconds to see whom he meets
+  constexpr double look = 4;  // seconds to look at the opponent
   for (Match& match : p.world.State<Hall>().matches) {
     if (std::ranges::find(match.players, &p, [](auto& each) { return each.get(); }) == match.players.end() ||
         std::ranges::count(match.agreed, p.guid))
@@ -139,7 +140,7 @@ void Agree(Player& p) {
 
 // ---- the duel
 
-// Whoever waits for somebody who has gone for good, or doesn't come, has won.
+// Ends the duel if one player has left for good, or doesn't arrive. The other one wins.
 void AwaitBoth(Scene& scene, int missed) {
   constexpr double each = 10;  // seconds
   constexpr int patience = 3;
@@ -155,7 +156,7 @@ void AwaitBoth(Scene& scene, int missed) {
   }});
 }
 
-// Both stand at their sides again, and wait a moment.
+// Puts both players back to their sides, with full health, and starts the round after a moment.
 void BeginRound(Scene& scene) {
   constexpr double wait = 3;
   for (auto& player : scene.Players()) {
@@ -171,7 +172,7 @@ void BeginRound(Scene& scene) {
 }
 bool OnFallen(Scene& scene, Player& who) {
   constexpr double pause = 3;
-  if (FightsIn(scene).isTruce) return false;  // both have struck at once: the first one counts
+  if (FightsIn(scene).isTruce) return false;  // both players have died at once; the first death counts
   const char* round = who.Get(prop::Camp) == RedSide ? "Temp2" : "Temp1";
   scene.Set(round, scene.Int(round) + 1);
   if (scene.Int(round) >= RoundsToWin) return true;
@@ -215,7 +216,7 @@ void Climb(Player& p, bool won) {
 }
 void FinishDuel(Scene& scene, Player& p, bool won) {
   Climb(p, won);
-  const bool wasTimeOver =  // whoever won without two rounds was left alone
+  const bool wasTimeOver =  // a victory without two won rounds means that the opponent has left
       IsOver(scene) && !won && std::max(scene.Get(prop::Temp1), scene.Get(prop::Temp2)) < RoundsToWin;
   if (wasTimeOver) p.Notice("ladder_time_over");
   if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) {
@@ -230,7 +231,7 @@ void FinishDuel(Scene& scene, Player& p, bool won) {
   ShowWaitingTasks(p);
 }
 
-// ---- what it asks of him each day
+// ---- daily quests
 
 void TakeTask(Player& p, int id) {
   auto tasks = LadderTasks::Of(p);
@@ -284,12 +285,12 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::ServerID) == 0) p.Set(prop::ServerID, HomeServer);
-    if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
+    if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before there were duels
     if (std::exchange(p.State<Climber>().seeksUntil, 0) > p.world.Now()) Seek(p);
-    for (const Match& match : p.world.State<Hall>().matches)  // found while his connection was lost
+    for (const Match& match : p.world.State<Hall>().matches)  // matches that were found while the connection was lost
       if (std::ranges::count(match.players, &p, &Ref<Player>::get) && !std::ranges::count(match.agreed, p.guid))
         p.Send(match.told);
-    // who has lost is led out so soon that he has no time to read it there
+    // the loser leaves the duel too soon to read it there
     constexpr double looksAround = 2;
     if (!p.scene->row.IsVisited() && std::exchange(p.State<Climber>().hasLost, 0))
       p.world.After(looksAround, {&p, [&p] {

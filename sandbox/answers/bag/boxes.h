@@ -1,9 +1,9 @@
-#pragma once  // To roll what is in a box or a drop of the tables: OpenBox
+#pragma once  // To roll the contents of a box, or what a monster drops: OpenBox
 #include "sandbox/world/prices.h"
 
 namespace sandbox {
 
-// What a drop of "drop_main_cfg" gives this time, to this player: for boxes, monsters and bosses.
+// Returns what a drop of "drop_main_cfg" gives this player this time: for boxes, monsters and bosses.
 Amounts OpenBox(Player& player, int drop);
 
 }  // namespace sandbox

@@ -15,7 +15,7 @@
 
 namespace sandbox {
 namespace {
-constexpr int ForAll = 0, ForOwner = 2;  // who may have it, as clients know it
+constexpr int ForAll = 0, ForOwner = 2;  // who may pick an item up, in the numbers of clients
 constexpr double Lifetime = 60;
 
 struct Lying {
@@ -27,18 +27,18 @@ struct Lying {
   FIELD(float, z);
 };
 struct Drops {
-  FIELD(int, last);  // the key of the latest
+  FIELD(int, last);  // the latest key
   FIELD(ById<Lying>, lying);
 };
 
-// Whoever has set so picks up by himself what is his, of the kinds that he wants.
+// True if the player picks up items of this kind automatically.
 bool WantsKind(Player& p, int thing) {
   const auto kind = PickupKindOf(thing);
   const auto choice = kind ? PickUpChoices::Find(p, int(*kind)) : FoundRow<PickUpChoices>();
   return !choice || choice->on == 1;
 }
 bool PicksUp(Player& p, int thing) { return p.Get(prop::OffLineAutoPickUP) == 1 && WantsKind(p, thing); }
-// It is his, though he never walked up to it: he can't go back to an event.
+// True if the player gets the item without picking it up, because there is no way back into an instance.
 bool GetsAnyway(Player& p, const Scene& scene, int thing) {
   return scene.row.IsVisited() ? WantsKind(p, thing) : PicksUp(p, thing);
 }
@@ -56,26 +56,27 @@ void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
       .whose = drop.owner ? ForOwner : ForAll}}});
 }
 
-// Clients take it away when its row in the scene's list goes.
+// Removes an item from the ground. Clients notice that its row in LyingKeys is gone.
 void Forget(Scene& scene, int key) {
   scene.State<Drops>().lying.erase(key);
   LyingKeys::Of(scene).RemoveOf(key);
 }
 
-std::map<int, ThingCount> OwnThere(Player& p, Scene& scene) {  // by their keys
+std::map<int, ThingCount> OwnThere(Player& p, Scene& scene) {  // by key
   std::map<int, ThingCount> own;
   for (auto& [key, drop] : scene.State<Drops>().lying)
     if (drop.owner == p.guid && GetsAnyway(p, scene, drop.item)) own[key] = {drop.item, drop.count};
   return own;
 }
-// What is his and still lies there when he leaves.
+// Gives players who leave what belongs to them.
 void TakeAlong(Player& p, Scene& scene) {
   for (auto& [key, thing] : OwnThere(p, scene)) {
     Forget(scene, key);
     Reward(p, {thing});
   }
 }
-// Nobody sees it any more. Whose it is may get it all the same: his bag was full, or he is away.
+// Removes an item whose time is over. Its owner may still get it, because the bag may have been full, or the player
+// offline.
 void RunOut(Scene& scene, int key) {
   const Lying drop = scene.State<Drops>().lying[key];
   Forget(scene, key);
@@ -83,12 +84,12 @@ void RunOut(Scene& scene, int key) {
   if (owner && GetsAnyway(*owner, scene, drop.item)) Give(*owner, {{drop.item, drop.count}});
 }
 
-// Clients ask again and again as long as something lies there: they hear it now and then.
+// Clients ask for an item again and again while it lies there, so the message comes only now and then.
 struct HeardOfFullBag {
   FIELD(int64_t, at);
 };
 void TellFullAtTimes(Player& p, int thing) {
-  constexpr int64_t between = 20'000;  // ms
+  constexpr int64_t between = 20'000;  // milliseconds
   int64_t& at = p.State<HeardOfFullBag>().at;
   if (at && p.world.Now() - at < between) return;
   at = p.world.Now();
@@ -101,8 +102,8 @@ void PickUp(Player& p, int key) {
   auto found = lying.find(key);
   if (found == lying.end()) return;
   const Lying drop = found->second;
-  // Clients ask for all that lies there, in time. What is picked up by itself comes after him, wherever his task leads
-  // him; to all else he has to walk.
+  // Clients ask for all items on the ground at some time. Items that are picked up automatically come from any
+  // distance; for others the player must be near.
   constexpr float Reach = 6;
   const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
@@ -139,7 +140,7 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   const Lying& drop =
       drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
   LyingKeys::Of(scene).Put({.drop = key});
-  // whoever is still loading hears of all that lies there
+  // players who are still loading get the whole list later
   for (auto& player : scene.Players())
     if (player->IsShown()) Announce(*player, scene, key, drop);
   scene.After(Lifetime, {&scene, [key](Scene& later) {
@@ -158,7 +159,7 @@ void LeaveThings(SceneObject& beast, const std::vector<Ref<Player>>& felledBy) {
     return !hasNothing;
   });
   if (felledBy.empty()) return;
-  if (finder == felledBy.end()) finder = felledBy.begin();  // he hears why
+  if (finder == felledBy.end()) finder = felledBy.begin();  // this player is told why
   Plunders(**finder, beast);
   if (auto kind = FindNpc(beast.configId); finder != felledBy.begin() && kind && kind->BossType)
     felledBy.front()->Notice("lair_won_for", {"name_" + std::to_string(beast.configId), (*finder)->name});
@@ -168,7 +169,7 @@ ANSWERS {
   On<PickUpThing>([](Player& p, const PickUpThing& wish) { PickUp(p, int(wish.key)); });
   On<GiveUpThing>([](Player& p, const GiveUpThing& wish) {
     Ref<Scene> here = p.scene.Get();
-    if (here->row.IsVisited()) return;  // he takes it along when he leaves
+    if (here->row.IsVisited()) return;  // items in instances come along when the player leaves
     auto& lying = here->State<Drops>().lying;
     auto found = lying.find(int(wish.key));
     if (found == lying.end() || found->second.owner != p.guid) return;
@@ -185,7 +186,7 @@ ANSWERS {
   });
 
   When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) { hasNothing |= IsTooStrongFor(p, who); });
-  // A monster leaves what its row says, in a circle around it.
+  // A monster drops the items of its row in a circle around it.
   When(Plunders, [](Player& p, SceneObject& who) {
     Ref<Scene> here = who.scene.Get();
     auto kind = FindNpc(who.configId);
@@ -197,7 +198,7 @@ ANSWERS {
     ThingsFound(p, who, left);
     int place = 0;
     for (auto [item, count] : left) {
-      const float turn = 2.4f * float(place), away = 1.5f + 0.35f * float(place++);  // room for names
+      const float turn = 2.4f * float(place), away = 1.5f + 0.35f * float(place++);  // with room for their names
       Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away, who.at),
           item, int(count), p.guid);
     }
@@ -205,8 +206,8 @@ ANSWERS {
   });
 
   Word(
-      "loot CONFIG [COUNT] [METRES] [mine|others]: on the ground before the player, for everybody, for him or for "
-      "somebody else alone",
+      "loot CONFIG [COUNT] [METRES] [mine|others]: puts an item on the ground before the player, for everybody, for "
+      "the player alone or for somebody else",
       [](Player& p, Args a) {
     constexpr int64_t somebody = 1'000'000'000;
     const float away = a.Count() > 2 ? float(a.Real(2)) : 4;

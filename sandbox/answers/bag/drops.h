@@ -1,4 +1,5 @@
-#pragma once  // To leave something on the ground: Drop; to change what a beast leaves, or know of it: When(Plunders, ...), When(ThingsFound, ...), When(ThingsLeft, ...)
+#pragma once  // To leave an item on the ground: Drop
+// To change what a monster drops, or to know of it: When(Plunders, ...), When(ThingsFound, ...), When(ThingsLeft, ...)
 #include <cstdint>
 #include <vector>
 
@@ -9,20 +10,19 @@
 namespace sandbox {
 class Scene;
 
-// On the ground for a minute, for its owner alone, by his guid; without one, or once he leaves it behind, for
-// everybody.
+// Puts an item on the ground for a minute. Only the player with the guid `owner` can take it. Everybody can if there is
+// no owner, or once the owner has given it up.
 void Drop(Scene& scene, Vec3 at, int item, int count = 1, int64_t owner = 0);
-// What is his and lies there: it is gone from the ground, and whoever asks gives it to him.
+// Removes the player's items from the ground and returns them, so that the caller can give them.
 Amounts TakeUp(Player& p, Scene& scene);
 
-// What a beast leaves, for the first of those who have felled it whom it has anything for; in the event of a team for
-// each of them.
+// Drops a monster's items for the first of these players for whom it has any. In team events, each player gets items.
 void LeaveThings(SceneObject& beast, const std::vector<Ref<Player>>& felledBy);
-// Whether it has nothing for him, however he fells it. Whoever knows a reason says so.
+// Set the flag if a player never gets anything from this monster.
 inline constinit Moment<Player&, SceneObject&, bool&> HasNothingFor;
-// Who finds what it leaves.
+// The player who gets what the monster drops.
 inline constinit Moment<Player&, SceneObject&> Plunders;
-// What he is going to find; it may be nothing. Then it lies there.
+// The items that the player is going to find, perhaps none. Change them in ThingsFound; in ThingsLeft they lie there.
 inline constinit Moment<Player&, SceneObject&, Amounts&> ThingsFound;
 inline constinit Moment<Player&, SceneObject&, const Amounts&> ThingsLeft;
 

@@ -1,23 +1,24 @@
-#pragma once  // To keep a thing of a player somewhere else for a while, as it is, and give it to him or somebody else: KeptThing
+#pragma once  // To keep an item outside of all bags for a while, and give it to its owner or somebody else: KeptThing
 #include "sandbox/world/player.h"
 
 namespace sandbox {
 
-// Out of a bag for a while: into a store, onto the market. A piece of equipment stays this very one.
+// An item that isn't in a bag now, such as in a guild's store or on the market. All properties of a piece of gear are
+// kept.
 //
 //   if (KeptThing kept = Keep(p.Bag(), slot, 3)) ...
-//   if (!GiveKept(buyer, kept)) buyer.Error(BagFull);  // he has it, or nothing has happened
+//   if (!GiveKept(buyer, kept)) buyer.Error(BagFull);  // all of it or nothing
 struct KeptThing {
   FIELD(int, config);
   FIELD(int, amount);
-  FIELD(std::string, piece);  // all that is special about it
-  FIELD(std::string, tips);  // the same for players who look at it
+  FIELD(std::string, piece);  // the properties of a piece of gear
+  FIELD(std::string, tips);  // the same as text for clients
   explicit operator bool() const { return config != 0; }
 };
-KeptThing Keep(View& bag, int slot, int amount);  // none when there are fewer
-KeptThing KeepNew(Player& maker, int config);  // one that has never been in a bag
+KeptThing Keep(View& bag, int slot, int amount);  // none if there are fewer
+KeptThing KeepNew(Player& maker, int config);  // a new item
 bool GiveKept(Player& p, const KeptThing& kept);
-bool GiveKeptOrBeside(Player& p, const KeptThing& kept);  // a piece also waits beside a full bag
-std::string TipsOf(Item& item);  // as tips read it: what the piece has by luck, and how good it is
+bool GiveKeptOrBeside(Player& p, const KeptThing& kept);  // if the bag is full, it waits next to it
+std::string TipsOf(Item& item);  // the random properties of a piece, and its grade, as clients read them
 
 }  // namespace sandbox

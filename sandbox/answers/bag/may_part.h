@@ -1,5 +1,5 @@
 #pragma once
 namespace sandbox {
 class Item;
-bool MayPart(Item& piece);  // others may have it, allies too: it has no gem, no washing and no set
+bool MayPart(Item& piece);  // true if others may have the piece, also allies: it has no gems, no rerolls and no set
 }  // namespace sandbox

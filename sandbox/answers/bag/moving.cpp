@@ -11,10 +11,10 @@
 
 namespace sandbox {
 
-// Where things lie: moving them, wearing them, tidying up, and what did not fit into the bag.
+// Moving items between containers, wearing them, and sorting.
 
-// The very thing, into a free place; where there is none, what is counted still joins others of its kind. False: some of
-// it is left.
+// Moves an item into a free place. If there is none, adds as much as possible to stacks of the same kind. Returns false
+// if something is left.
 static bool MoveInto(View& to, View& from, int slot) {
   Ref<Item> thing = from.At(slot);
   if (!thing) return true;
@@ -39,7 +39,7 @@ static void Move(Player& p, const MoveThing& wish) {
   Ref<Item> thing = p.Bag(from).SeenAt(slot);
   if (!thing) return;
   if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
-  if (to == Weapons) {  // the one in hand gives way to one of its own kind
+  if (to == Weapons) {  // the weapon in hand is replaced only by one of its own kind
     Ref<Item> inHand = p.Bag(Worn).At(hand);
     if (!inHand || WeaponTypeOf(*inHand) == place) {
       to = Worn;
@@ -47,16 +47,17 @@ static void Move(Player& p, const MoveThing& wish) {
     }
   }
   if (to == Store && from != Store && IsForATask(p, *thing)) return;
-  const int beyond = p.Bag(to).capacity + 1;  // a client looks for the first free place, and finds none
+  const int beyond = p.Bag(to).capacity + 1;  // clients ask for the place after the last one if they find no free one
   if (place < 1 && (to == Store || to == Bag)) place = beyond;
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (place >= beyond) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
   Ref<Item> other = p.Bag(to).At(place);
   if (other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
-  for (auto& piece : {thing, other})  // nobody puts that on again
+  for (auto& piece : {thing, other})  // nobody can put these pieces on again
     if (piece && piece->view->id == Bag && HasRunOut(p, *piece)) TakeGemsOut(p, *piece);
-  if (to == Worn && place == hand) BringHome(p, p.Bag(Weapons), WeaponTypeOf(*thing));  // there is one of each kind
+  // There is only one kept weapon of each kind.
+  if (to == Worn && place == hand) BringHome(p, p.Bag(Weapons), WeaponTypeOf(*thing));
   if (std::ranges::any_of(std::array{from, to}, [](int view) { return view != Bag && view != Store; })) Grow(p);
 }
 
@@ -66,13 +67,13 @@ bool BringHome(Player& p, View& from, int slot) {
 }
 
 void BringAllHome(Player& p, View& from) {
-  std::map<int, int> left;  // one thing for each bag that is full
+  std::map<int, int> left;  // an item for each container that is full
   for (int slot = 1; slot <= from.capacity; ++slot)
     if (!BringHome(p, from, slot)) left[p.HomeOf(from.At(slot)->configId).id] = from.At(slot)->configId;
   for (auto [home, thing] : left) TellFull(p, thing);
 }
 
-// What he has gained on the cross server comes home with him; there nothing shows him that bag.
+// Brings home what the player has won on the cross server, because no screen shows that bag at home.
 static void BringFromCross(Player& p) {
   if (p.scene->row.isCross) return;
   View &gained = p.Bag(OfCrossServer), &beside = p.Bag(LeftOver);
@@ -110,11 +111,12 @@ ANSWERS {
   });
   When(SceneEntered, BringFromCross);
 
-  Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
+  Word("item CONFIG [COUNT] [VIEW]: puts an item into the container for its kind, or into another one",
+      [](Player& p, Args a) {
     const int thing = ThingIn(a);
     if (!p.Bag(a.Int(2, p.HomeOf(thing).id)).Put(thing, a.Int(1, 1))) throw std::runtime_error("there is no room");
   });
-  Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
+  Word("wear CONFIG: puts the gear on the player, whatever its conditions", [](Player& p, Args a) {
     auto piece = FindPiece(a.Int(0));
     auto place = piece ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType) : nullptr;
     if (!place) throw std::runtime_error("nobody wears " + a.Text(0));
@@ -123,19 +125,19 @@ ANSWERS {
     p.Bag().Exchange(thing->slot, p.Bag(Worn), place->Pos);
     Grow(p);
   });
-  Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it",
+  Word("give CONFIG [COUNT]: gives an item as a reward: if the bag is full, it waits next to it",
       [](Player& p, Args a) { Give(p, {{a.Int(0) < 0 ? a.Int(0) : ThingIn(a), a.Int(1, 1)}}); });
-  Word("fill CONFIG: as many of a thing as the bag of its kind has room for", [](Player& p, Args a) {
+  Word("fill CONFIG: fills the container with that item", [](Player& p, Args a) {
     const int thing = ThingIn(a);
     View& home = p.HomeOf(thing);
     home.PutSome(thing, home.Room(thing));
   });
-  Word("empty VIEW: takes away all that lies there", [](Player& p, Args a) {
+  Word("empty VIEW: removes everything from a container", [](Player& p, Args a) {
     View& view = p.Bag(a.Int(0));
     for (int slot = 1; slot <= view.capacity; ++slot)
       if (view.At(slot)) view.Remove(slot);
   });
-  Word("take SLOT [COUNT] [VIEW]: takes it away again; 0: all that is there", [](Player& p, Args a) {
+  Word("take SLOT [COUNT] [VIEW]: removes an item; a count of 0 removes all of it", [](Player& p, Args a) {
     const Ref<Item> there = p.Bag(a.Int(2, Bag)).At(a.Int(0));
     const int all = there ? there->Amount() : 0, count = a.Int(1, 1);
     if (!p.Bag(a.Int(2, Bag)).Take(a.Int(0), count == 0 ? all : count)) throw std::runtime_error("there are fewer");

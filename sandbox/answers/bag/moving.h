@@ -3,12 +3,13 @@
 
 namespace sandbox {
 
-// From a container where things only wait, into the bag of their kind; false when that has no room for all of it.
+// Moves an item from a container where it only waits into the bag for its kind. Returns false if that has no room for
+// all of it.
 bool BringHome(Player& p, View& from, int slot);
-void BringAllHome(Player& p, View& from);  // the same for all that lies there; he reads which bags are full
-void TakeGemsOut(Player& p, Item& piece);  // they are his again
+void BringAllHome(Player& p, View& from);  // moves all items, and tells the player which bags are full
+void TakeGemsOut(Player& p, Item& piece);  // gives the player all gems of the piece
 
-// Whether one of his tasks asks him to wear it: without it that would have no end. He reads it.
+// True if a quest asks the player to wear the item, because the quest couldn't end without it. Tells the player.
 bool IsForATask(Player& p, const Item& thing);
 
 }  // namespace sandbox

@@ -7,7 +7,7 @@
 
 namespace sandbox {
 
-// A role takes another name: the first time, up to a level, for nothing; else with a card, as guilds do.
+// Renaming a role. It is free once, up to a certain level. Otherwise it takes a card, as for guilds.
 
 enum class Whose { Role = 1, Guild = 2 };
 
@@ -16,7 +16,7 @@ static bool IsCardFor(Whose whose, int thing) {
   auto row = GameItemUtil::GetItemMainCfg(thing);
   return row && row->Type == Cards && ParseInt(row->SubType) == int(whose);
 }
-static bool IsFree(Player& p) {  // for his role
+static bool IsFree(Player& p) {  // for roles
   constexpr int upTo = 150;
   return p.Get(prop::Level) <= upTo && !p.Get(prop::FreeChangeName);
 }

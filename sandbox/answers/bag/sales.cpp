@@ -8,7 +8,7 @@
 
 namespace sandbox {
 
-// Things become money or other things.
+// Selling items, and dismantling them.
 
 void TakeGemsOut(Player& p, Item& piece) {
   const Amounts gems = GemsIn(piece);
@@ -62,7 +62,7 @@ ANSWERS {
   On<SalvagePiece>([](Player& p, const SalvagePiece& wish) { Salvage(p, p.Bag(), {wish.piece}); });
   On<SalvagePieces>([](Player& p, const SalvagePieces& wish) { Salvage(p, p.Bag(), wish.things); });
   On<SalvageThings>([](Player& p, const SalvageThings& wish) {
-    if (wish.bag != Bag && wish.bag != Pictures) return p.Error(NotPossibleNow);  // what he wears stays whole
+    if (wish.bag != Bag && wish.bag != Pictures) return p.Error(NotPossibleNow);  // worn gear can't be dismantled
     Salvage(p, p.Bag(wish.bag), wish.things);
   });
 }

@@ -21,15 +21,14 @@
 
 namespace sandbox {
 
-// Using things: what they do stands in their rows of "item_main_cfg". Features whose things do more say
-// When(ThingUsed, ...).
+// Using items. Their effects stand in "item_main_cfg". Features with more effects use When(ThingUsed, ...).
 
 static bool HasPoints(const Player& p, int need) {
   const auto row =
       need > 0 ? ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(need)) : nullptr;
   return !row || p.Int(row->Property) + p.Int(row->Property + "Add") >= GameItemUtil::GetPropertyValue(need);
 }
-// What he can't wear yet isn't for him, as long as there is anything else.
+// Boxes give no gear that the player can't wear yet, if there is anything else.
 static bool CanWearAll(const Player& p, const DropListCfg& entry) {
   return std::ranges::none_of(entry.dropItems, [&](const DropItem& item) {
     const auto piece = FindPiece(item.ItemID);
@@ -57,7 +56,7 @@ Amounts OpenBox(Player& p, int drop) {
   return {won.begin(), won.end()};
 }
 
-// What he eats and drinks, and what it has done to him.
+// Food and potions: restores health or energy.
 static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   const std::string& property = thing.PropName;
   const bool isHealth = property == prop::HP;
@@ -66,7 +65,7 @@ static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   if (gained < 1) return;
   Gets(p, "new strength");
   if (isHealth) {
-    p.Send(GainsHealth{gained});  // this goes first: clients show nothing to whoever is whole already
+    p.Send(GainsHealth{gained});  // sent first, because clients show nothing once health is full
     Gain(p, gained);
   } else {
     p.Send(GainsEnergy{gained});
@@ -74,7 +73,7 @@ static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   }
   p.Notice("refreshed_" + property, {std::to_string(gained), "name_" + std::to_string(thing.ID)});
 }
-// How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
+// How many of `count` to use. Stops when health or energy is full, unless a quest asks for the item.
 static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
   const bool onlyRefreshes = (thing.PropName == "HP" || thing.PropName == "MP") && thing.OfferExp == 0 &&
       thing.BufferID == 0 && thing.DropIndex == 0;
@@ -82,7 +81,7 @@ static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
   const int64_t missing = std::max<int64_t>(0, int64_t(Total(p, "Max" + thing.PropName)) - p.Long(thing.PropName));
   return int(std::min<int64_t>(count, (missing + thing.PropValue - 1) / thing.PropValue));
 }
-// Each cup adds to the time of those before it.
+// Several cups add up their time.
 static void Strengthen(Player& p, int buff, double seconds) {
   const auto running = Buffs::Find(p, &Buffs::buff, buff);
   const int64_t left = running ? running->start + running->duration - p.world.Now() : 0;
@@ -96,7 +95,8 @@ static std::vector<DropItem> ChoicesIn(const ItemMainCfg& thing) {
   return choices;
 }
 
-// What chests held, until he is told: the window with it would cover a fight, also the next one of a hunt.
+// What was in the latest chests. It is shown later, because the window would cover a fight, and the next one of an
+// auto-fight.
 struct OpenedChests {
   using EndsWithServer = void;
   int latest = 0;
@@ -138,17 +138,17 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
 
 static void Use(Player& p, View& bag, int slot, int count, int choice) {
   Ref<Item> thing = bag.At(slot);
-  if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
+  if (!thing || thing->KnownAmount() < 1) return;  // the item came there after the player's tap
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
-  if (!row) return p.Error(NotPossibleNow);  // such as what he has learned
+  if (!row) return p.Error(NotPossibleNow);  // such as learned skills
   if (row->IsUse != 1 || p.Get(prop::Level) < row->NeedLevel) return p.Error(NotPossibleNow);
-  if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
+  if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // gear is worn, not used
   if (row->PropName == "HP" && p.Get(prop::Dead)) return p.Notice("too_late_for_potions");
   constexpr int isChoice = 12;
   if (row->CustomType == isChoice && (choice < 0 || size_t(choice) >= ChoicesIn(*row).size())) return;
   if (count > thing->Amount()) return;
-  if (row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
-  if (!row->ExpJadeInfoList.empty()) return p.Error(NotPossibleNow);  // it has ways of its own, see UseFullJade
+  if (row->PropName == "Density") return p.Error(NotPossibleNow);  // gifts for a friend, whom the player chooses first
+  if (!row->ExpJadeInfoList.empty()) return p.Error(NotPossibleNow);  // handled by UseFullJade
   count = Wanted(p, *row, count);
   if (count < 1) return p.Notice("not_needed_" + row->PropName);
   std::string refusal;
@@ -166,7 +166,7 @@ static Ref<Item> JadeToFill(Player& p) {
     if (thing->configId == Named::JadeOfExperience && !IsFull(*thing)) return thing;
   return nullptr;
 }
-static void CountFullJades(Player& p) {  // his screen has a button for them, which does nothing before that level
+static void CountFullJades(Player& p) {  // the button for them does nothing below that level
   constexpr int fromLevel = 55;
   int full = 0;
   if (p.Get(prop::Level) >= fromLevel)
@@ -182,7 +182,7 @@ ANSWERS {
     Use(p, p.Bag(wish.bag), wish.thing, wish.count, wish.choice.value_or(0));
   });
 
-  // A jade keeps what fights teach, until it is full.
+  // A jade collects experience from fights until it is full.
   When(ThingMade, [](Player&, Item& thing) {
     if (thing.configId == Named::JadeOfExperience) thing.Set({{"CurExp", int64_t(0)}, {"MaxExp", int64_t(20'000)}});
   });

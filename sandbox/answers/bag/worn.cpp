@@ -28,7 +28,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
   if (view == Bag || view == Store) return LiesInBags(thing);
   if (view == OfMount)
     return piece && p.Get(prop::Level) >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
-  auto isAlone = [&](auto kindOf) {  // no other there shares a bit of its kind
+  auto isAlone = [&](auto kindOf) {  // true if no other item there shares a bit of its kind
     return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) {
       return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing));
     });
@@ -67,7 +67,7 @@ int WeaponTypeOf(const Item& weapon) {
   return piece ? piece->WeaponType : 0;
 }
 
-// What he holds goes with his fighting style: the worn weapon, or the one that he keeps for that style.
+// Returns the weapon that fits the fighting style: the worn one, or the one that is kept for the style.
 static Ref<Item> WeaponInUse(Player& p) {
   constexpr int hand = 1;
   Ref<Item> worn = p.Bag(Worn).At(hand);
@@ -79,8 +79,8 @@ static Ref<Item> WeaponInUse(Player& p) {
 std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   constexpr int hand = 1;
   std::map<int, Ref<Item>> pieces(p.Bag(Worn).Items().begin(), p.Bag(Worn).Items().end());
-  // The best weapon makes him as strong as it can, whichever style it is for and however he keeps it. Of equals that of
-  // his style counts.
+  // The best weapon counts for the player's strength, whatever its style and wherever it is kept. Among equal ones, the
+  // one of the current style counts.
   std::vector<Ref<Item>> weapons{WeaponInUse(p), p.Bag(Worn).At(hand)};
   for (auto& [kind, kept] : p.Bag(Weapons).Items()) weapons.push_back(kept);
   std::erase_if(weapons, [&](auto& weapon) { return !weapon || HasRunOut(p, *weapon); });
@@ -97,12 +97,13 @@ void TakeUpBestWeapon(Player& p) {
   const auto best = pieces.find(hand);
   if (best == pieces.end() || best->second->view.Get() != &kept) return;
   const int from = best->second->slot, home = inHand ? WeaponTypeOf(*inHand) : from;
-  if (home != from && kept.At(home)) return;  // one of its kind waits there for room in the bag
+  // The place is taken by a weapon of that kind that waits for room in the bag.
+  if (home != from && kept.At(home)) return;
   kept.Exchange(from, worn, hand);
   if (home != from) kept.Exchange(from, kept, home);
 }
 
-// Seen is that weapon, or a plain one of the style.
+// Returns the weapon that others see: the one in use, or a plain one of the style.
 static int ShownWeapon(Player& p) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Get(prop::RoleKey));
@@ -111,7 +112,7 @@ static int ShownWeapon(Player& p) {
   return style ? style->GiveWeapon : role ? ParseInt(role->ShowWeapon) : 0;
 }
 
-// His own head, or the same one under a hat: outfits/change_head_cfg.tsv.
+// Returns the player's own head, or the same one under a hat: content/tables/outfits/change_head_cfg.tsv.
 static int HeadUnder(Player& p, int hat) {
   constexpr int heads = 100;
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Get(prop::RoleKey));
@@ -127,7 +128,7 @@ bool HasRunOut(Player& p, const Item& piece) {
 }
 struct LentPieces {
   using EndsWithServer = void;
-  int64_t next = 0;  // when one of those that he wears gives nothing more
+  int64_t next = 0;  // when the time of the next worn piece is over
 };
 
 int64_t AddWorn(Player& p, Gains& gains) {
@@ -160,7 +161,7 @@ void ShowClothes(Player& p) {
 }
 
 ANSWERS {
-  When(NewRole, [](Player& p) {  // nobody takes to the road with empty hands
+  When(NewRole, [](Player& p) {  // so that new players don't begin unarmed
     constexpr int hand = 1, sword = 20000001, fan = 20000002, fans = 2;
     if (Ref<Item> weapon = p.Bag(Worn).PutAt(hand, p.Get(prop::Prof) == fans ? fan : sword)) ThingMade(p, *weapon);
   });

@@ -10,20 +10,22 @@ class Item;
 class Player;
 struct Gains;
 
-// What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls Grow, which asks here.
-std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by their places; with the best of his weapons
-// Which is in his hand, so that everybody who looks at what he wears finds it; the others are kept.
+// The gear that a player wears changes looks and strength. After changing a worn piece call Grow, which reads it here.
+std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by place; includes the best of the player's weapons
+// Moves the best weapon into the player's hand, so that others see it. The other weapons are kept.
 void TakeUpBestWeapon(Player& player);
-int64_t AddWorn(Player& player, Gains& gains);  // what they give, and all that is forged into them; and their power
+// Adds the gains of all pieces and of everything forged into them; returns their power.
+int64_t AddWorn(Player& player, Gains& gains);
 void ShowClothes(Player& player);
-inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style
-// The wings that are seen on him: those that he wears, or others that have grown with him.
+inline constinit Moment<Player&> ClothesChanged;  // the player wears something else, or uses another fighting style
+// The wings that others see: the worn ones, or grown ones.
 int ShownWings(Player& player);
-void WearGrownWings(Player& player, int wings);  // or no longer, if he does
-// Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear
-// it. What has ways of its own, such as skills, goes nowhere.
+void WearGrownWings(Player& player, int wings);  // or takes them off if the player wears them
+// True if an item may be moved to that place. Gear fits only its own place, and only players who can wear it. Items
+// with their own rules, such as skills, can't be moved.
 bool Fits(Player& player, const Item& thing, int view, int slot);
-bool HasRunOut(Player& player, const Item& piece);  // it was his for a time, and gives nothing any more
-int WeaponTypeOf(const Item& weapon);  // also its place among those that are kept
+// For pieces with a time limit that is over; they give nothing any more.
+bool HasRunOut(Player& player, const Item& piece);
+int WeaponTypeOf(const Item& weapon);  // also its place among the kept weapons
 
 }  // namespace sandbox

@@ -11,14 +11,14 @@
 #include "tables/formula_parser.h"
 #include "tables/npcs.h"
 
-// What a boss has kept stays behind for a while. Everybody may open it, with one of two keys, and so often a day.
+// A defeated boss leaves a chest for a while. Everybody may open it, with one of two keys, a few times a day.
 namespace sandbox {
 namespace {
 constexpr int Chest = 6290;
 constexpr double Stays = 300;
 
-// Aside of where it lay: whoever has felled it stands before that, and would hide what it has kept. And clear of what
-// others have left there: each tells for how long it stays.
+// Returns a place beside the fallen boss, where the winner doesn't hide the chest. Keeps away from other chests,
+// because each shows for how long it stays.
 Vec3 Beside(const Scene& scene, Vec3 at, const SceneObject* who) {
   constexpr float aside = 2.4f, apart = 4;
   Vec2 way = who ? Vec2(at.x - who->at.x, at.z - who->at.z) : Vec2(0);
@@ -39,7 +39,7 @@ void Leave(SceneObject& boss, SceneObject* by) {
   Ref<Scene> here = boss.scene.Get();
   auto kind = here && FightsIn(*here).comeBack ? FindNpc(boss.configId) : nullptr;
   if (!kind || kind->DefeatBuyList.empty()) return;
-  constexpr double Corpse = 4.5;  // it lies over it
+  constexpr double Corpse = 4.5;  // seconds for which the fallen boss covers the place
   const Ref<SceneObject> victor = by ? &MasterOf(*by) : nullptr;
   here->After(Corpse, {here.get(), [at = boss.at, config = boss.configId, victor](Scene& later) {
     const bool isThere = victor && victor->scene.Get().get() == &later;
@@ -69,7 +69,7 @@ void Open(Player& p, int boss, size_t key) {
   p.Send(BossChestOpened{things.Text()});
 }
 void BuyOneMore(Player& p) {
-  constexpr int64_t toOpenIt = 5'000;  // milliseconds
+  constexpr int64_t toOpenIt = 5'000;  // milliseconds; a chest must stay that long, so that the player can open it
   const auto isChest = [&](auto& object) {
     return object->configId == Chest && object->Get(prop::LifeTimeNPC) > p.world.Now() + toOpenIt;
   };
@@ -90,7 +90,7 @@ ANSWERS {
   On<OpenBossChest>([](Player& p, const OpenBossChest& wish) { Open(p, wish.boss, 0); });
   On<OpenBossChestWell>([](Player& p, const OpenBossChestWell& wish) { Open(p, wish.boss, 1); });
   On<BuyBossChest>(BuyOneMore);
-  When(ThingOffered, [](Player&, int thing, Need& need) {  // keys
+  When(ThingOffered, [](Player&, int thing, Need& need) {  // keys for these chests
     for (const char* price : {"BossDefeatBuySpendOrdinary", "BossDefeatBuySpendSupreme"})
       for (auto [key, count] : AmountsOf(PriceNamed("WorldBoss", price)))
         if (key == thing) need.Takes(LairsFunction, Need::Always);

@@ -11,7 +11,7 @@
 #include "sandbox/world/needs.h"
 #include "tables/named.h"
 
-// Who may go into which lair, what it takes, and how long he may stay.
+// Who may enter a lair, at what price, and for how long.
 namespace sandbox {
 namespace {
 
@@ -20,7 +20,7 @@ bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
   return false;
 }
 
-// ---- the house, and those whom one meets alone
+// ---- the house of bosses, and bosses that a player meets alone
 
 bool MayVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
@@ -35,7 +35,7 @@ Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
 
 int VisitsADay() { return ParseInt(SystemValue("singleboss", "singleBOSSMaxCount")); }
 
-// ---- the lands where one may not stay
+// ---- areas with a limited stay
 
 bool IsInside(Player& p, const BossArea& area) { return p.scene && area.Has(p.scene->row.id); }
 
@@ -69,8 +69,8 @@ bool IsFull(const Player& p, const BossArea& area) { return p.Int(area.anger) >=
 struct LastMoments {
   using EndsWithServer = void;
   int number = 0;
-};  // of a player: the latest countdown leads him home
-void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
+};  // of a player: only the latest countdown leads out
+void HaveEnoughOf(Player& p) {  // also for players who return after a lost connection
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
   if (!area || !IsFull(p, *area)) return;
   TellAnger(p, *area);
@@ -91,8 +91,8 @@ bool Simmer(Scene& here) {
   return true;
 }
 
-// Each day there is an end to what they leave: whoever is as tired as one gets, or has felled as many as a land allows,
-// finds nothing more there.
+// Each day a player can only win so much from bosses. Players who are too tired, or have defeated as many as the area
+// allows, get nothing more.
 std::optional<FindsADay> FindsFor(Player& p, const SceneObject& who) {
   auto finds = BossAreas::FindsOf(BossAreas::PageOf(who.configId));
   if (finds) finds->most += AllowedByVip(p, finds->more);
@@ -107,7 +107,7 @@ void MakeAngry(Player& p, const SceneObject& fallen) {
   HaveEnoughOf(p);
 }
 
-// What leaves him nothing anyway doesn't count.
+// Bosses that drop nothing for the player don't count.
 void CountKill(Player& killer, SceneObject& who, Amounts& left) {
   MakeAngry(killer, who);
   const auto finds = FindsFor(killer, who);
@@ -116,14 +116,14 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
   else killer.Add(finds->counted, 1);
 }
 
-// A dot reminds him of those whom he can meet alone today.
+// Lights a red point while the player can still meet bosses alone today.
 void ShowVisits(Player& p) {
   constexpr int aloneIsNew = 1902;
   Light(p, aloneIsNew, p.Get(prop::VIPLevel) >= BossAreas::GuestsFrom && p.Get(prop::SingleBossCount) > 0);
 }
 
-// A newcomer meets the only great beast of the valley that he hears of alone. Whoever hears of several has chosen one,
-// and goes there.
+// New players only know one boss of the valley and go to that one. Once they know several, they count as having made a
+// choice.
 void GoToChosen(Player& p) {
   const auto hearsOf = [&](const Row<BossCloneCfg>& row) {
     Ref<RuleCfg> event = FindRule(row->ID);
@@ -142,7 +142,8 @@ void BeginDay(Player& p) {
   ShowVisits(p);
 }
 
-// Those whom one meets alone never go away, but whoever has met enough of them waits for the next day.
+// Bosses that a player meets alone are always there. But players who had no entries left waited for the new day, so it
+// is announced to them.
 constexpr int firstAlone = 20301, lastAlone = 20309;
 void BeginNewDay(Player& p) {
   const bool waited = p.client && p.Get(prop::SingleBossCount) <= 0;
@@ -186,7 +187,7 @@ ANSWERS {
   When(ThingsFound, CountKill);
   When(HasNothingFor,
       [](Player& p, SceneObject& who, bool& hasNothing) { hasNothing |= WhyNothingFor(p, who) != nullptr; });
-  When(ThingOffered, [](Player&, int thing, Need& need) {  // lanterns
+  When(ThingOffered, [](Player&, int thing, Need& need) {  // lanterns, the price of the forbidden land
     constexpr int forbiddenLand = 4;
     const auto cost = BossAreas::CostOfNext(*BossAreas::OfPage(forbiddenLand), 0);
     if (cost && cost->itemID == thing) need.Takes(LairsFunction, Need::Always);

@@ -12,7 +12,7 @@
 #include "tables/event_rules.h"
 #include "tables/items.h"
 
-// The bosses of the lairs: when they are back, who wants to hear of it, and who has killed which.
+// The bosses of the lairs: when they return, who wants to be told, and who has defeated them.
 namespace sandbox {
 namespace {
 
@@ -23,14 +23,15 @@ struct LairKill {
   FIELD(int, boss);
   FIELD(int, drop);
 };
-struct LairKills {  // of all the world
+struct LairKills {  // of the world
   FIELD(std::vector<LairKill>, latest);
 };
-struct AwayBosses {  // of a scene: by the rule, when they are back
+struct AwayBosses {  // of a scene: when each boss returns, by its rule
   FIELD(ById<int64_t>, until);
 };
 
-// Whoever hunts one of them all day long wipes out nothing that is told of the others, nor of what was found.
+// Keeps the latest kills of each boss, and the latest with a find, so that one player can't push out the news of all
+// others.
 constexpr int ToldOfEach = 10, ToldOfFinds = 20;
 void Keep(std::vector<LairKill>& kills, LairKill latest) {
   kills.insert(kills.begin(), std::move(latest));
@@ -44,7 +45,7 @@ void Keep(std::vector<LairKill>& kills, LairKill latest) {
 
 void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
   if (RuleOfBoss(boss.configId) == 0) return;
-  auto worth = [](const ThingCount& left) {  // gear before all else that is as good
+  auto worth = [](const ThingCount& left) {  // gear counts more than other items of the same colour
     if (auto piece = FindPiece(left.thing)) return 2 * piece->Color + 1;
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(left.thing);
     return item ? 2 * item->Color : 0;
@@ -59,7 +60,7 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
   const std::string name = "name_" + std::to_string(boss.configId);
   if (const char* why = left.empty() ? WhyNothingFor(killer, boss) : nullptr)
     return killer.Notice("lair_won_but", {name, why});
-  const bool isAlone = killer.scene->row.kind == SceneRow::Instance;  // the event gives what there is to win
+  const bool isAlone = killer.scene->row.kind == SceneRow::Instance;  // the prizes then come from the event
   const char* words = !left.empty() ? (left.size() == 1 ? "lair_won_one" : "lair_won")
       : isAlone                     ? "lair_won_alone"
                                     : "lair_won_nothing";
@@ -109,7 +110,7 @@ std::vector<int32_t> LivingOn(World& world, int page) {
   return living;
 }
 
-// He would find a shut door today, or nothing.
+// True if the player couldn't enter today, or would win nothing.
 bool IsCalledInVain(Player& p, int rule) {
   constexpr int valley = 1, house = 2;
   const int page = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType;
@@ -127,7 +128,7 @@ void OnKilled(SceneObject& who, SceneObject*) {
   const double absence = AbsenceOf(who);
   const int64_t until = here->State<AwayBosses>().until[rule] = who.world.Now() + int64_t(absence * 1000);
   for (auto& player : who.world.accounts.Playing()) player->Send(BossTimes{{{.event = rule, .until = until}}});
-  constexpr double ahead = 20;  // seconds: time to get there
+  constexpr double ahead = 20;  // seconds, so that players have time to get there
   here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
     for (auto& player : later.world.accounts.Playing())
       if (AwaitedBosses::Has(player, rule) && !IsCalledInVain(*player, rule)) player->Send(BossComes{rule});
@@ -148,7 +149,7 @@ ANSWERS {
   On<AskBossFinds>(TellFinds);
   On<AskBossKillers>([](Player& p, const AskBossKillers& wish) { TellKillersOf(p, wish.boss); });
   On<AskBossKillersOfAll>([](Player& p, const AskBossKillersOfAll& wish) { TellKillersOf(p, wish.boss); });
-  constexpr int snow = 5, tower = 6;  // the pages of their bosses
+  constexpr int snow = 5, tower = 6;  // the pages with their bosses
   On<AskBossesOfSnow>([](Player& p) { p.Send(BossesOfSnow{LivingOn(p.world, snow)}); });
   On<AskBossesOfTower>([](Player& p) { p.Send(BossesOfTower{LivingOn(p.world, tower)}); });
 }

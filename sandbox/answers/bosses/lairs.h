@@ -5,8 +5,9 @@ namespace sandbox {
 class Player;
 class SceneObject;
 
-const char* WhyNothingFor(Player& p, const SceneObject& beast);  // a text; none: he finds what it leaves
-bool IsThrownOut(const Player& p);  // in a moment: those who live in that land have had enough of him
+// Key of the text that says why; none if the player gets what it drops.
+const char* WhyNothingFor(Player& p, const SceneObject& beast);
+bool IsThrownOut(const Player& p);  // true shortly before the area sends the player out
 
 constexpr int LairsFunction = 28;
 

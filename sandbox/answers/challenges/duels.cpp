@@ -10,8 +10,8 @@
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
 
-// Duels with the masters of the schools, each of whom teaches a skill to who has beaten him; and the rings of the
-// seasons, for victories in contests.
+// Duels with the masters of the schools: each teaches a skill to players who win. And rings of the seasons, for
+// victories in contests.
 namespace sandbox {
 namespace {
 constexpr int RingPage = 4, OtherSide = 5;
@@ -25,7 +25,7 @@ struct DuelWithMaster {
   int64_t master = 0;
 };  // of a scene
 
-// As strong as the table says that one should be.
+// Brings the master, with the strength that the table recommends for this duel.
 void BringMaster(Player& p, const RuleCfg& event) {
   Scene& here = *p.scene.Get();
   DuelWithMaster& duel = here.State<DuelWithMaster>();
@@ -43,10 +43,10 @@ void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
   auto manual = row && won ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(p.Get(prop::Prof))) : nullptr;
   if (!manual) return;
   if (StillOfUse(p, manual->ID).most > 0) TeachSkill(p, ParseInt(manual->CustomArgs));
-  else Reward(p, {{manual->ID, 1}});  // which becomes something else
+  else Reward(p, {{manual->ID, 1}});  // it becomes something else
 }
 
-// ---- rings: a rank of one is how many contests have to be won for it
+// ---- rings: their ranks depend on the number of won contests
 
 struct ContestsWon {
   FIELD(int, count);
@@ -54,7 +54,7 @@ struct ContestsWon {
 
 void ShowRings(Player& p) {
   const int won = p.State<ContestsWon>().count;
-  bool isBefore = true;  // one season after the other
+  bool isBefore = true;  // the seasons follow each other
   for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic()) {
     auto ranks = row.PageType == RingPage ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(id) : nullptr;
     if (!ranks) continue;
@@ -73,7 +73,7 @@ void WearRing(Player& p, int ring, bool isOn) {
   const auto own = SeasonRings::Find(p, ring);
   if (!own || own->state != SeasonRings::Won || (own->worn > 0) == isOn) return p.Error(NotPossibleNow);
   auto rings = SeasonRings::Of(p);
-  // one ring at a time: all others are taken off
+  // one ring at a time: takes all others off
   for (int row = 0; row < rings.Count(); ++row)
     rings.Set(row, &SeasonRings::worn, int(isOn && rings[row].ring == ring));
   Grow(p);
@@ -101,9 +101,10 @@ ANSWERS {
     if (std::ranges::count(
             std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0)
       return;
-    if (p.scene && EventOf(*p.scene.Get()) && !IsOver(*p.scene.Get())) return;  // he only goes up to the next field
+    // The player only goes up to the next field.
+    if (p.scene && EventOf(*p.scene.Get()) && !IsOver(*p.scene.Get())) return;
     ++p.State<ContestsWon>().count;
-    // the one that he wears may have grown
+    // the rank of the worn ring may have risen
     ShowRings(p);
     Grow(p);
   });

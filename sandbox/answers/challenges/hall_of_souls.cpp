@@ -14,8 +14,8 @@
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
-// The hall of souls: two guardians are there, and whoever sings at its bells calls more. They wait until it begins;
-// each leaves souls. Their lord comes for gold.
+// The hall of souls: two guardians are there, and players call more by the bells. The fight begins later. Each guardian
+// drops souls. Their lord comes for gold.
 namespace sandbox {
 namespace {
 constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, FirstGuardians = 2, AllGuardians = 10, Calm = 3,
@@ -53,7 +53,7 @@ void CallLord(Player& p, const RuleCfg& step) {
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
   if (scene.Get(prop::HasBossOccurred) != NotCalled)
     return p.Notice(scene.Get(prop::HasBossOccurred) == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5");
-  constexpr int seconds = 60;  // until he can have fallen
+  constexpr int seconds = 60;  // the fight with the lord takes as long
   if (!SellForFight(p, {GoldFor(p, price)}, "a fight with the lord", seconds)) return;
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
@@ -65,7 +65,7 @@ const RuleCfg* StepFor(Scene& scene, std::string_view button) {
   return nullptr;
 }
 
-// He comes by himself where somebody wants him each time.
+// Calls the lord for a player who has chosen to call him each time.
 void BringLord(Scene& scene) {
   const RuleCfg* step = StepFor(scene, "bossBtn");
   for (auto& player : scene.Players())
@@ -77,7 +77,7 @@ void BeginHall(Scene& scene) {
   if (!IsHall(scene) || scene.Get(prop::BlusterBegun)) return;
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
   for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set(prop::Camp, int(Angry));
-  constexpr int moment = 10;  // seconds: who wants him each time may still say otherwise
+  constexpr int moment = 10;  // seconds in which the player can still change that choice
   const RuleCfg* step = StepFor(scene, "bossBtn");
   for (auto& player : scene.Players())
     if (step && player->State<AlwaysLord>().isOn)
@@ -86,7 +86,7 @@ void BeginHall(Scene& scene) {
     if (IsHall(later)) BringLord(later);
   });
 }
-// What somebody else brings back, once the player has been there himself.
+// Returns the souls that a player gets without a fight, once the player has won here before.
 Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
   constexpr int ofGuardian = 20042, ofLord = 20043;
   std::map<int, int64_t> souls;
@@ -103,7 +103,7 @@ Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
 void LookAround(Scene& scene) {
   const auto& guardians = scene.State<SoulHall>().guardians;
   if (!std::ranges::all_of(guardians, [](auto& each) { return each->Get(prop::Dead) != 0; })) return;
-  BringLord(scene);  // if they have fallen before his moment
+  BringLord(scene);  // if the guardians have fallen before the lord was called
   if (scene.Get(prop::HasBossOccurred) == IsHere) return;
   scene.Set(prop::HasBossOccurred, int(CannotCome));
   EndEvent(scene, true);
@@ -126,7 +126,8 @@ ANSWERS {
     for (int i = p.scene->Get(prop::BlusterGuardian); i < FirstGuardians; ++i) CallGuardian(*p.scene.Get());
   },
           .ended =
-              [](Scene& scene, Player& p, const RuleCfg& event, bool won) {  // not less than who sends somebody
+              // At least as much experience as players get without a fight.
+          [](Scene& scene, Player& p, const RuleCfg& event, bool won) {
     if (won)
       GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Get(prop::Level)));
   },
@@ -144,11 +145,12 @@ ANSWERS {
   });
   On<CallLordAlways>([](Player& p, const CallLordAlways& wish) {
     const bool isInHall = p.scene && IsHall(*p.scene.Get());
-    if (wish.isOn && !(isInHall && p.scene->Get(prop::HasBossOccurred) == IsHere)) return;  // he didn't come
+    // Clients turn it on together with a call. It only counts if the lord has come.
+    if (wish.isOn && !(isInHall && p.scene->Get(prop::HasBossOccurred) == IsHere)) return;
     p.State<AlwaysLord>().isOn = wish.isOn;
     if (isInHall) p.scene->Set(prop::BlusterAutoBoss, p.State<AlwaysLord>().isOn);
   });
-  On<CallGuardians>([](Player& p, const CallGuardians& wish) {  // one, all that are missing, or golden ones
+  On<CallGuardians>([](Player& p, const CallGuardians& wish) {  // one guardian, all that are missing, or golden ones
     Ref<Scene> here = p.scene.Get();
     const auto help = GuardianHelp(wish.help);
     if (wish.help < 0 || help > GuardianHelp::Golden || !here || !IsHall(*here) || here->Get(prop::BlusterBegun) ||
@@ -157,7 +159,7 @@ ANSWERS {
     const int missing = AllGuardians - here->Get(prop::BlusterGuardian);
     const int price =
         help == GuardianHelp::All ? std::min(PriceOf(help), missing * PriceOf(GuardianHelp::One)) : PriceOf(help);
-    if (price < 1) return p.Error(NotPossibleNow);  // no table has it
+    if (price < 1) return p.Error(NotPossibleNow);  // the table has no price
     if (!SellForFight(p, {GoldFor(p, price)}, "guardians")) return;
     here->State<SoulHall>().isGolden |= help == GuardianHelp::Golden;
     do CallGuardian(*here);
@@ -172,7 +174,7 @@ ANSWERS {
     }
     LookAround(*here);
   });
-  When(ThingsLeft, [](Player& p, SceneObject& who, const Amounts& things) {  // golden ones leave as much again
+  When(ThingsLeft, [](Player& p, SceneObject& who, const Amounts& things) {  // golden guardians drop twice as much
     if (who.configId != Guardian || !p.scene || !p.scene->State<SoulHall>().isGolden) return;
     for (auto [thing, count] : things) Drop(*p.scene.Get(), who.at + Vec3(0.6f, 0, 0.6f), thing, int(count), p.guid);
   });

@@ -2,12 +2,12 @@
 #include "records/daily.h"
 #include "sandbox/answers/events/helping.h"
 
-// Beasts for a whole team. Whoever has no entries left may still help others: he gets a thank-you instead of a prize.
+// Bosses for a whole team. Players without entries can still help others, and get a small reward instead of the prize.
 namespace sandbox {
 namespace {
 constexpr int FirstBeast = 20441, LastBeast = 20446, GreatBeasts = 8001004, EntriesADay = 3;
 
-int EntriesLeft(Player& p) {  // "TestBossCount" falls below 0 with those that were made up for
+int EntriesLeft(Player& p) {  // "TestBossCount" falls below 0 by entries that were bought back
   const auto missed = MissedActivities::Find(p, GreatBeasts);
   return p.Get(prop::TestBossCount) + (missed ? missed->added : 0);
 }
@@ -17,7 +17,7 @@ void JoinTeamFight(Player& p, const RuleCfg& event) {
   Comes(p, event, helps);
   if (!helps) p.Add(prop::TestBossCount, -1);
 }
-// No screen of its own tells what they have left.
+// Shows the prizes, because this event has no result screen of its own.
 Amounts Spoils(Scene& scene, Player& p, const RuleCfg& event, bool won) {
   const Amounts prizes = PrizesOrThanks(scene, p, event, won);
   if (won && !prizes.empty()) p.Send(BossChestOpened{prizes.Text()});
@@ -25,7 +25,7 @@ Amounts Spoils(Scene& scene, Player& p, const RuleCfg& event, bool won) {
 }
 void SayItIsOver(Scene& scene, Player&, const RuleCfg&, bool) {
   constexpr int lastRound = 5;
-  scene.Set(prop::Temp0, lastRound);  // the board beside the fight would wait for the next one
+  scene.Set(prop::Temp0, lastRound);  // otherwise the board next to the fight would wait for another round
 }
 void GiveTeamEntries(Player& p) { p.Set(prop::TestBossCount, EntriesADay); }
 }  // namespace

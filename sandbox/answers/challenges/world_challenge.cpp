@@ -10,7 +10,7 @@
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
-// All against one, at its hour: everybody strikes the same enemy, and what each has done to it is his place.
+// All players fight the same enemy at a fixed hour. Their ranks depend on the damage that they do.
 namespace sandbox {
 namespace {
 constexpr int OfTheDay = 8001057;
@@ -69,7 +69,7 @@ ANSWERS {
     FillUp(p, helpers);
   },
           .prizes = [](Scene&, Player&, const RuleCfg&,
-                        bool) { return Amounts(); },  // a letter brings those of his place
+                        bool) { return Amounts(); },  // the prize for the rank comes by letter
       });
   Contest(EventDefine::WorldChallenge, {.show = ShowDamage, .prize = RuleUtils::GetRankPrize});
   On<BuyCourageAgainstOne>(TakeHeart);

@@ -8,8 +8,8 @@
 
 namespace sandbox {
 
-// The ally who fights with a player walks beside him, and helps against whom he strikes and who strikes him. Whatever
-// she does counts as his, and nobody can hurt her.
+// The ally who fights for a player. She walks beside the player and attacks the player's target and attackers. What she
+// does counts as done by the player. She can't be hurt.
 
 namespace {
 struct Helper : Object, Fighter {
@@ -44,14 +44,14 @@ Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
   return nearest;
 }
 
-// She strikes with a part of her master's strength, and with more of it the further she has come.
+// Sets her strength: a share of the player's, which grows with her level.
 void Arm(SceneObject& ally, Player& master) {
   Ref<Item> known = master.Bag(Fighting).Find(ally.configId);
   const double share = 0.3 + 0.02 * (known ? known->Get(prop::Level) : 1);
   ally.Set({{"Level", master.Get(prop::Level)}, {"Atk", int64_t(Total(master, "Atk") * share)}});
 }
 
-// Up to him, and a little aside, where his pet doesn't stand. As long as he stays near, so does she.
+// Walks to the player, a little aside, because the pet is on the other side. She stands still while the player is near.
 void WalkBeside(Helper& helper, const Player& master) {
   constexpr float Near = 3, Beside = 1.2f, Lost = 25;
   const float aside = master.Get(prop::MountFacadeState) ? 2.2f : 1.4f;
@@ -64,7 +64,7 @@ void WalkBeside(Helper& helper, const Player& master) {
   helper.isOnHerWay = std::hypot(to.x - ally.at.x, to.z - ally.at.z) > Beside + 0.1f;
 }
 
-bool Accompany(const Ref<Helper>& helper) {  // false: she has left
+bool Accompany(const Ref<Helper>& helper) {  // false once she has left
   SceneObject& ally = *helper->who;
   Ref<Scene> here = ally.scene.Get();
   if (!here) return false;

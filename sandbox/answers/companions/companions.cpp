@@ -18,11 +18,11 @@
 
 namespace sandbox {
 
-// Feeding, and what all who go with a player do for him.
+// Feeding companions, and what they give the player.
 
-// ---- their skills
+// ---- skills
 
-// Of the pet, the ally and the grown wings that go with him, and what allies have been taught.
+// Adds the skills of the pet, the ally and the grown wings that are in use, and those that allies have learned.
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
   for (const Ref<Item>& companion : {p.Bag(Pets).Find(p.Get(prop::CutePet)), p.Bag(Pets).Find(ShownWings(p)),
@@ -38,11 +38,11 @@ static void AddSkills(Player& p, Gains& gains) {
   }
 }
 
-// What makes mounts, pets and allies strong is in the player's own strength too.
+// Adds the strength of all mounts, pets and allies to the player's own.
 static void AddCompanions(Player& p, Gains& gains) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
-      // a companion whose time is over adds nothing
+      // companions whose time is over add nothing
       if (const int64_t until = companion->Get(prop::EnableTime); until > 0 && until <= p.world.Now()) continue;
       const float lore = 1 + LoreGains::Of(companion)[0].share;
       gains.Add(GainsOf(*companion), lore);
@@ -66,7 +66,7 @@ static void AddCompanions(Player& p, Gains& gains) {
     gains.Add(Unpack({worn->AddProp3}));
 }
 
-// ---- what they wear: one piece for each place
+// ---- gear: one piece for each place
 
 static int64_t IsWanted(Player& p, int view, int place, const EquipMainCfg& piece) {
   Ref<Item> worn = p.Bag(view).At(place);
@@ -81,7 +81,7 @@ static void TellGear(Player& p, int thing, Need& need) {
       need.Takes(MountsOpen, IsWanted(p, OfMount, place, *piece));
   }
   if (auto keepsake = GameItemUtil::GetItemMainCfg(thing); keepsake && keepsake->Script == "GrowthEquip") {
-    int64_t without = 0;  // allies
+    int64_t without = 0;  // allies without this keepsake
     for (int view : {16, 17})
       for (auto& [slot, ally] : p.Bag(view).Items()) without += !Keepsakes::Has(ally, &Keepsakes::item, thing);
     need.Takes(AlliesOpen, without);

@@ -22,7 +22,7 @@
 
 namespace sandbox {
 
-// Pets, allies and wings: they are won over, raised, taught and dressed, and one of each goes with the player.
+// Pets, allies and grown wings: winning, raising, teaching and dressing them. One of each can be with the player.
 
 namespace {
 constexpr int WingType = 3, LevelOfNewAlly = 2;
@@ -51,7 +51,7 @@ bool HasCome(Player& p, int ally) {
   return std::ranges::any_of(std::array{Fighting, AtRest}, [&](int view) { return bool(p.Bag(view).Find(ally)); });
 }
 
-// At any level.
+// True if the skill is known at any level.
 bool IsAmong(const std::vector<int>& known, int skill) {
   return std::ranges::any_of(known, [skill](int each) {
     auto other = FindSkill(each);
@@ -59,12 +59,12 @@ bool IsAmong(const std::vector<int>& known, int skill) {
   });
 }
 bool Knows(Item& companion, int skill) { return IsAmong(SkillsOf(companion), skill); }
-bool CanBegin(Item& companion, const SkillMainCfg& skill) {  // one of its own
+bool CanBegin(Item& companion, const SkillMainCfg& skill) {  // a skill that this companion can learn
   return !Knows(companion, skill.ID) &&
       std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) !=
       ModelOf(companion)->skillBagArray.end();
 }
-// What opens with a level it can do from then on; books teach it more of it.
+// Adds the skills that open with the companion's level. Books raise them.
 void OpenSkills(Item& companion) {
   auto model = ModelOf(companion);
   auto opening = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID) : nullptr;
@@ -76,7 +76,7 @@ void OpenSkills(Item& companion) {
       CompanionSkills::Of(companion).Add({.skill = skill, .active = skill});
 }
 
-// Who takes books and food: all that are here, and the allies who can still be written to.
+// Companions that can take books and food: those that the player has, and allies that can still be won.
 struct Pupil {
   Row<CommonModelCfg> model;
   int level = LevelOfNewAlly;
@@ -98,7 +98,8 @@ int OpensWith(const CommonModelCfg& model) {
   return model.NPCType == 1 ? AlliesOpen : model.NPCType == WingType ? WingsOpen : PetsOpen;
 }
 
-// What books still teach him: each his next level, also of what he can't do yet. The first one comes by itself.
+// Counts how many of a book the companion can use: one for each further level of a skill, even if that isn't open yet.
+// The first level needs no book.
 void CountBooks(const Pupil& pupil, int book, Need& need) {
   for (const std::string& id : pupil.model->skillBagArray) {
     bool isBehind = IsAmong(pupil.skills, ParseInt(id));
@@ -110,7 +111,7 @@ void CountBooks(const Pupil& pupil, int book, Need& need) {
   }
 }
 
-// And what he still takes to his highest level.
+// Counts how much of a food the companion can eat up to its highest level.
 void CountFood(const Pupil& pupil, int food, Need& need) {
   auto thing = GameItemUtil::GetItemMainCfg(food);
   if (pupil.model->IsAddTime == 1 || !thing || thing->ActiveOfferExp < 1) return;
@@ -128,7 +129,7 @@ void CountFood(const Pupil& pupil, int food, Need& need) {
         OpensWith(*pupil.model), std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
 }
 
-// Each level has added something to those before it.
+// Sets the companion's level and the sum of what all levels give.
 void Shape(Item& companion, int level) {
   auto model = ModelOf(companion);
   std::vector<PropInfo> gains;
@@ -150,7 +151,7 @@ void Shape(Item& companion, int level) {
   companion.Set({{"Level", level}, {"FightPower", int64_t(GameItemUtil::GetFightPowerByPropList(gains))}});
   OpenSkills(companion);
 }
-// Each with the first free place that it had from the beginning.
+// Adds a companion, unless the player has it already.
 Ref<Item> Meet(Player& p, int view, int id, int level) {
   for (int each : {Fighting, AtRest, Pets})
     if (Ref<Item> known = p.Bag(each).Find(id)) return OpenSkills(*known), known;
@@ -167,7 +168,7 @@ void MeetAll(Player& p) {
     if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, AtRest, ally->ID, 1);
 }
 
-// "Level" first: clients wait for "Exp".
+// Adds experience. Sets "Level" before "Exp", because clients wait for "Exp".
 void Learn(Item& companion, int64_t experience) {
   auto model = ModelOf(companion);
   int64_t has = companion.Get(prop::Exp) + experience;
@@ -180,7 +181,7 @@ void Learn(Item& companion, int64_t experience) {
   companion.Set(prop::Exp, has);
 }
 
-// Those of VIPs learn faster. What is less than one point counts the next time.
+// Adds the bonus for VIPs. Parts of a point count the next time.
 struct FasterGrowth {
   FIELD(int64_t, hundredths);
 };
@@ -191,7 +192,7 @@ int64_t WithVip(Player& p, int64_t experience) {
 }
 
 template <int type>
-bool AreAllGrown(Player& p) {  // then nobody takes what they eat
+bool AreAllGrown(Player& p) {  // true if no companion of this type needs food any more
   return std::ranges::none_of(std::array{Fighting, AtRest, Pets}, [&](int view) {
     return std::ranges::any_of(p.Bag(view).Items(), [](auto& entry) {
       auto model = ModelOf(*entry.second);
@@ -205,8 +206,7 @@ bool ComesWith(int function, const Item& companion) {
   return show && ParseInt(show->OpenTypeArg) == companion.configId && companion.Get(prop::Level) <= 1;
 }
 
-// The pet or ally that the player is just shown, since they have opened to him, comes along for nothing, whoever else
-// has come before.
+// True for the first pet or ally while the client announces their function. It then costs nothing.
 bool IsPresent(Player& p, const Item& companion) {
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
     const bool brings =
@@ -216,7 +216,7 @@ bool IsPresent(Player& p, const Item& companion) {
   return false;
 }
 
-// What it has to pay for from here; none at the highest level, and for who comes for some days alone.
+// Returns the next step that has a price. None at the highest level, and for companions that only stay for some days.
 Row<CommonGrowthUpgradeCfg> StepOf(const Item& companion) {
   auto model = ModelOf(companion);
   auto row = model && model->IsAddTime != 1 ? LevelOf(*model, companion.Get(prop::Level)) : nullptr;
@@ -233,7 +233,7 @@ Parts ToRaise(Player& p) {
   return affordable;
 }
 
-int64_t LearnedFrom(const Amounts& things) {  // the same as when each is given to it from the bag
+int64_t LearnedFrom(const Amounts& things) {  // as much as if the player fed each item from the bag
   constexpr int64_t least = 10;
   int64_t experience = 0;
   for (auto [thing, count] : things)
@@ -246,16 +246,16 @@ void Raise(Player& p, const RaiseCompanion& wish) {
   auto row = companion ? StepOf(*companion) : nullptr;
   if (!row) return p.Error(NotPossibleNow);
   if (IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
-  else if (wish.comesFree == 1) return;  // he has read that she costs nothing, and has won her over meanwhile
+  else if (wish.comesFree == 1) return;  // the player has tapped on a free ally, but has won her meanwhile
   else if (const Amounts price = CostOf(row->ConsumeID); Pay(p, price))
     Learn(*companion, WithVip(p, LearnedFrom(price)));
   else return p.Error(NotPossibleNow);
   Grow(p);
 }
 
-// ---- who goes along
+// ---- the companion at the player's side
 
-int BestPet(Player& p) {  // 0: none could come along
+int BestPet(Player& p) {  // 0 if there is none
   Ref<Item> best;
   for (auto& [slot, pet] : p.Bag(Pets).Items())
     if (IsActive(p, *pet) && ModelOf(*pet)->NPCType != WingType &&
@@ -263,14 +263,14 @@ int BestPet(Player& p) {  // 0: none could come along
       best = pet;
   return best ? best->configId : 0;
 }
-void LeaveTimed(Player& p) {  // as soon as their days are over
+void LeaveTimed(Player& p) {  // ends the time of pets that stay only for some days
   int64_t next = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
     const int64_t until = pet->Get(prop::EnableTime);
     if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
     else if (until > 0 && pet->Get(prop::Level) > 1) {
       GivesAway(p);
-      Shape(*pet, 1);  // his strength has left with him
+      Shape(*pet, 1);  // the pet no longer gives its strength
     }
   }
   if (Ref<Item> pet = p.Bag(Pets).Find(p.Get(prop::CutePet)); pet && !IsActive(p, *pet))
@@ -278,7 +278,7 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
   Grow(p);
   if (next > 0) LookAgain(p, next, LeaveTimed);
 }
-void TakeAlly(Player& p, const MoveThing& wish) {  // from a place among the allies to the player's side
+void TakeAlly(Player& p, const MoveThing& wish) {  // moves an ally from rest to the player's side
   Ref<Item> ally = p.Bag(AtRest).At(wish.thing);
   if (!ally || !IsActive(p, *ally) || wish.to != Fighting || wish.place != 1) return p.Error(NotPossibleNow);
   p.Bag(AtRest).Exchange(ally->slot, p.Bag(Fighting), 1);
@@ -287,9 +287,9 @@ void TakeAlly(Player& p, const MoveThing& wish) {  // from a place among the all
   Grow(p);
 }
 
-// ---- what they wear
+// ---- gear
 
-void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or a keepsake
+void TakeOff(Player& p, Item& companion, int what) {  // `what` is a place of the gear, or a keepsake
   if (what <= 4) {
     const int free = p.Bag().FreeSlot();
     if (!p.Bag(OfAllies).At(what)) return;
@@ -367,7 +367,7 @@ ANSWERS {
     Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion);
     auto thing = GameItemUtil::GetItemMainCfg(wish.food);
     if (companion && IsHighest(*companion)) return p.Notice("system_92002052");
-    const bool isGuest = companion && ModelOf(*companion)->IsAddTime == 1;  // and would forget it
+    const bool isGuest = companion && ModelOf(*companion)->IsAddTime == 1;  // guests would forget what they learn
     if (!companion || isGuest || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) ||
         !Pay(p, {{wish.food, 1}}))
       return p.Error(NotPossibleNow);
@@ -412,7 +412,7 @@ ANSWERS {
     if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) TakeOff(p, *companion, wish.what);
   });
 
-  // A pet that comes for some days stays three more for each thing of its kind, as soon as they are there.
+  // A pet with limited time stays three more days for each item of its kind, as soon as the items come.
   When(ThingCame, [](Player& p, int thing) {
     constexpr int64_t stay = 3 * 86'400'000ll;
     const int things = p.HomeOf(thing).Count(thing);
@@ -425,7 +425,7 @@ ANSWERS {
         return LeaveTimed(p);
       }
   });
-  // Who has been written to comes.
+  // An ally comes when the player uses her letter.
   When(ThingUsed, [](Player& p, int thing, int) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
       if (ally->GrowthItem == thing) {
@@ -438,7 +438,7 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
       if (ally->GrowthItem == thing) need.Takes(AlliesOpen, HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
-    for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())  // he stays longer for each
+    for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())  // each item prolongs the pet's stay
       if (pet->GrowthItem == thing) need.Takes(PetsOpen, Need::Always);
     for (const Pupil& pupil : Pupils(p)) {
       CountBooks(pupil, thing, need);
@@ -454,7 +454,7 @@ ANSWERS {
     else refusal = AreAllGrown<1>(p) ? "allies_are_grown" : "gift_is_for_allies";
   });
 
-  Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {
+  Word("raise ID LEVEL: sets the level of a pet or ally of the player", [](Player& p, Args a) {
     for (int view : {Fighting, AtRest, Pets})
       if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) {
         Shape(*companion, a.Int(1));

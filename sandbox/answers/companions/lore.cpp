@@ -17,17 +17,17 @@
 
 namespace sandbox {
 
-// What all allies of a player learn together: from worn pieces that he gives them, and from notes.
+// Lore: what all allies of a player learn together, from gear that the player gives away and from notes.
 
 namespace {
-constexpr int Lines = 1;  // of "common_growth_level_cfg"
+constexpr int Lines = 1;  // the lines of "common_growth_level_cfg" for lore
 
 int LoreInNotes(int thing) {
   constexpr int Read = 3000;
   auto row = GameItemUtil::GetItemMainCfg(thing);
   return row && row->Type == Read ? row->OfferExp : 0;
 }
-// In one piece; 0 for what nobody should lose by mistake.
+// Returns the lore in one piece; 0 for items that a player shouldn't lose by mistake.
 int LoreIn(Item& thing) {
   if (auto piece = FindPiece(thing.configId)) return MayPart(thing) ? piece->BeautyExp : 0;
   return LoreInNotes(thing.configId);
@@ -36,7 +36,7 @@ int LoreIn(Item& thing) {
 int LoreFor(const CommonGrowthLevelCfg& row, int level) {
   return int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row.UpgradeExp));
 }
-int64_t LoreMissing(Player& p) {  // up to the highest level, where it is 0
+int64_t LoreMissing(Player& p) {  // up to the highest level; 0 if that is reached
   auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
   int level = std::max(1, p.Get(prop::BeautyUpLevel));
   if (!levels->GetConfig(Lines, level + 1)) return 0;
@@ -58,7 +58,7 @@ void Learn(Player& p, int experience) {
   TellLore(p);
 }
 
-int RankOf(Player& p, int companion) {  // 0: not met
+int RankOf(Player& p, int companion) {  // 0 if the player doesn't have this ally
   for (int view : {17, 16})
     if (Ref<Item> known = p.Bag(view).Find(companion))
       return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()
@@ -67,7 +67,7 @@ int RankOf(Player& p, int companion) {  // 0: not met
           ->JieNum;
   return 0;
 }
-// By their places among the skills of allies.
+// Returns the places of these skills in the list of allies' skills.
 Parts SkillsToTeach(Player& p) {
   Parts affordable;
   int place = 0;
@@ -142,7 +142,7 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::BeautyUpLevel) > 1) TellLore(p);
-  });  // those who have come since, too
+  });  // also for allies that came since the last time
 }
 
 }  // namespace sandbox

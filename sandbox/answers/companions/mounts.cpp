@@ -19,14 +19,14 @@
 
 namespace sandbox {
 
-// The player's mount: riding it, its levels and stages, its skills, its looks.
+// The player's mount: riding, levels and stages, skills, looks.
 
 namespace {
 enum Result { Nothing, MoreExperience, NextLevel, NextStage };
 
 Row<MountAttributeCfg> RowOf(int mount) { return ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount); }
 
-// As it is at a level of its stage.
+// Sets the level within the mount's stage, and what it gives.
 void ShapeMount(Item& mount, int level) {
   auto row = RowOf(mount.configId);
   auto more = ConfigManager::Get<MountFormulaCfgLoader>()->GetConfig(row->FormulaID);
@@ -36,7 +36,7 @@ void ShapeMount(Item& mount, int level) {
   SetGains(mount, gains);
   mount.Set(prop::Level, level);
 }
-// The player goes on riding the look of another one, but not that of the stage before.
+// Sets the mount. If the player has chosen the look of another mount, it stays.
 void Stand(Player& p, int id, int level) {
   constexpr int inMetres = 10000;
   Ref<Item> before = p.Bag(Mounts).At(1);
@@ -46,7 +46,7 @@ void Stand(Player& p, int id, int level) {
   Ref<Item> mount = p.Bag(Mounts).PutAt(1, id, 1, {{"Level", level}, {"Exp", int64_t(0)}, {"AddProp3", speed}});
   ShapeMount(*mount, level);
   if (!before || p.Get(prop::MountFacadeCfgId) == before->configId) p.Set(prop::MountFacadeCfgId, id);
-  if (p.Get(prop::MountFacadeState)) Ride(p, true);  // at its own pace
+  if (p.Get(prop::MountFacadeState)) Ride(p, true);  // updates the speed
 }
 void GiveFirstMount(Player& p) {
   if (!p.Bag(Mounts).At(1)) Stand(p, Named::FirstMount, 1);
@@ -57,11 +57,11 @@ int NextOf(int mount) {
   return chain ? chain->NextRankID : 0;
 }
 
-constexpr int64_t gain = 30;  // experience, each time that it is fed
+constexpr int64_t gain = 30;  // experience for each feeding
 int64_t NeedAt(const MountAttributeCfg& row, int level) {
   return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
 }
-// What leads from where it is to the last level of the last stage.
+// Counts how much food the mount needs up to the last level of the last stage.
 void CountFood(Player& p, int food, Need& need) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   bool isBehind = bool(mount);
@@ -95,9 +95,9 @@ Result Raise(Player& p, Item& mount) {
   return NextLevel;
 }
 
-// ---- looks
+// ---- looks of the mount
 
-void TellLooks(Player& p) {  // what all of them give
+void TellLooks(Player& p) {  // sums up what all looks give
   std::map<int, float> sums;
   for (const MountSkins& known : MountSkins::Of(p))
     if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(known.skin))
@@ -108,7 +108,7 @@ void TellLooks(Player& p) {  // what all of them give
   SetGains(p, gains, MountSkinGains::Record);
   Grow(p);
 }
-void EndLooks(Player& p) {  // as soon as their time is over
+void EndLooks(Player& p) {  // removes looks whose time is over
   constexpr int64_t Day = 86'400'000;
   auto looks = MountSkins::Of(p);
   bool hasEnded = false;
@@ -128,12 +128,12 @@ void EndLooks(Player& p) {  // as soon as their time is over
 }
 }  // namespace
 
-static void ShowLook(Player& p, int look) {  // the one that is ridden gives something more
+static void ShowLook(Player& p, int look) {  // the look in use gives a bonus
   p.Set(prop::MountFacadeCfgId, look);
   Grow(p);
 }
 
-// Those whose next level he can pay for, by their places in the list.
+// Returns the places of skills whose next level the player can pay for.
 static Parts SkillsToLearn(Player& p) {
   Parts affordable;
   if (Ref<Item> mount = p.Bag(Mounts).At(1))
@@ -191,7 +191,7 @@ ANSWERS {
         need.Takes(MountsOpen, isKnown ? 0 : 1, "look_is_known");
         continue;
       }
-      need.Takes(MountsOpen, Need::Always);  // the next one is for when this one has ended
+      need.Takes(MountsOpen, Need::Always);  // after its time is over the player can use the next one
       if (isKnown || p.HomeOf(thing).Count(thing) > 0) need.notYet = "look_is_known";
     }
     CountFood(p, thing, need);
@@ -214,7 +214,7 @@ ANSWERS {
   constexpr int onLooks = 16006, onMenu = 16016, function = 3;
   LightFor({onLooks, onMenu}, function, LooksToWake);
 
-  // Riding opens with a level, and nobody rides while he fights or fishes.
+  // Riding opens at a certain level. Players can't ride while they fight or fish.
   On<RideMount>([](Player& p, const RideMount& wish) {
     constexpr int Riding = 101;
     const bool may = FunctionStates::Find(p, Riding)->status == 0;
@@ -264,12 +264,12 @@ ANSWERS {
     if (Ref<Item> mount = p.Bag(Mounts).At(1)) ShowLook(p, mount->configId);
   });
 
-  Word("mount ID [LEVEL]: the player's mount is that one", [](Player& p, Args a) {
+  Word("mount ID [LEVEL]: gives the player this mount instead of the present one", [](Player& p, Args a) {
     if (!RowOf(a.Int(0))) throw std::runtime_error("there is no mount " + a.Text(0));
     Stand(p, a.Int(0), a.Int(1, 1));
     Grow(p);
   });
-  Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
+  Word("ride [MOUNT]: mounts; without a value, dismounts", [](Player& p, Args a) {
     p.Set(prop::MountFacadeCfgId, a.Int(0, p.Get(prop::MountFacadeCfgId)));
     Ride(p, a.Count() > 0);
   });

@@ -7,8 +7,8 @@
 #include "tables/event_prizes.h"
 #include "tables/named.h"
 
-// Contests in which each fights for himself: around the bells once, and the five fields, where whoever has enough
-// points goes up to the next one, against stronger people.
+// Contests in which all players fight for themselves: the battle around the bells, and the five fields. In those,
+// players with enough points move up to the next field, with stronger opponents.
 namespace sandbox {
 namespace {
 constexpr int LastField = 2017005, EachFall = 10;
@@ -22,8 +22,8 @@ void ShowPlaces(Scene& scene, const Standings& all) {
 
 struct Fields {  // of a player
   using EndsWithServer = void;
-  int next = 0;   // into which he has fought his way, until he is there
-  int opens = 0;  // whose door is open to him, for this moment
+  int next = 0;   // the next field, from the moment that the player has earned it until the player is there
+  int opens = 0;  // the field that the player may enter right now
 };
 
 void ShowField(Scene& scene, const Standings& all) {
@@ -38,7 +38,7 @@ void ShowField(Scene& scene, const Standings& all) {
     player->Send(told);
   }
 }
-// to leave it upwards; 0: there is nothing above
+// Returns the points that lead to the next field; 0 if there is none.
 int64_t PointsFor(int field) { return SystemValueFor(field, "pvp_arena", "limit_score"); }
 void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   constexpr double moment = 2;
@@ -48,26 +48,26 @@ void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   p.State<Fields>().next = next;
   p.Notice("contest_field_up", {next % 10});
   p.scene->After(moment, {&p, [&p, next](Scene& here) {
-    p.State<Fields>().next = 0;  // if he stays all the same, his next victory leads up
+    p.State<Fields>().next = 0;  // if the player can't enter now, the next victory tries again
     if (p.scene.Get().get() != &here || IsOver(here)) return;
-    StandUp(p, 1);  // whoever has fallen in this moment goes up, too
+    StandUp(p, 1);  // players who have died meanwhile move up, too
     p.State<Fields>().opens = next;
     EnterEvent(p, next);
     p.State<Fields>().opens = 0;
   }});
 }
 void ComeUp(Player& p, const RuleCfg& field) {
-  if (field.ID > Named::FirstArena) EndEventFor(p, true);  // the one below
+  if (field.ID > Named::FirstArena) EndEventFor(p, true);  // ends the field below
 }
 Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
-  const bool isEnd = IsOver(scene);  // else he only goes up
+  const bool isEnd = IsOver(scene);  // false: the player only moves up
   Amounts prizes;
   auto add = [&](const Amounts& more) { prizes.insert(prizes.end(), more.begin(), more.end()); };
   if (isEnd) add(RuleUtils::GetArenaRankPrize(p.Get(prop::RuneSchedule)));
   if (isEnd || won) add(RuleUtils::GetArenaLevelPrize(field));
   return prizes;
 }
-// The result shows what they are, and not how many.
+// The result screen shows the currencies of the prize but not the amounts, so a notice tells them.
 void TellMoney(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   for (auto [thing, count] : PrizesOfField(scene, p, field, won))
     if (thing < 0) p.Notice("contest_field_money", {count, "capital_" + std::to_string(-thing)});
@@ -98,7 +98,7 @@ ANSWERS {
   };
   field.came = [](Player& p, const RuleCfg& event) {
     constexpr int others = 5;
-    constexpr double stronger = 0.15;  // with each field
+    constexpr double stronger = 0.15;  // for each field
     FillUp(p, others, 1 + stronger * (event.ID - Named::FirstArena));
   };
   for (int event = Named::FirstArena + 1; event <= LastField; ++event) Event(event, field);
@@ -110,7 +110,7 @@ ANSWERS {
   When(SceneLeft, [](Player& p, Scene& scene) {
     if (scene.Get(prop::_PrepareScene)) ListChanged<SeeWaitingPlayers>(p.world);
   });
-  OnList<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // who waits for it already
+  OnList<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // the players who wait for the contest
     int there = 0;
     for (auto& scene : p.world.Scenes())
       if (scene->Get(prop::EventID) == wish.event && scene->Get(prop::_PrepareScene))

@@ -6,7 +6,7 @@
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
 
-// The two shores: two camps, one battle. Points bring prizes while it goes on, and the place brings one at the end.
+// The two shores: a battle between two camps. Points give prizes during the battle, and ranks at its end.
 namespace sandbox {
 namespace {
 void ShowFighters(Scene& scene, const Standings& all) {
@@ -21,7 +21,7 @@ void ShowFighters(Scene& scene, const Standings& all) {
   });
 }
 
-// All that his points have reached, each once.
+// Gives each prize that the player's points have reached, once.
 void ClaimTiers(Scene& shores, Player& p) {
   const int place = PlaceOf(shores, p);
   const int64_t score = place > 0 ? StandingsIn(shores)[size_t(place - 1)].score : 0;
@@ -41,7 +41,7 @@ ANSWERS {
       {.way = Way::Waiting, .sides = Sides::Two, .entered = [](Player& p, const RuleCfg&) {
     p.Set(prop::FairyAutoScore, 0);
   }, .began = BeginContest, .prizes = ForStaying, .ended = [](Scene& shores, Player& p, const RuleCfg&, bool) {
-    ClaimTiers(shores, p);  // what his last points have reached, or those of a lost connection
+    ClaimTiers(shores, p);  // for the last points, and for players who had lost their connection
   }});
   constexpr int each = 10;
   Contest(EventDefine::FairyMagicBattlefield,

@@ -40,12 +40,13 @@ void ShowStandings(Scene& scene) {
   if (const ContestKind* kind = KindIn(scene); kind && kind->show) kind->show(scene, all);
 }
 
-bool HasCome(Scene& scene, const Player& p) {  // who was away as it began may never have been there
+// False for players who were offline at the start and have never been there.
+bool HasCome(Scene& scene, const Player& p) {
   const Guest* guest = GuestOf(scene, p);
   return !guest || !guest->isOnHisWay;
 }
 
-// Also to those who have left.
+// Sends prizes also to players who have left.
 void SendPrizes(Scene& scene) {
   const ContestKind* kind = KindIn(scene);
   ScoreBoard& points = scene.State<ScoreBoard>();
@@ -94,7 +95,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 }
 
 void BeginContest(Scene& scene, const RuleCfg& event) {
-  scene.goesOn = true;  // places are those of its end, whoever has left
+  scene.goesOn = true;  // the ranks are those at the end, even if all players have left
   const double wait = double(scene.Get(prop::StartTime) - scene.world.Now()) / 1000;
   const double length = std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300);
   EndsBy(scene, scene.world.Now() + int64_t(length * 1000));
@@ -134,10 +135,10 @@ void FillUp(Player& first, int players, double strength) {
 }
 
 ANSWERS {
-  When(SceneEntered, [](Player& p) {  // everybody has a place from the start
+  When(SceneEntered, [](Player& p) {  // all players have a rank from the start
     Scene& here = *p.scene.Get();
     if (!KindIn(here) || IsOver(here)) return;
-    constexpr double weakest = -0.45, step = 0.07;  // some whom the server leads are easier than others
+    constexpr double weakest = -0.45, step = 0.07;  // the server's fighters differ in strength, and some are easy
     for (auto& player : here.Players()) {
       if (player.get() != &p && !HasCome(here, *player)) continue;
       const double place = double(StandingsIn(here).size());

@@ -1,20 +1,20 @@
-#pragma once  // To have a contest in which everybody gathers points, with places, and prizes by letter: Contest(EventDefine::SheiYuPVP, {...})
+#pragma once  // To hold a contest with points, ranks, and prizes by letter: Contest(EventDefine::SheiYuPVP, {...})
 #include "sandbox/answers/events/events.h"
 #include "tables/event_prizes.h"
 
-// Contests that go on for a while, whoever falls meanwhile: each player has points and a place, and at the end a
-// letter brings the prize for it, also to who has left before. The event itself is one as any other, which begins with
-// BeginContest:
+// Contests that run for a fixed time, however often players die. Each player has points and a rank. At the end a letter
+// brings the prize for the rank, also to players who have left. Declare the event like any other, with BeginContest,
+// and then the contest:
 //
 //   Event(EventDefine::SheiYuPVP,
 //       {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
 //   Contest(EventDefine::SheiYuPVP, {.points = 10, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 //
-// The rule says with "ExecuteTime" how many seconds it goes on.
+// "ExecuteTime" of the rule is the length in seconds.
 namespace sandbox {
 
 struct Standing {
-  int64_t guid = 0;  // below 0: whom the server leads
+  int64_t guid = 0;  // below 0: a fighter of the server
   std::string name;
   int level = 0, power = 0, camp = 0;
   int64_t score = 0;
@@ -24,24 +24,26 @@ struct Standing {
 using Standings = std::vector<Standing>;  // the best first
 
 struct ContestKind {
-  int points = 0;  // for another player who is felled
-  void (*show)(Scene&, const Standings&) = nullptr;  // to the clients, after each change
+  int points = 0;  // for defeating another player
+  void (*show)(Scene&, const Standings&) = nullptr;  // sends the ranking to the clients, after each change
   RuleUtils::Drops (*prize)(const RuleCfg&, int place) = nullptr;
   void (*scored)(Player&, const RuleCfg&, int64_t score) = nullptr;
 };
 void Contest(EventDefine kind, ContestKind special);
 
 const Standings& StandingsIn(Scene& scene);
-int PlaceOf(Scene& scene, const Player& p);  // from 1 on; 0: he has none
+int PlaceOf(Scene& scene, const Player& p);  // from 1 on; 0: no rank
 void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& change);
 
 void BeginContest(Scene& scene, const RuleCfg& event);
-void EndContest(Scene& scene);  // the camp with more points has won, or the first three
-Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the prizes of the rule, whoever has won
-// warriors of the server, once a scene; beside or against the first player, as the event has it
+void EndContest(Scene& scene);  // the camp with more points has won, or the first three players
+// Returns the prizes of the rule, also after a defeat.
+Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);
+// Adds fighters of the server, once for each scene. The event decides whether they fight for or against the first
+// player.
 void FillUp(Player& first, int players, double strength = 1);
 
-// Rows of a record that clients read, in this order; there are never fewer than before.
+// Shows a ranking in a record of the scene. Rows are never removed.
 template <class Record>
 void ShowRows(Scene& scene, const std::vector<Record>& all) {
   auto rows = Record::Of(scene);

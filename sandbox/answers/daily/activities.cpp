@@ -16,15 +16,17 @@
 
 namespace sandbox {
 
-// What there is to do every day, how often a player has done it, and the vitality that it gives.
+// The activities of each day: how often the player has done them, and the vitality that they give.
 
-constexpr int Bounties = 8001001, Spying = 8001018, BountyRow = 0, SpyRow = 15;  // clients know these two by their rows
+// Clients expect these two in fixed rows.
+constexpr int Bounties = 8001001, Spying = 8001018, BountyRow = 0, SpyRow = 15;
 
 static void ShowActivities(Player& p) {
   auto all = DailyActivities::Of(p);
   const auto table = ConfigManager::Get<ActiveMainCfgLoader>();
   while (all.Count() <= SpyRow) all.Add({.flag = NotNow});
-  for (int row = 0; row < all.Count(); ++row)  // what is no longer in the table, or stands in one of these two places
+  // Clears rows that are no longer in the table, and others in the two fixed rows.
+  for (int row = 0; row < all.Count(); ++row)
     if (const int id = all[row].activity;
         id && (!table->GetConfig(id) || (row == BountyRow && id != Bounties) || (row == SpyRow && id != Spying)))
       all.Set(row, {.flag = NotNow});
@@ -50,7 +52,7 @@ static void BeginAnew(Player& p) {
   for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyActivities::done, 0);
 }
 
-// A box for each threshold of the table.
+// Shows a box for each threshold of vitality.
 static void ShowPrizes(Player& p) {
   auto prizes = VitalityPrizes::Of(p);
   bool waits = false;
@@ -95,7 +97,7 @@ static void CountActivities(Player& p, int type) {
     if (activity.Type == type) CountActivity(p, activity);
 }
 
-// In the open, or in its lair: what waits at the end of a trial belongs to that.
+// True for bosses in the open and in their lairs. Bosses at the end of a trial belong to the trial.
 static bool IsGreatBeast(const SceneObject& who) {
   auto kind = FindNpc(who.configId);
   const bool isInTrial = who.scene && who.scene->row.kind == SceneRow::Instance && RuleOfBoss(who.configId) == 0;
@@ -110,7 +112,7 @@ ANSWERS {
     if (level == p.Get(prop::Level)) ShowActivities(p);
   });
   When(DaysPassed, [](Player& p, int days) {
-    if (days > 1) BeginAnew(p);  // yesterday he wasn't here
+    if (days > 1) BeginAnew(p);  // the player wasn't here yesterday, so nothing was done that day
     KeepMissed(p);
     BeginAnew(p);
   });

@@ -11,16 +11,17 @@ class Scene;
 class World;
 
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event);
-bool IsWatched(const Scene& scene);  // the road there, just now: its beasts are a match for whoever fights them
-void ShowEventsOfDay(Player& p);  // some are for guilds alone
-// Whether an event, by the number of its rule, has nothing for him now though it is still held. Whoever knows a reason
-// says so, and tells him with ShowEventsOfDay whenever that changes.
+// True on the guarded road during its event, when monsters have the strength of those who fight them.
+bool IsWatched(const Scene& scene);
+void ShowEventsOfDay(Player& p);  // some events are only for members of a guild
+// Set the flag if the event with this rule has nothing more for the player today, though it is still held. Call
+// ShowEventsOfDay when that changes.
 inline constinit Moment<Player&, int, bool&> IsOverFor;
 
-// ---- for the files beside this one
+// ---- for the files in this folder
 
-constexpr int NotYet = 999;  // the level of what has no screen yet: nobody is told of it
+constexpr int NotYet = 999;  // a level for activities that have no screen yet; they are not shown
 void Earn(Player& p, int vitality);
-void KeepMissed(Player& p);  // at midnight, before the new day begins
+void KeepMissed(Player& p);  // call it at midnight, before the new day begins
 
 }  // namespace sandbox

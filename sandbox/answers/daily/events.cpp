@@ -13,7 +13,7 @@
 
 namespace sandbox {
 
-// What begins at a time of the day: which of it is held now, whether a player may take part, and whether he has.
+// Events that begin at fixed hours: which are held now, and whether a player may take part or already has.
 
 static bool IsOn(const ActiveTimeCfg& event, const DateTime& day) {
   return std::ranges::count(event.openDays, day.DayOfWeek()) > 0;
@@ -25,7 +25,7 @@ bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
   });
 }
 
-constexpr int watch = 23;  // the type of its event
+constexpr int watch = 23;  // the type of the event with the guarded road
 bool IsWatched(const Scene& scene) {
   constexpr int HeronMeadow = 1002;
   auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(watch);
@@ -37,7 +37,7 @@ static const auto& AllEvents() { return ConfigManager::Get<ActiveTimeCfgLoader>(
 static bool HasHisShare(const ActiveTimeCfg& event, int done) {
   return done >= event.TotalCount && event.TotalCount > 0;
 }
-static void ShowOnTab(Player& p) {  // a dot, as long as something waits for him
+static void ShowOnTab(Player& p) {  // lights a red point while an event waits for the player
   constexpr int onTab = 24011;
   const auto all = DailyEvents::Of(p);
   bool waits = false;
@@ -51,17 +51,18 @@ static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
   const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
   return !rule || !KindOfEvent(*rule).isForGuilds || p.Get(prop::GuildGuid) > 0;
 }
-constexpr int carts = 15;  // the type of their event
-// What goes on without him he may come back to, as long as it is held.
+constexpr int carts = 15;  // the type of the event with carts
+// True for shared events that the player has left but may enter again while they are held.
 static bool GoesOn(Player& p, const ActiveTimeCfg& event) {
   const Ref<RuleCfg> rule = event.EventID > 0 && IsHeldNow(p.world, event) ? FindRule(event.EventID) : nullptr;
   return rule && KindOfEvent(*rule).way == Way::Shared && EventsLeft(p, *rule) != 0;
 }
-static bool IsUsedUp(Player& p, const ActiveTimeCfg& event) {  // he has left it too late to come back
+// True if the player has left the event too late to come back.
+static bool IsUsedUp(Player& p, const ActiveTimeCfg& event) {
   const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
   return rule && KindOfEvent(*rule).countsEntries && EventsLeft(p, *rule) == 0;
 }
-static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts also count when they are lost
+static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts count even if they are lost
   bool isOver = IsUsedUp(p, event);
   if (IsHeldNow(p.world, event)) IsOverFor(p, event.EventID, isOver);
   return event.Type == carts ? !HasCartsToday(p) : isOver || (HasHisShare(event, done) && !GoesOn(p, event));
@@ -87,7 +88,7 @@ void ShowEventsOfDay(Player& p) {
   ShowOnTab(p);
 }
 
-// By the clock: players hear of each that begins or is over.
+// Watches the clock, and tells players when an event begins or ends.
 struct HeldNow {
   using EndsWithServer = void;
   std::vector<int> events;
@@ -100,8 +101,8 @@ static void WatchEvents(World& world) {
     for (auto& p : world.accounts.Playing()) ShowEventsOfDay(*p);
 }
 
-// The card that suggests an event stays until the event is over, and better gear waits behind it. It has a button beside
-// it as well, so he is told for a moment that it is over: he has been told before, and no new card comes.
+// Removes the card that suggests an event. The card would stay until the event is over, and hide suggestions of better
+// gear. Clients remove it when the event counts as over for a moment; they don't show it a second time.
 static void TakeNoticeBack(Player& p, int event) {
   auto all = DailyEvents::Of(p);
   const int row = all.IndexOf(event);
@@ -139,14 +140,14 @@ ANSWERS {
     ShowEventsOfDay(p);
   });
 
-  When(EventEnded, [](Player& p, int rule, bool) {  // also a little after its hour
+  When(EventEnded, [](Player& p, int rule, bool) {  // this may come a little after the hour
     for (auto& [id, event] : AllEvents())
       if (std::ranges::count(EventsOf(event), rule) > 0) CountEvent(p, event);
   });
   When(TaskFinished, [](Player& p, int id) {
     auto task = FindTask(id);
     if (!task || TaskLineType(task->Line) != TaskLineType::TASK_LINE_ESCORT) return;
-    // it has set out in its hour, and may arrive later
+    // the cart has left within its hour, but may arrive later
     if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts)) CountEvent(p, *event);
   });
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
@@ -159,7 +160,7 @@ ANSWERS {
     if (const int row = all.IndexOf(wish.event); row >= 0) all.Set(row, &DailyEvents::told, 1);
     p.world.After(readable, {&p, [&p, event = wish.event] { TakeNoticeBack(p, event); }});
   });
-  Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
+  Word("offer EVENT [NO]: suggests an event of the day to the player; 1 ends the suggestion", [](Player& p, Args a) {
     auto all = DailyEvents::Of(p);
     const int row = all.IndexOf(a.Int(0));
     if (row < 0) throw std::runtime_error("there is no event " + a.Text(0));

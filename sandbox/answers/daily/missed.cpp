@@ -12,7 +12,7 @@
 
 namespace sandbox {
 
-// What a player has not done yesterday comes back for silver or gold.
+// Players can buy back the rewards that they missed yesterday, for silver or gold.
 
 static Row<ResourceBack> MissedPrizes(int activity) {
   return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity));
@@ -32,13 +32,13 @@ void KeepMissed(Player& p) {
   }
 }
 
-// What he lacks of bound gold he pays with the other.
+// Takes bound gold first, and the rest in gold.
 static bool PayToBring(Player& p, bool withGold, int64_t price) {
   if (!withGold) return Pay(p, {{Silver, price}});
   const int64_t bound = std::min(price, p.Long(prop::BindGoldCoin));
   return Pay(p, {{BoundGold, bound}, {Gold, price - bound}});
 }
-// At the highest level nothing is left to learn, and some bring nothing else.
+// False if the reward is only experience and the player has reached the highest level.
 static bool IsOfUse(const Player& p, const ResourceBack& prizes, bool forGold) {
   return !HasLearnedAll(p) || (forGold && prizes.GoldCoin > 0) || !prizes.Items(forGold).empty();
 }

@@ -13,11 +13,11 @@
 
 namespace sandbox {
 
-// Draws for tickets, which cost gold. On one of them many draws bring something for certain; on the other each brings
-// points, which buy things and decide who leads.
+// Lotteries with tickets, which cost gold. In one, a certain number of draws gives a sure prize. In the other, each
+// draw gives points, which buy items and decide the ranking.
 
 static constexpr int lottery = 12, forPoints = 11;
-enum { IsPrize = 1, IsPlace, IsGoods };  // rows of the second
+enum { IsPrize = 1, IsPlace, IsGoods };  // kinds of rows in the second lottery
 static constexpr int isMilestone = 2, pointsForDraw = 10;
 
 static const char* TicketsOf(int type) { return type == lottery ? "LotteryBuyNumber" : "XSCJBuyNumber"; }
@@ -39,7 +39,7 @@ static std::vector<ActivityPart> PartsOfDraw(Player& p, int activity) {
   return isDraw && Runs(p, activity) ? parts : std::vector<ActivityPart>();
 }
 
-// What the player has the points for.
+// Marks the goods that the player has enough points for.
 static void ShowGoods(Player& p) {
   for (ActivityPart& part : PartsOf(p, forPoints))
     if (KindOf(part) == IsGoods && part.GetStatus() != ActivityPart::Claimed)
@@ -50,7 +50,7 @@ static void AddPoints(Player& p, int count) {
   ShowGoods(p);
 }
 
-// ---- who has won, and who leads
+// ---- winners and rankings
 
 struct Won {
   FIELD(int, activity);
@@ -64,7 +64,7 @@ struct LatestDraws {
 struct WatchedDraw {
   using EndsWithServer = void;
   int activity = 0;
-};  // the one whose winners the player has asked for: clients show whatever comes
+};  // the list that the player has asked for last, because clients show any list that comes
 
 static void TellWon(Player& p, int activity) {
   p.State<WatchedDraw>().activity = activity;
@@ -82,7 +82,7 @@ struct DrawPlace {
   Player* player;
   int points;
   int64_t since;
-};  // all that his draws have brought
+};  // all points that the player has won
 static std::vector<DrawPlace> Ranking(World& w, int activity) {
   std::vector<DrawPlace> places;
   for (auto& [name, player] : w.accounts.AllRoles()) {
@@ -107,7 +107,7 @@ static void SendPlacePrize(ActivityPart& part, int rank) {
   part.SetStatus(ActivityPart::Claimed);
   SendLetter(part.player, "letter_contest", Format("letter_contest_text#{0}#{1}", {name, rank}), part.Things("n"));
 }
-// When it has ended, everybody can claim the prize of his place. What nobody has claimed comes by mail.
+// When the lottery has ended, players can claim the prize of their rank. Unclaimed prizes come by letter.
 static void AwardPlaces(World& w) {
   std::set<int> over;
   for (auto& [name, player] : w.accounts.AllRoles())
@@ -120,7 +120,7 @@ static void AwardPlaces(World& w) {
       std::vector<ActivityPart> prizes;
       for (const ActivityPart& part : PartsOfActivity(*place.player, activity))
         if (KindOf(part) == IsPlace) prizes.push_back(part);
-      // whoever gives up his role while they wait moves nobody up
+      // the ranks stay the same if another role is deleted meanwhile
       const bool isSettled = std::ranges::any_of(
           prizes, [](const ActivityPart& part) { return part.GetStatus() != ActivityPart::NotReached; });
       for (ActivityPart& part : prizes) {
@@ -134,7 +134,7 @@ static void AwardPlaces(World& w) {
   }
 }
 
-// ---- a draw
+// ---- drawing
 
 static int ChanceOf(const ActivityPart& part) {
   return IsOnBoard(part) ? std::max(0, part.Number(part.Type() == lottery ? "b" : "c")) : 0;
@@ -154,7 +154,8 @@ static void Use(Player& p, int activity, int times) {
   const int type = parts[0].Type();
   if (p.Int(TicketsOf(type)) < times) return p.Error(NotPossibleNow);
   p.Add(TicketsOf(type), -times);
-  MoneySpent(p, Gold, int64_t(TicketPrice(parts)) * times);  // not before: the price of those that are left comes back
+  // Tickets count as spent only now, because unused ones are paid back.
+  MoneySpent(p, Gold, int64_t(TicketPrice(parts)) * times);
 
   Amounts won;
   for (int i = 0; i < times; ++i)
@@ -178,7 +179,7 @@ static bool CanTrade(const ActivityPart& part) {
   return part.GetStatus() == ActivityPart::Reached && PriceOf(part) > 0 && part.player.Int(points) >= PriceOf(part);
 }
 static void Trade(ActivityPart& part) {
-  const int price = PriceOf(part), limit = part.Number("r", 1);  // 0: as many as he likes
+  const int price = PriceOf(part), limit = part.Number("r", 1);  // 0: unlimited
   if (!CanTrade(part)) return part.player.Error(NotPossibleNow);
   part.Count(part.Steps() + 1);
   if (limit > 0 && part.Steps() >= limit) part.SetStatus(ActivityPart::Claimed);
@@ -186,7 +187,7 @@ static void Trade(ActivityPart& part) {
   Reward(part.player, part.Things("n"));
 }
 
-// Tickets and points are good for nothing afterwards: the price of those comes back, these buy what they can.
+// Ends a lottery. Unused tickets are paid back, and points buy as many goods as possible.
 static void EndDraws(ActivityPart& any) {
   Player& p = any.player;
   std::vector<ActivityPart> goods;
@@ -221,7 +222,7 @@ ANSWERS {
   LatestFollowNames<&LatestDraws::won, &Won::player>();
 
   On<DrawForTickets>([](Player& p, const DrawForTickets& wish) {
-    if (wish.times != 0) Use(p, wish.activity, wish.times);  // 0: he has just used his last ticket
+    if (wish.times != 0) Use(p, wish.activity, wish.times);  // 0: the player has just used the last ticket
   });
   On<BuyTickets>([](Player& p, const BuyTickets& wish) {
     const std::vector<ActivityPart> parts = PartsOfDraw(p, wish.activity);

@@ -7,7 +7,7 @@
 
 namespace sandbox {
 
-// The trader's chest: a look into it costs gold and turns up some things, each of which can be bought once.
+// The trader's chest: for gold, a look into it shows some items. Each can be bought once.
 
 static constexpr int chest = 101, places = 6;
 static constexpr const char* looks = "RareItemBuyNumber";
@@ -15,7 +15,7 @@ static constexpr const char* looks = "RareItemBuyNumber";
 static bool IsRare(const ActivityPart& part) { return part.Number("n") == 1; }
 static int ThingIn(const ActivityPart& part) { return ParseInt(Split(part.Text("c"), '_').back()); }
 
-// What he may find: nobody pays to see what is of no use to him.
+// Returns what the player may find. Leaves out items that the player has no use for, because looking costs gold.
 static std::vector<ActivityPart> Pool(Player& p, int activity, bool isRare) {
   std::vector<ActivityPart> pool;
   for (const ActivityPart& part : PartsOfActivity(p, activity)) {
@@ -25,13 +25,13 @@ static std::vector<ActivityPart> Pool(Player& p, int activity, bool isRare) {
   return pool;
 }
 
-// One look out of five turns up something rare.
+// One look out of five shows a rare item.
 static void LookInside(Player& p, int activity, int times) {
   const std::vector<ActivityPart> plain = Pool(p, activity, false), rare = Pool(p, activity, true);
   int rares = 0;
   for (int i = 0; i < times; ++i) rares += !rare.empty() && Roll(1, 5) == 1;
   auto offers = RareOffers::Of(p);
-  int number = 0;  // of the last offer: whoever asks for one that has gone gets none
+  int number = 0;  // number of the last offer; new offers get higher ones, so that requests for old ones fail
   for (const RareOffers& offer : offers) number = std::max<int>(number, offer.offer);
   offers.Clear();
   for (int i = 0; i < places; ++i) {

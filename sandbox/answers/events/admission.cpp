@@ -5,7 +5,7 @@
 #include "tables/event_rules.h"
 #include "tables/teams.h"
 
-// Who may come into an event, and what he pays.
+// Who may enter an event, and at what price.
 namespace sandbox {
 
 bool No(Player& p, const std::string& why, const std::vector<Variant>& values) {
@@ -56,7 +56,7 @@ static bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
   return true;
 }
 
-// "11:30", within a day from now on; "": not so soon.
+// Returns the next time at which the event opens, such as "11:30", or "" if that is more than a day away.
 static std::string NextOpening(const RuleTimes& times, DateTime now) {
   const auto hasBegun = [&](const RuleTimes::FixTime& window) { return window.StartTime <= now.OfDay(); };
   std::vector<RuleTimes::FixTime> soon = times.FixTimes;
@@ -82,7 +82,7 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
 }
 bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  if (p.Get(prop::EscortState) > 0) return No(p, "system_92002147");  // the cart doesn't wait that long
+  if (p.Get(prop::EscortState) > 0) return No(p, "system_92002147");  // the cart would wait too long
   return !p.Get(prop::Dead) && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) &&
       (!kind.mayCome || kind.mayCome(p, event));
 }

@@ -7,15 +7,15 @@
 #include "sandbox/answers/fight/sides.h"
 #include "tables/inspirations.h"
 
-// Courage that players buy in an event: until they leave it, they strike harder.
+// Courage: players buy it in an event and do more damage until they leave.
 namespace sandbox {
 namespace {
 struct Courage {
   using EndsWithServer = void;
   std::map<int64_t, float> more;
-};  // of a scene: by who has taken it
+};  // of a scene: by the player's guid
 
-double Encouraged(SceneObject& from, SceneObject&) {  // whoever fights for him, too
+double Encouraged(SceneObject& from, SceneObject&) {  // also for allies of the player
   auto* player = dynamic_cast<Player*>(&MasterOf(from));
   if (!player) return 1;
   auto& all = from.scene->State<Courage>().more;

@@ -1,7 +1,7 @@
-#pragma once  // To let a player strike harder for as long as he stays in an event: TakeCourage
+#pragma once  // To raise a player's damage until the end of an event: TakeCourage
 namespace sandbox {
 class Player;
 
-void TakeCourage(Player& player, float more);  // in all: with 0.2 all his blows are stronger by a fifth
+void TakeCourage(Player& player, float more);  // the sum of all bonuses: with 0.2 the player does 20% more damage
 
 }  // namespace sandbox

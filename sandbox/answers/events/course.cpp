@@ -18,34 +18,35 @@
 #include "tables/event_rules.h"
 #include "tables/npcs.h"
 
-// What goes on in an event: the server does what the nodes of its rule say, and brings everybody home at the end.
+// What happens during an event: the server runs the nodes of its rule, and sends everybody home at the end.
 namespace sandbox {
 namespace {
 
 struct Victories_ {
-  FIELD(ById<int>, won);    // how often, by the event
-  FIELD(std::string, news);  // what was decided while he was away
+  FIELD(ById<int>, won);    // number of victories, by event
+  FIELD(std::string, news);  // the result of an event that ended while the player was offline
 };
 
-void TellVictories(Player& p) {  // whoever has won may send somebody else
+void TellVictories(Player& p) {  // events that the player has won can be completed without a fight
   for (auto& [event, times] : p.State<Victories_>().won)
     if (times > 0) WonEvents::Of(p).Put({.event = event});
 }
 
 // ---- the nodes of a rule
 
-int WhomItMeans(const Scene& scene, const RuleCfg& create) {  // "6101", or a property of the scene: "Scene.Temp0"
+// `create` has an ID such as "6101", or names a property of the scene, such as "Scene.Temp0".
+int WhomItMeans(const Scene& scene, const RuleCfg& create) {
   const RuleList objects = create.RecursiveFindChildByExecute("object_define_configid");
   const std::string config = objects.empty() ? "" : objects.front()->GetProp("config");
   const size_t point = config.find('.');
   return point == config.npos ? ParseInt(config) : scene.Int(config.substr(point + 1));
 }
-// Its own level, or one near the players' where they are far above it.
+// Returns the monster's own level. If the players are much stronger, it is raised to `below` levels under theirs.
 int LevelOf(Scene& scene, const RuleCfg& create, int otherwise) {
   const int own = NumberIn(create, "Level", otherwise), below = NumberIn(create, "below", -1);
   return below < 0 ? own : std::max(own, scene.State<Course>().strongest - below);
 }
-enum class Mood { Calm, Angry };  // whether it begins as soon as it has come
+enum class Mood { Calm, Angry };  // Angry: the monster attacks as soon as it appears
 void BringBeast(Scene& scene, const RuleCfg& create, Mood mood = Mood::Calm) {
   auto kind = FindNpc(WhomItMeans(scene, create));
   if (!kind)
@@ -62,7 +63,7 @@ void BringBeast(Scene& scene, const RuleCfg& create, Mood mood = Mood::Calm) {
 
 void Do(Scene& scene, const RuleCfg& parent);
 
-// They stand until the timer's end.
+// Raises the walls of a timer, or removes them when it ends.
 void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
   for (auto& create : timer.RecursiveFindChildByExecute("exe_create_air_wall"))
     for (int wall : create->GetPropInts("walls", ','))
@@ -83,10 +84,10 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   }});
 }
 
-// The grade falls step by step; "levels" says after how many seconds.
+// Starts the countdown to the next lower grade. `seconds` has the time for each grade.
 void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
   if (IsOver(scene)) return;
-  if (grade >= seconds.size()) return scene.Set(prop::LCScoreLevel, int(grade));  // done, and no more
+  if (grade >= seconds.size()) return scene.Set(prop::LCScoreLevel, int(grade));  // the lowest grade stays
   const int64_t start = std::max(scene.world.Now(), scene.Get(prop::StartTime));
   scene.Set({{"LCScoreLevel", int(grade)}, {"LCFinishTime", start + seconds[grade] * 1000}});
   scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade],
@@ -147,21 +148,21 @@ void OnFallen(Scene& scene, const SceneObject& who) {
 
 // ---- the end
 
-// What its victory teaches, besides what everybody learns who fights there.
+// Gives the experience for a victory. All participants get some for fighting, too.
 void Teach(Player& p, const RuleCfg& event) {
   for (auto& ready : event.FindChildByExecute("ready"))
     for (auto& lesson : ready->FindChildByExecute("exe_addexp"))
       GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
 }
 
-// Kinds whose result shows what was found. Up the tower it would say that one rests there.
+// True for events whose result lists the items that were found. In the tower it would interrupt the climb.
 bool ListsFinds(const RuleCfg& event) {
   using enum EventDefine;
   constexpr EventDefine kinds[] = {PaoXiao, HeroChallenge, Ruin, Faction_Clone, RuneTower, HuanYe, Trial};
   return std::ranges::find(kinds, EventDefine(NumberIn(event, "EventDefine"))) != std::end(kinds);
 }
 
-enum class Stays { ToTheEnd, No };  // a lost connection is no leaving
+enum class Stays { ToTheEnd, No };  // No: the player has left; a lost connection alone doesn't count
 void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays::ToTheEnd) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
   const EventKind& kind = KindOfEvent(*event);
@@ -199,7 +200,7 @@ void TellResult(Scene& scene, Player& p) {
 }
 
 void SendHome(Scene& scene) {
-  Ref<Scene> kept = &scene;  // it ends with its last player
+  Ref<Scene> kept = &scene;  // keeps the scene alive, because it ends with its last player
   for (auto& player : scene.Players()) {
     if (player->IsLed()) {
       kept->Leave(player);
@@ -223,7 +224,7 @@ void OnLeft(Player& p, Scene& scene) {
   const auto players = scene.Players();
   const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && !other->IsLed(); });
   const bool isAwaited = std::ranges::any_of(course.guests, [](auto& other) { return !other.isSettled; });
-  // the last player has gone: those whom the server leads go, too
+  // the last player has left, so the server's fighters leave, too
   if (isAlone && !isAwaited && !scene.goesOn)
     for (auto& other : players)
       if (other->IsLed()) scene.Leave(other);
@@ -236,19 +237,20 @@ void AddFind(Player& p, int thing, int count) {
   Record::Of(p).Put(found);
 }
 
-constexpr double Longest = 900;  // seconds, where the rule sets no time
+constexpr double Longest = 900;  // seconds, if the rule sets no limit
 bool EndsByItself(const RuleCfg& event) {
   for (auto& timer : event.RecursiveFindChildByExecute("op_timer"))
     if (!timer->RecursiveFindChildByExecute("exe_finish").empty()) return true;
   return false;
 }
-void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
+// Warns players before the end, because no clock on the screen shows this limit.
+void LimitTime(Scene& scene, double seconds) {
   constexpr int minute = 60;
   EndsBy(scene, scene.world.Now() + int64_t(seconds * 1000));
   for (int left : {5, 1})
     if (left * minute < seconds / 2)
       scene.After(seconds - left * minute, {&scene, [left](Scene& later) {
-        const int64_t really = later.State<Course>().ends - later.world.Now();  // its hour may end sooner
+        const int64_t really = later.State<Course>().ends - later.world.Now();  // the event may end sooner
         if (IsOver(later) || really < (left * minute - 1) * 1000) return;
         for (auto& p : later.Players())
           if (p->client) p->Notice("event_minutes_left", {left});
@@ -267,7 +269,7 @@ Guest* GuestOf(Scene& scene, const Player& p) {
   return guest == guests.end() ? nullptr : &*guest;
 }
 Guest& AddGuest(Scene& scene, Player& p) {
-  Guest* known = GuestOf(scene, p);  // he comes again
+  Guest* known = GuestOf(scene, p);  // the player enters again
   return (known ? *known : scene.State<Course>().guests.emplace_back()) = {p.guid};
 }
 
@@ -294,7 +296,7 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   scene.awaits = KindOfEvent(*event).way == Way::Own;
   const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
   scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
-  constexpr int onlyPeace = 2;  // of the modes that players may choose
+  constexpr int onlyPeace = 2;  // a mode in which players can't attack each other
   if (!IsContest(*event)) scene.Set(prop::PKMode, onlyPeace);
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
@@ -339,12 +341,12 @@ Amounts PrizesOf(Player& p, const RuleCfg& event) {
 
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   Course& course = scene.State<Course>();
-  if (!course.event) course.event = FindRule(scene.Get(prop::EventID));  // it has begun in another way, as a task does
+  if (!course.event) course.event = FindRule(scene.Get(prop::EventID));  // events of quests begin without BeginCourse
   if (!course.event || std::exchange(course.isOver, true)) return;
   scene.awaits = false;
   const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
   scene.Set(prop::FinishTime, scene.world.Now() + stay * 1000);
-  FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
+  FightsIn(scene).isTruce = true;  // the remaining monsters don't disturb players who read the result
   for (auto& player : scene.Players())
     if (!player->IsLed() && !GuestOf(scene, *player)) AddGuest(scene, *player);
   for (size_t i = 0; i < course.guests.size(); ++i)
@@ -352,7 +354,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
       Settle(scene, course.guests[i], *p, hasWon(*p));
   for (auto& player : scene.Players())
     if (!player->IsLed()) {
-      if (LetsStandUp(scene)) StandUp(*player, 1);  // he may try again at once
+      if (LetsStandUp(scene)) StandUp(*player, 1);  // so that the player can try again at once
       TellResult(scene, *player);
     }
   scene.After(stay, SendHome);
@@ -367,7 +369,8 @@ void EndEvent(Scene& scene, bool won) {
 }
 
 ANSWERS {
-  When(SceneMade, [](Scene& scene) {  // bosses of a place for all; what a place's own rule names lives there already
+  // Brings the bosses of hunting grounds; other monsters of the rule live there already.
+  When(SceneMade, [](Scene& scene) {
     if (scene.row.kind != SceneRow::Ground) return;
     for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
       if (NumberIn(*event, "EventDefine") > 0)
@@ -378,10 +381,10 @@ ANSWERS {
     const std::string news = std::exchange(p.State<Victories_>().news, "");
     Scene& here = *p.scene.Get();
     const Ref<RuleCfg> event = EventOf(here);
-    if (!news.empty() && !(event && IsOver(here))) p.Notice(news);  // else he reads his result
+    if (!news.empty() && !(event && IsOver(here))) p.Notice(news);  // otherwise the result screen says it
     if (!event) return;
     if (const EventKind& kind = KindOfEvent(*event); kind.came) kind.came(p, *event);
-    if (IsOver(here)) TellResult(here, p);  // he was away when it ended
+    if (IsOver(here)) TellResult(here, p);  // the player was away when the event ended
   });
   When(SceneLeft, OnLeft);
   When(ExperienceGained, [](Player& p, int64_t amount) {
@@ -411,7 +414,7 @@ ANSWERS {
     Course& course = scene.State<Course>();
     if (!course.event || course.isWaiting) return;
     for (Guest& guest : course.guests)
-      // nobody has come back
+      // the scene ends because nobody has come back
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled)
         Settle(scene, guest, *p, false, Stays::No);
   });

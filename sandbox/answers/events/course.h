@@ -1,46 +1,48 @@
-#pragma once  // What the door and the course of an event know of each other; features read events.h
+#pragma once  // For the files in this folder: admission, entrance and course of an event. Features use events.h.
 #include "records/sides.h"
 #include "sandbox/answers/events/events.h"
 
 namespace sandbox {
 
-struct Guest {  // who takes part, until the event is over for him
+struct Guest {  // a participant, until the event is over for this player
   int64_t guid = 0;
-  bool isOnHisWay = false;  // he was away as it began: he pays when he comes, and if he never does, it wasn't his
+  bool isOnHisWay = false;  // The player was offline at the start, so pays and counts only after arriving.
   bool isSettled = false, hasWon = false, hasLeft = false;
-  bool isCounted = false;  // his entry
+  bool isCounted = false;  // the entry was counted
   std::string prizes;
 };
 struct Course {  // of the event in a scene
   using EndsWithServer = void;
-  Ref<RuleCfg> event;   // none: nothing has begun here
+  Ref<RuleCfg> event;  // none: no event has begun here
   bool isOver = false, isWaiting = false;
   int64_t whose = 0;
-  int64_t ends = 0;     // when its time is over
+  int64_t ends = 0;  // the end of its time
   std::vector<Guest> guests;
-  std::vector<std::pair<Ref<RuleCfg>, int>> awaited;  // listeners, and how many of theirs have still to fall
-  int fallen = 0;       // of the players, and as often as they did
-  int strongest = 0;    // the level of the best of those for whom it was made
+  // Nodes that wait for defeated monsters, and how many are left for each.
+  std::vector<std::pair<Ref<RuleCfg>, int>> awaited;
+  int fallen = 0;  // how often players have died
+  int strongest = 0;  // the highest level of the players for whom the scene was made
 };
 
-int SideFor(const Scene& scene, Sides sides);  // a camp, the smaller one; 0 without sides
-void TakeSide(Player& p, Sides sides, int camp);  // until he leaves
+int SideFor(const Scene& scene, Sides sides);  // returns the smaller camp, or 0 if the event has no sides
+void TakeSide(Player& p, Sides sides, int camp);  // until the player leaves
 inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwise = 0) {
   return ParseInt(node.GetProp(attribute), otherwise);
 }
 const EventKind& KindOfEvent(const RuleCfg& event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event);
-void EndsBy(Scene& scene, int64_t when);  // at the latest: a contest, or a war, knows that better than its rule
+void EndsBy(Scene& scene, int64_t when);  // sets the latest end, for contests and wars whose rule has none
 Guest& AddGuest(Scene& scene, Player& p);
-Guest* GuestOf(Scene& scene, const Player& p);  // none: he takes no part
+Guest* GuestOf(Scene& scene, const Player& p);  // none if the player takes no part
 void CountEntry(Player& p, const RuleCfg& event);
 
-// ---- at the door. Who can't come in hears why.
+// ---- admission. These functions tell the player why not.
 
-bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {});  // false
+// Sends the notice and returns false.
+bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {});
 Amounts PriceOf(Player& p, const RuleCfg& event);
 bool HasPrice(Player& p, const Amounts& price);
-bool IsOpenFor(Player& p, const RuleCfg& event);  // now, and he is far enough and has an entry left
-bool MayCome(Player& p, const RuleCfg& event);    // he can pay, too
+bool IsOpenFor(Player& p, const RuleCfg& event);  // also checks the player's level and entries
+bool MayCome(Player& p, const RuleCfg& event);  // also checks the price
 
 }  // namespace sandbox

@@ -8,7 +8,7 @@
 #include "tables/event_entries.h"
 #include "tables/event_rules.h"
 
-// The way into an event: what is taken at its door, and with whom he finds himself there.
+// Entering an event: takes the price and the entry, and brings players who belong together into the same scene.
 namespace sandbox {
 namespace {
 
@@ -21,7 +21,7 @@ struct Kinds {
   }
 };
 
-// ---- there
+// ---- arriving
 
 int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return NumberIn(event, attribute); }
 
@@ -35,7 +35,7 @@ Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& eve
 
 Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   const auto& all = there.place.spawns;
-  // where everybody fights for himself, each begins at another place
+  // if everybody fights alone, each player begins at another place
   if (KindOfEvent(event).sides == Sides::Nobody && !there.Get(prop::_PrepareScene))
     return all.at(there.Players().size() % all.size());
   if (camp == 0) return there.place.Spawn(there.row.spawn);
@@ -47,7 +47,7 @@ Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   return own != spots.end() ? *own : spots.at(camp == BlueSide && spots.size() > 1 ? 1 : 0);
 }
 
-// He is away, and comes from outside: not from the event before.
+// True if the player is offline and wasn't in an event before this one.
 bool IsOnHisWay(const Player& p) {
   return p.IsAway() && (!p.scene || !EventOf(*p.scene.Get()) || p.scene->State<Course>().isWaiting);
 }
@@ -56,7 +56,8 @@ void PayEntry(Player& p, const RuleCfg& event) {
 }
 
 bool CountsAtDoor(const EventKind& kind) { return !kind.countsVictories && !kind.countsLater; }
-// Whether he has given something for coming in. A later stage has no door of its own: he gave it at that of the first.
+// True if the player has paid or used an entry. Later stages cost nothing, so there the payment for the first one
+// counts.
 bool HasGiven(Player& p, const RuleCfg& event, bool isCounted) {
   const bool isNextStage = p.scene && EventOf(*p.scene.Get()) && !p.scene->State<Course>().isWaiting;
   return (isCounted && EventsLeft(p, event) != RuleUtils::NoLimit) || !PriceOf(p, event).empty() ||
@@ -73,14 +74,14 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   guest.isCounted = isCounted;
   PickedUp::Of(p).Clear();
   PickedUpInRuin::Of(p).Clear();
-  Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight, such as on the floor before
+  Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with wounds of an earlier fight, such as from the floor before
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
   const Place::Spot spot = SpotFor(there, event, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
   if (kind.way != Way::Ground) TakeSide(p, kind.sides, camp);
 }
 
-// Nobody pays when one of them can't come.
+// Nobody pays if one of the players can't enter.
 bool SetOut(
     const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::function<Ref<Scene>()>& place) {
   for (auto& p : players)
@@ -95,7 +96,7 @@ bool SetOut(
   return true;
 }
 
-// ---- with others
+// ---- events with other players
 
 Ref<Scene> Running(World& world, const RuleCfg& event, int64_t whose, bool isWaiting) {
   for (auto& scene : world.Scenes()) {
@@ -122,7 +123,7 @@ bool Join(Player& p, const Ref<RuleCfg>& event) {
   });
 }
 
-// Past all that it asks for; a rival comes at once, and so do those who help him.
+// Brings a player into an event without checking conditions, for server commands. Opponents and helpers come at once.
 void LeadInto(Player& p, const Ref<RuleCfg>& event, int helpers) {
   const EventKind& kind = KindOfEvent(*event);
   const int64_t whose = kind.whose ? kind.whose(p) : 0;
@@ -138,7 +139,7 @@ void LeadInto(Player& p, const Ref<RuleCfg>& event, int helpers) {
   for (int i = 0; i < helpers; ++i) Bring(*there, WandererLike(p, i), p.at);
 }
 
-// ---- who waits together
+// ---- waiting rooms
 
 enum Status { Prepares = 2 };
 void CountWaiting(Scene& scene) { scene.Set(prop::PlayerCount, int(scene.Players().size())); }
@@ -149,7 +150,7 @@ void BeginTogether(Scene& waiting) {
   std::vector<Ref<Player>> players, left;
   for (auto& p : waiting.Players())
     if (!p->IsLed()) (p->IsAwaited() && HasPrice(*p, PriceOf(*p, *event)) ? players : left).push_back(p);
-  for (auto& p : left) p->Back();  // who leaves before has lost nothing
+  for (auto& p : left) p->Back();  // they have paid nothing yet
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);
   Ref<Scene> there = Make(players, event);
@@ -186,9 +187,9 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
   return true;
 }
 
-// ---- two against each other
+// ---- duels
 
-struct Seekers {  // by the event: who waits for a rival, and since when
+struct Seekers {  // by event: the player who waits for an opponent, and since when
   using EndsWithServer = void;
   std::map<int, std::pair<int64_t, int64_t>> all;
 };
@@ -232,7 +233,7 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
     auto found = all.find(event->ID);
     if (found == all.end() || found->second != std::pair(p.guid, since)) return;
     const bool isThere = WhoSeeks(p.world, event->ID).get() == &p;
-    all.erase(found);  // whoever has gone elsewhere isn't drawn in later
+    all.erase(found);  // players who have entered something else meanwhile are no longer brought into the duel
     if (isThere) Meet({&p}, event, WandererLike(p, 0));
   }});
   return true;
@@ -240,7 +241,7 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
 }  // namespace
 
 bool IsFree(const Player& p) { return p.IsAwaited() && (p.scene ? !p.scene->row.IsVisited() : p.IsAway()); }
-// In an event that is held for some alone, such as a guild: whether he is one of them. None: he is elsewhere.
+// In an event that is held for a group, such as a guild: whether the player belongs to it. None outside such events.
 static std::optional<bool> IsOneOfThem(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
@@ -313,7 +314,7 @@ void UseEntry(Player& p) {
   CountEntry(p, *event);
 }
 
-// Whom the server has added to his team: a wanderer is as strong as he is by now.
+// Returns a team member that the server has added. A wanderer gets the player's present strength.
 static Wanderer CompanionOf(const Player& p, const Mate& mate) {
   Wanderer who{mate.name, mate.roleKey, mate.level, {}, {}};
   if (IsWanderer(mate)) who.more = WandererLike(p, 0).more;
@@ -326,7 +327,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   const bool haveSetOut = rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule);
     if (!mates.empty())
-      there->Set({{"TeamID", players.front()->Get(prop::TeamID)}});  // whoever leaves it leaves the event
+      there->Set({{"TeamID", players.front()->Get(prop::TeamID)}});  // players who leave the team leave the event
     for (const Mate& mate : mates)
       if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
     return there;
@@ -344,8 +345,8 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
   Team* team = FindTeam(p);
   const bool hasCompany = asTeam && team && team->mates.size() > 1;
   if (Ref<Scene> here = p.scene.Get()) {
-    if (IsOver(*here)) StandUp(p, 0.5);  // from there into the next duel
-    // he is there already: alone, this was a second tap
+    if (IsOver(*here)) StandUp(p, 0.5);  // so that the player can go from one duel into the next
+    // for a single player, this was just a second tap
     if (Ref<RuleCfg> running = EventOf(*here); running && running->ID == event && !IsOver(*here))
       return hasCompany && No(p, "team_leave_first");
   }
@@ -363,7 +364,7 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
     case Way::Duel: return Seek(p, rule, place);
     case Way::Own: break;
   }
-  asTeam = asTeam && team;  // else he goes alone, whoever waits for him
+  asTeam = asTeam && team;  // without a team the player goes alone
   if (asTeam && team->vote) return false;
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
   if (hasCompany) return MayCome(p, *rule) && BeginVote(p, *team, event);
@@ -377,9 +378,8 @@ ANSWERS {
     EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
   });
   Word(
-      "event ID|won|lost [COUNT]: into that event, whatever it asks for, with so many wanderers; or the one where he "
-      "is "
-      "ends now",
+      "event ID|won|lost [COUNT]: brings the player into an event, whatever its conditions, with COUNT wanderers; won "
+      "and lost end the present event",
       [](Player& p, Args a) {
     const std::string what = a.Text(0);
     if (what != "won" && what != "lost") {

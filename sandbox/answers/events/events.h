@@ -1,4 +1,6 @@
-#pragma once  // To lead players into an event, alone, as a team or against each other, and home with their prizes: Event(EventDefine::BossHome, {...}); to add fighters whom the server leads: Bring; to sell what helps in a fight: SellForFight
+#pragma once  // To lead players into an event and home with their prizes: Event(EventDefine::BossHome, {...})
+// To add a fighter that the server controls: Bring
+// To sell something that helps in a fight: SellForFight
 #include <optional>
 
 #include "records/events.h"
@@ -6,12 +8,11 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 
-// To lead players into an event, through it, and home with their prizes. An event is a rule, as those of
-// content/documents/rule/others.bundle/trials.xml: who may come, what it costs, who waits there, what ends it and what
-// one gains. content/documents/README.md has its words. Clients say JoinEvent, and nothing more is
-// needed for players who come alone or as a team.
+// An event is a rule, such as those of content/documents/rule/others.bundle/trials.xml. The rule says who may enter,
+// what it costs, who waits there, what ends the event and what players win. See content/documents/README.md. Clients
+// send JoinEvent. Events for single players and teams need no further code.
 //
-// What is special about a kind of event, or about a single one, its feature says among its answers:
+// If a kind of event or a single event is special, its feature declares that:
 //
 //   ANSWERS {
 //     Event(EventDefine::BossHome, {.way = Way::Ground});
@@ -21,106 +22,112 @@
 //     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = MatchOf});
 //   }
 //
-// Whoever only wants to know what was played says When(EventEnded, ...).
+// Other features can follow events with When(EventEnded, ...).
 //
-// Whatever happens concerns everybody who belongs to the event, whether his connection stands or not: scene.Players()
-// has them all, and each can be mended, moved, paid and led on as if he were there. Only who has to see it to live it,
-// such as somebody whom a beast could strike, is asked for IsShown(); whom the server leads, for IsLed().
+// scene.Players() has all participants, even those who have lost their connection. Heal, move, pay and lead them on as
+// if they were there. Check IsShown() only for things that need the client, such as being attacked by a monster.
+// IsLed() is true for players that the server controls.
 namespace sandbox {
 
 enum class Way {
-  Own,  // a place for him alone, or for his team, once all have said yes
-  Ground,  // the scene of the rule is one for all (kind "ground"); nothing begins or ends there
-  Shared,  // one that lasts until it is over; whoever asks meanwhile comes there, too
-  Waiting,  // all who ask wait together first, for "PrepareTime" seconds; wanderers fill up to "PlayersMinNum"
-  Duel,  // a new one for him and his rival: whoever asks next, or soon a wanderer
+  Own,  // an instance for a player, or for a team once all members have agreed
+  Ground,  // the hunting ground of the rule, the same for all; nothing begins or ends there
+  Shared,  // one instance for all, until the event is over
+  Waiting,  // all players wait together for "PrepareTime" seconds; wanderers fill up to "PlayersMinNum"
+  Duel,  // a new instance for two players: the next one who asks, or soon a wanderer
 };
 enum class Sides {
-  One,  // all together, against whom the rule brings
-  Two,  // by turns camp 4 and 5; they arrive at "red" and "blue"
-  Nobody,  // each for himself
+  One,  // all players together, against the monsters of the rule
+  Two,  // camps 4 and 5, which players join by turns; they arrive at "red" and "blue"
+  Nobody,  // everybody alone
 };
 
-// A player whom the server leads: he fights beside those of his side, and against the others.
+// What a wanderer does. Wanderers are players that the server controls. They fight for their own side.
 struct Aim {
-  Ref<SceneObject> foe;  // whom he fights; none: he goes to the place
+  Ref<SceneObject> foe;  // the opponent; none: walk to `place`
   Vec3 place{0};
 };
 struct Wanderer {
   std::string name;
   int roleKey = 1, level = 1;
-  PropertyList more;  // {{"FightPower", 5000}}
-  std::vector<std::pair<int, int>> worn;  // the place, and the piece
-  Aim (*aims)(Player&) = nullptr;  // asked again and again; none: the nearest foe, and without one his friends
+  PropertyList more;  // such as {{"FightPower", 5000}}
+  std::vector<std::pair<int, int>> worn;  // gear: place and config ID
+  Aim (*aims)(Player&) = nullptr;  // called again and again; none: the nearest enemy, or else the players of their side
 };
-Wanderer WandererLike(const Player& p, int number);  // as strong as he is
-Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp = 0);  // 0: to those who are there
+Wanderer WandererLike(const Player& p, int number);  // with the player's strength
+// `camp` 0: on the side of the players there.
+Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp = 0);
 
 struct EventKind {
   Way way = Way::Own;
   Sides sides = Sides::One;
-  bool countsEntries = true;  // false: its own mayCome knows how often one may go there
-  // what EventCounts hold: how often he has ever won it, not how often he went there today
+  bool countsEntries = true;  // false: mayCome checks how often players may enter
+  // EventCounts has all victories ever, and not the entries of today.
   bool countsVictories = false;
-  bool countsLater = false;  // an entry is used when the feature calls UseEntry, not at the door
-  bool isForGuilds = false;  // nobody else is told that it is held now
+  bool countsLater = false;  // the entry is used by UseEntry, and not on entering
+  bool isForGuilds = false;  // players without a guild aren't told that it is held now
 
-  // Each may be left out.
-  bool (*mayCome)(Player&, const RuleCfg&) = nullptr;  // beyond what the rule says; tells him why not
-  Amounts (*price)(Player&, const RuleCfg&) = nullptr;  // instead of the one in the rule
-  void (*entered)(Player&, const RuleCfg&) = nullptr;  // he has paid, and goes there now
-  // Shared, Waiting: those with the same number meet, as a guild does
+  // All functions may be left out.
+  bool (*mayCome)(Player&, const RuleCfg&) = nullptr;  // conditions besides the rule's; tells the player why not
+  Amounts (*price)(Player&, const RuleCfg&) = nullptr;  // replaces the price in the rule
+  void (*entered)(Player&, const RuleCfg&) = nullptr;  // the player has paid and is about to enter
+  // Shared, Waiting: players with the same number meet, such as the members of a guild.
   int64_t (*whose)(Player&) = nullptr;
-  // Duel: whom he meets at once; the place is that of whom he has chosen, or 0
-  std::optional<Wanderer> (*rival)(Player&, int place) = nullptr;  // none: he has been told why there is none
-  // Duel: somebody is down; false: it goes on with another round
+  // Duel: returns an opponent who is ready at once, or none after telling the player why. `place` is that of the
+  // challenged player, or 0.
+  std::optional<Wanderer> (*rival)(Player&, int place) = nullptr;
+  // Duel: a player has died. Returns false if another round follows.
   bool (*fallen)(Scene&, Player& who) = nullptr;
-  // The place is made, with those whom the rule brings; no player is there yet.
+  // The scene is made, with the monsters of the rule. No player is there yet.
   void (*began)(Scene&, const RuleCfg&) = nullptr;
-  // his client shows the place; again after a lost connection
+  // The player's client shows the scene. Called again after a lost connection.
   void (*came)(Player&, const RuleCfg&) = nullptr;
 
-  // At its end, for each who took part, wherever he is by now: so the scene is given, and p.scene may be none.
-  // Who leaves before has lost, and gets prizes only of a duel.
-  Amounts (*prizes)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
+  // Called at the end for each participant. Use `scene`, because p.scene may be another one or none. Players who leave
+  // early have lost, and get prizes only for a duel.
+  Amounts (*prizes)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // replaces the prizes in the rule
   void (*ended)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
-  // just before his result, what it shows besides; again when he comes back
+  // Called just before the client shows the result, to send more for it. Called again when the player returns.
   void (*told)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
-  int (*side)(Player&) = nullptr;  // Sides::Two: his camp, 4 or 5, where it isn't by turns
-  // what it brings without a fight, instead of its prizes
+  int (*side)(Player&) = nullptr;  // Sides::Two: the player's camp, 4 or 5, if it isn't chosen by turns
+  // Returns the rewards for completing the event without a fight, instead of the usual prizes.
   Amounts (*swept)(Player&, const RuleCfg&, int goldBosses) = nullptr;
 };
 void Event(EventDefine kind, EventKind special);
-void Event(int event, EventKind special);  // goes before its kind
+void Event(int event, EventKind special);  // overrides its kind
 
-// For features that have doors or ends of their own.
-// As if his client had asked; says why, when he can't. The place is that of whom he challenges.
+// ---- for features with their own ways in or out of events
+
+// Enters an event as if the client had asked. Tells the player why not. `place` is that of the challenged player.
 bool EnterEvent(Player& p, int event, bool asTeam = false, int place = 0);
-bool MayEnterEvent(Player& p, int event);  // says why not
-// He is in no event, so he can be led into one; also for a while after his connection was lost.
+bool MayEnterEvent(Player& p, int event);  // tells the player why not
+// True if the player is in no event and can be led into one. Stays true for a while after a lost connection.
 bool IsFree(const Player& p);
-// Begins the fight of two whom a feature has matched.
+// Begins a duel between two players that a feature has matched.
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});
-// Sends him home from a place of those whom he has left, such as his guild.
+// Sends the player home from a place that belongs to a group that the player has left, such as a guild.
 void LeaveUnlessHis(Player& p);
-bool PlaysForGuild(Player& p);  // he is in an event that is held for his guild alone
-void EndEvent(Scene& scene, bool won);  // results, prizes, and the way home after a moment
+bool PlaysForGuild(Player& p);  // true in an event that is held for the player's guild alone
+void EndEvent(Scene& scene, bool won);  // shows results, gives prizes, and sends everybody home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
-void EndEventFor(Player& p, bool won);  // for him alone, with his prizes; he is still there
-Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
+void EndEventFor(Player& p, bool won);  // for one player, with the prizes; the player stays there
+Ref<RuleCfg> EventOf(Scene& scene);  // none if no event runs here
 bool IsOver(Scene& scene);
-// It is over in so many seconds: what is sold for a fight would be wasted, and he has read so.
+// True if the event ends within `seconds`, too soon to sell help for the fight. Tells the player so.
 bool EndsTooSoon(Player& p, int seconds = 15);
-// To sell "courage", or what else helps there for so long at least. False: he can't pay, or it ends too soon.
+// Sells something that helps for at least `seconds`, such as "courage". Returns false if the player can't pay or the
+// event ends too soon.
 [[nodiscard]] bool SellForFight(Player& p, const Amounts& price, std::string_view what, int seconds = 15);
-bool IsContest(const RuleCfg& event);  // players fight each other there
-Place::Spot ArrivalOf(const Player& p);  // where his side comes in here; outside events, where people wake
+bool IsContest(const RuleCfg& event);  // true if players fight each other there
+// Where the player's side arrives; outside events, where players wake after dying.
+Place::Spot ArrivalOf(const Player& p);
 int EventsLeft(Player& p, const RuleCfg& event);
-void UseEntry(Player& p);  // to the event where he is, once
-// For the rest of the day: where a property holds what is left to it, else to all events of the kind.
+void UseEntry(Player& p);  // counts an entry to the present event, once
+// Adds entries for the rest of the day. Some events have a property for entries; for others, it adds to all events of
+// the kind.
 void AddEntries(Player& p, const RuleCfg& event, int count);
 void AddEntries(Player& p, EventDefine kind, int count);
-int Victories(Player& p, int event);  // in all his days
-Amounts PrizesOf(Player& p, const RuleCfg& event);  // rolled anew each time
+int Victories(Player& p, int event);  // ever
+Amounts PrizesOf(Player& p, const RuleCfg& event);  // random ones are rolled again at each call
 
 }  // namespace sandbox

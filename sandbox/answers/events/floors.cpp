@@ -7,12 +7,12 @@
 #include "tables/laojun.h"
 #include "tables/rune_tower.h"
 
-// Events that lead on: whoever has won one goes into the next without a way home between.
+// Events with several stages. After a victory, players go straight on to the next one.
 namespace sandbox {
 namespace {
 bool LeadsOn(const RuleCfg& event, int next) { return next != 0 && next == NumberIn(event, "NextCloneEvent"); }
 
-// Those who have come together go on together.
+// Brings all participants to the next stage together.
 bool Follow(Player& p, Scene& here, int next) {
   auto players = here.Players();
   if (players.size() < 2) return EnterEvent(p, next);
@@ -27,29 +27,31 @@ void GoOn(Player& p, int next) {
   if (!LeadsOn(*event, next) || Victories(p, event->ID) == 0 || !Follow(p, *here, next)) p.Back();
 }
 
-// Who has been on all floors may try the last one again.
+// Returns the next floor, or the last one again if the player has cleared all.
 int NextFloor(Player& p) {
   const int cleared = p.Get(prop::LaoJunSchedule),
             next = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(cleared);
   return next ? next : cleared;
 }
 
-// Floors are climbed one by one; what a client says with the floor shows that both have the same table.
+// Players climb one floor after the other. `rule` must fit the floor; otherwise client and server have different
+// tables.
 void Climb(Player& p, int rule, int floor) {
   auto known = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(floor);
   if (!known || known->RuleID != rule || floor != NextFloor(p)) return;
   EnterEvent(p, floor);
 }
 
-// ---- heroes, stage by stage
+// ---- heroes, with several stages
 
-bool HasDoor(const RuleCfg& stage) { return NumberIn(stage, "CompletedCount") > 0; }  // only the first
+// Only the first stage has an entrance.
+bool HasDoor(const RuleCfg& stage) { return NumberIn(stage, "CompletedCount") > 0; }
 bool MayFightHeroes(Player& p, const RuleCfg& stage) {
   if (HasDoor(stage)) return EventsLeft(p, stage) > 0 || MayHelp(p, stage);
   const Ref<RuleCfg> before = p.scene ? EventOf(*p.scene.Get()) : nullptr;
   return before && LeadsOn(*before, stage.ID);
 }
-// who helps at the first stage does so to the last; his entry does not count
+// Players without entries help from the first to the last stage. Their entry doesn't count.
 void FightHeroes(Player& p, const RuleCfg& stage) {
   if (!HasDoor(stage)) return;
   auto counts = EventCounts::Of(p);
@@ -74,7 +76,7 @@ ANSWERS {
     if (won) p.Set(prop::LaoJunSchedule, std::max(floor.ID, p.Get(prop::LaoJunSchedule)));
   },
           .swept =
-              [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
+              [](Player& p, const RuleCfg&, int) {  // rewards for all floors that the player has cleared
     std::map<int, int64_t> all;
     for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
       if (Ref<RuleCfg> floor = FindRule(id); floor && id <= p.Get(prop::LaoJunSchedule))
@@ -101,7 +103,8 @@ ANSWERS {
           .entered = FightHeroes,
           .prizes = PrizesOrThanks,
           .told =
-              [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
+              // Starts the next stage automatically, because the result screen shows a countdown.
+          [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {
     const int next = NumberIn(stage, "NextCloneEvent");
     if (!won || next <= 0 || scene.Get(prop::LCScoreLevel) != 0) return;
     scene.After(Breath, {&p, [&p, next](Scene& here) {

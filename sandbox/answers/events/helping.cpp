@@ -10,7 +10,7 @@ constexpr int HelpsADay = 20;
 struct Helping {
   using EndsWithServer = void;
   bool isHelping = false;
-};  // of a player, until he goes somewhere else
+};  // of a player, until the next event
 
 EventCounts CountOf(Player& p, const RuleCfg& event) { return *EventCounts::Find(p, RuleUtils::CountedAs(event)); }
 }  // namespace
@@ -28,7 +28,7 @@ void Comes(Player& p, const RuleCfg& event, bool helps) {
 Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   if (!p.State<Helping>().isHelping) return PrizesOf(p, event);
-  return {{Reputation, ParseInt(Split(event.GetProp(prop::HelpPoint), ',').back())}};  // the last of "20,35"
+  return {{Reputation, ParseInt(Split(event.GetProp(prop::HelpPoint), ',').back())}};  // the last number of "20,35"
 }
 
 }  // namespace sandbox

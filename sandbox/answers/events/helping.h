@@ -1,11 +1,12 @@
-#pragma once  // To let players who have no entries left help others in an event, for a thank-you instead of its prizes: MayHelp, Comes, PrizesOrThanks
+#pragma once  // To let players without entries help others in an event: MayHelp, Comes
+// To give helpers a small reward instead of the prizes: PrizesOrThanks
 #include "sandbox/answers/events/events.h"
 
-// Twenty times a day, counted in EventCounts beside the entries. The rule says what the thanks are: HelpPoint.
+// Players may help twenty times a day. EventCounts has the number. HelpPoint in the rule is the reward.
 namespace sandbox {
 
-bool MayHelp(Player& p, const RuleCfg& event);  // says why not
-void Comes(Player& p, const RuleCfg& event, bool helps);  // he goes there now
-Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won);  // an EventKind's prizes
+bool MayHelp(Player& p, const RuleCfg& event);  // tells the player why not
+void Comes(Player& p, const RuleCfg& event, bool helps);  // the player enters now
+Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won);  // for EventKind::prizes
 
 }  // namespace sandbox

@@ -1,14 +1,15 @@
-#pragma once  // To answer players who seek others for a contest, before they go there: OnMatch
+#pragma once  // To search opponents for a contest before players enter it: OnMatch
 #include "sandbox/answers/answers.h"
 #include "tables/scene_kind.h"
 
 namespace sandbox {
 
-// One command asks for all contests, and one ends the search. Each kind says what it does about them:
+// Clients have one request to search for any contest, and one to stop. Each kind of contest declares its functions:
 //
 //   OnMatch(EventDefine::CrossServer, {.seek = Seek, .stop = [](Player& p) { ... }});
 //
-// `stop` says whether he has sought there. Of two searches the first kind's ends: its window lies over the other one.
+// `stop` returns whether the player was searching there. If a player searches for two contests, the first declared kind
+// stops, because its window covers the other one.
 struct Matching {
   void (*seek)(Player&, int event, bool asTeam) = nullptr;
   bool (*stop)(Player&) = nullptr;

@@ -15,8 +15,8 @@
 
 namespace sandbox {
 namespace {
-constexpr int64_t FirstOfThem = -1'000'000;  // whom an event brings has a number nearer to 0
-constexpr int Strongest = 45, Weakest = 14;  // levels at first
+constexpr int64_t FirstOfThem = -1'000'000;  // their guids are below this; wanderers of events have higher ones
+constexpr int Strongest = 45, Weakest = 14;  // levels at the beginning
 constexpr int HomeServer = 1, Servers = 3;
 
 constexpr const char* Names[] = {"Yan Luo", "Bai Heng", "HomewardMoth", "Gao Yi", "Lan Xue", "Qin Dao", "Pei Shan",
@@ -26,19 +26,19 @@ constexpr const char* Names[] = {"Yan Luo", "Bai Heng", "HomewardMoth", "Gao Yi"
     "Tian Hong", "Mei Duo", "Guo Man", "An Jing"};
 constexpr int Count = int(std::size(Names));
 
-struct Standing {  // in the ladder
+struct Standing {  // in the duels of all servers
   FIELD(int, score);
   FIELD(int, played);
   FIELD(int, won);
   FIELD(int, streak);
 };
 struct Standings {
-  FIELD(ById<Standing>, all);  // by their numbers; of those who have fought players
+  FIELD(ById<Standing>, all);  // by guid; only those who have fought against players
 };
 
-// The best that somebody of that level and his style could have found by now.
+// Gives the best gear for this level and fighting style, up to a quality.
 void GiveGear(Player& p, int quality, int level) {
-  std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
+  std::map<int, Row<EquipMainCfg>> best;  // by the place of the gear
   const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
     if (piece.Color > quality || piece.NeedLevel > level || (piece.Prof != 99 && piece.Prof != p.Get(prop::Prof)))
@@ -52,7 +52,8 @@ void GiveGear(Player& p, int quality, int level) {
   }
 }
 
-// From the first to the last of them. The first one keeps up with the best player, but stays behind him.
+// Returns the level for a regular. The first one follows the best player, but stays some levels behind; the last stays
+// weakest.
 int LevelOf(World& world, int number) {
   constexpr int behind = 2;
   int strongest = Strongest;
@@ -60,7 +61,7 @@ int LevelOf(World& world, int number) {
   return strongest - (strongest - Weakest) * number / (Count - 1);
 }
 
-// As strong as his level makes him, with what somebody has by then.
+// Sets the level, with the gear, mount and companions of a typical player at that level.
 void RiseTo(Player& p, int number, int level) {
   p.Set(prop::Level, level);
   GiveGear(p, 5 - 3 * number / Count, level);
@@ -69,7 +70,7 @@ void RiseTo(Player& p, int number, int level) {
   for (int view : {Fighting, AtRest, Pets})
     if (Ref<Item> companion = p.Bag(view).At(1))
       companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
-  constexpr int above = 4;  // levels that whoever waits on a floor may be above him
+  constexpr int above = 4;  // levels that the monsters of a floor may be above the regular
   for (auto& [floor, row] : ConfigManager::Get<RuneTowerCfgLoader>()->GetData()) {
     const Ref<RuleCfg> event = FindRule(floor);
     const RuleList there = event ? event->RecursiveFindChildByExecute("exe_create_npc") : RuleList();
@@ -79,7 +80,7 @@ void RiseTo(Player& p, int number, int level) {
   StrengthenPlayer(p);
 }
 
-// The first ten have gathered more than gear: the very first as much again as all gives that he wears.
+// Makes the first ten stronger than their gear does. The very first gets the strength of the gear twice.
 void GrowFurther(Player& p, Gains& gains) {
   constexpr int first = 10;
   const int64_t number = FirstOfThem - p.guid;
@@ -113,14 +114,14 @@ struct All {
   std::vector<Ref<Player>> regulars;
   bool theyCome = false;
 };
-bool AddOne(World& world) {  // false: all are there
+bool AddOne(World& world) {  // false once all are there
   auto& regulars = world.State<All>().regulars;
   if (regulars.size() == std::size(Names)) return false;
   regulars.push_back(NewRegular(world, Names[regulars.size()], int(regulars.size())));
   return true;
 }
 
-// Each takes the server a moment, so they do it one after the other.
+// Each takes the server a moment, so they are made one after the other.
 constexpr double Pause = 0.2;
 void LetThemCome(World& world) {
   world.After(Pause, {&world, [&world] {
@@ -174,7 +175,7 @@ Ref<Player> RoleOrWord(Player& asker, const std::string& name) {
 }
 
 Wanderer DoubleOf(const Player& who) {
-  Player& p = const_cast<Player&>(who);  // his containers are only read
+  Player& p = const_cast<Player&>(who);  // containers are only read
   Wanderer copy{who.name, who.Get(prop::RoleKey), who.Get(prop::Level),
       {{"Faction", who.Get(prop::Faction)}, {"Head", who.Get(prop::Head)}, {"GradeID", who.Get(prop::GradeID)}}};
   for (auto& [place, piece] : p.Bag(Worn).Items()) copy.worn.emplace_back(place, piece->configId);
@@ -191,7 +192,7 @@ ANSWERS {
   });
   When(Midnight, [](World& world) { LetThemGrow(world); });
   When(Growing, GrowFurther);
-  Word("gear LEVEL: the player wears the best that there is for that level", [](Player& p, Args a) {
+  Word("gear LEVEL: puts the best gear for that level on the player", [](Player& p, Args a) {
     GiveGear(p, std::numeric_limits<int>::max(), a.Int(0));
     Grow(p);
   });

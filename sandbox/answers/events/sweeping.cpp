@@ -6,10 +6,10 @@
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"
 
-// Somebody else goes there for him: the same prizes, without a fight.
+// Completing an event without a fight, for the same prizes.
 namespace sandbox {
 
-// Not into what has an order, others to meet, or no end of entries.
+// False for events with stages, with other players, or with unlimited entries.
 static bool MayBeSwept(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   return kind.swept ||

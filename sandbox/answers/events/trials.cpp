@@ -5,12 +5,12 @@
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"
 
-// What is special about single trials.
+// Special rules of single trials.
 namespace sandbox {
 namespace {
 struct GroundsRecord {
-  FIELD(ById<int64_t>, most);  // experience of one visit, by the event
-  int64_t before = 0;          // the latest one
+  FIELD(ById<int64_t>, most);  // most experience in one visit, by event
+  int64_t before = 0;          // the record before the latest visit
 };
 
 int64_t GainedIn(Scene& scene, const Player& p) { return CloneProps::Find(scene, p.guid)->exp; }
@@ -24,17 +24,17 @@ void KeepRecord(Scene& scene, Player& p, const RuleCfg& grounds, bool won) {
 void TellRecord(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const int64_t before = p.State<GroundsRecord>().before, now = GainedIn(scene, p);
   if (!won || before <= 0 || before >= now) return;
-  // after this step, so that his result, which shows it, is there first
+  // sent later, because the result screen that shows it must come first
   scene.After(0, {&p, [&p, before, now](Scene&) { p.Send(BestVisit{.before = before, .now = now}); }});
 }
 struct DailyEntries {
   FIELD(bool, known);
-};  // roles may be older than these
+};  // roles may be older than these counters
 void BeginDay(Player& p) {
   for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) p.Set(counter, RuleUtils::EntriesOfDay());
 }
 
-// Tickets and passes: before there are trials, nobody is sold them.
+// Tickets and passes are sold only once trials are open to the player.
 void TellNeeds(Player&, int thing, Need& need) {
   constexpr int trials = 20, grounds = 19016;
   const Ref<RuleCfg> rule = FindRule(grounds);
@@ -57,7 +57,7 @@ ANSWERS {
   Event(Drums, {.way = Way::Waiting});
   Event(Bout, {.way = Way::Duel, .sides = Sides::Two});
   Event(EventDefine::NanTian, {.ended = KeepRecord, .told = TellRecord});
-  // what the robbers had, each his own share
+  // shows the loot of the robbers; each player has a share
   Event(EventDefine::DoRob, {.prizes = [](Scene& scene, Player& p, const RuleCfg& den, bool won) {
     const Amounts prizes = won ? PrizesOf(p, den) : Amounts();
     for (auto [thing, count] : prizes)

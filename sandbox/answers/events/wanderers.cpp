@@ -6,21 +6,21 @@
 #include "sandbox/answers/role/growth.h"
 #include "tables/tricks.h"
 
-// Players whom the server leads fill up teams and fights. Beside others they keep near them, and go for whatever they
-// fight; where players fight each other, for the nearest of the other side.
+// Players that the server controls, to fill up teams and fights. With players at their side, they follow them and
+// attack the same target. In contests, they attack the nearest enemy.
 namespace sandbox {
 namespace {
-constexpr double Thought = 0.4;  // seconds between his thoughts
+constexpr double Thought = 0.4;  // seconds between two decisions
 using enum PK_MODE;
 
 struct Led : Object {
   Led(const Ref<Player>& self, Aim (*aims)(Player&)) : self(self), aims(aims) {}
   const Ref<Player> self;
   Aim (*const aims)(Player&);
-  std::vector<Vec3> way;  // the turns before him
-  std::map<int, int64_t> readyAt;  // his skills
+  std::vector<Vec3> way;  // turns of the path
+  std::map<int, int64_t> readyAt;  // when each skill can be used again
   size_t blows = 0;
-  int alone = 0, down = 0;  // for so many thoughts
+  int alone = 0, down = 0;  // how many decisions it has been alone, or dead
 };
 
 Ref<SceneObject> NearestFoe(Player& p, Scene& here) {
@@ -39,7 +39,7 @@ Ref<SceneObject> NearestFoe(Player& p, Scene& here) {
 void GoTo(Led& who, Vec3 to, float until) {
   Player& p = *who.self;
   const Paths& paths = p.scene->place.paths;
-  constexpr float moved = 2;  // so far whom he follows may go until he thinks of another way
+  constexpr float moved = 2;  // metres that the target may move before the path is calculated again
   if (paths.IsFree(p.at, to)) who.way = {to};
   else if (who.way.empty() || glm::distance(who.way.back(), to) > moved) who.way = paths.Find(p.at, to);
   float step = float(SpeedOf(p) * Thought);
@@ -55,7 +55,7 @@ void GoTo(Led& who, Vec3 to, float until) {
     return p.Walk(p.at + (turn - p.at) * (std::min(step, most) / left), isLast && left - step <= until);
   }
 }
-// Of his style, what is ready and reaches the foe: such a skill now and then, plain blows in between.
+// Chooses a skill of the fighting style that is ready and reaches the enemy. Plain attacks are used between skills.
 int ChooseSkill(Led& who, SceneObject& foe) {
   constexpr int forEnemies = 0, held = 5, breath = 2500;
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Get(prop::Faction));
@@ -86,7 +86,7 @@ void Fight(Led& who, SceneObject& foe) {
   if (Cast::Begin(*who.self, skill, {&foe})) ++who.blows;
 }
 
-bool Think(const Ref<Led>& who) {  // false: he has left
+bool Think(const Ref<Led>& who) {  // false once it has left
   constexpr int Patience = int(150 / Thought), Breath = int(10 / Thought);
   Player& self = *who->self;
   Ref<Scene> here = self.scene.Get();
@@ -96,7 +96,7 @@ bool Think(const Ref<Led>& who) {  // false: he has left
   auto leader = std::ranges::find_if(
       players, [&](auto& player) { return !player->IsLed() && player->Get(prop::Camp) == self.Get(prop::Camp); });
   who->alone = isAlone ? who->alone + 1 : 0;
-  if (who->alone > Patience) return here->Leave(who->self), false;  // nobody comes back any more
+  if (who->alone > Patience) return here->Leave(who->self), false;  // no player will return
   who->down = self.Get(prop::Dead) ? who->down + 1 : 0;
   if (who->down > Breath && FightsIn(*here).mends) StandUp(self, 0.5);
   if (!self.Get(prop::Dead) && !CastOf(self) && !FightsIn(*here).isTruce && FightsIn(*here).isOn) {
@@ -108,11 +108,11 @@ bool Think(const Ref<Led>& who) {  // false: he has left
   return true;
 }
 
-struct Outside {  // his side before he came to a place that he only visits
+struct Outside {  // the player's side before visiting this place
   FIELD(int, isChanged);
   FIELD(int, camp);
   FIELD(int, mode);
-  FIELD(int, visited);  // that place; 0: an event, which he may lose on the way there
+  FIELD(int, visited);  // ID of the place; 0: an event, whose scene may be gone when the player returns
 };
 void TakeOldSide(Player& p) {
   Outside& before = p.State<Outside>();
@@ -124,7 +124,8 @@ void KeepOldSide(Player& p) {
   p.State<Outside>() = {1, p.Get(prop::Camp), p.Get(prop::PKMode), visited};
 }
 
-// What he chooses while he visits a place holds there. Nobody turns against those who help him.
+// Sets whom the player can attack. In a visited place the choice only holds there. Players can't attack allies in an
+// event.
 void ChooseMode(Player& p, const ChooseFoes& wish) {
   if (!p.scene || !AllowsMode(p.scene->Get(prop::PKMode), wish.mode)) return;
   if (const Ref<RuleCfg> event = EventOf(*p.scene.Get()); event && !IsContest(*event)) return;
@@ -151,7 +152,7 @@ Wanderer WandererLike(const Player& p, int number) {
       {"SummerMeadow", 7}, {"Ji Hong", 4}, {"Lin Zhou", 8}, {"MountainWind", 3}, {"He Shu", 6}};
   constexpr int names = int(std::size(people)), styles = 4;
   auto [name, roleKey] = people[number % names];
-  // nobody takes one of them for himself: a brother is a sister then, and fights the same way
+  // no wanderer has the player's own role; it becomes the other one with the same fighting style
   if (roleKey == p.Get(prop::RoleKey)) roleKey += roleKey > styles ? -styles : styles;
   constexpr double Weaker = 0.8;
   Wanderer who{name, roleKey, p.Get(prop::Level), {}, {}};
@@ -163,7 +164,7 @@ Wanderer WandererLike(const Player& p, int number) {
   return who;
 }
 
-// Who begins at a side of a place looks as its spot does, at the other side.
+// Wanderers at a starting point face the way that it faces, towards the other side.
 static float OrientAt(const Scene& scene, Vec3 at) {
   auto spot = std::ranges::find(scene.place.spawns, at, &Place::Spot::at);
   return spot == scene.place.spawns.end() ? 0 : ToOrient(spot->turn);
@@ -189,7 +190,7 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
 
 ANSWERS {
   When(SceneLeft, [](Player& p, Scene&) { TakeOldSide(p); });
-  When(SceneEntered, [](Player& p) {  // he may have lost his connection there
+  When(SceneEntered, [](Player& p) {  // for players who have lost their connection in an event
     if (EventOf(*p.scene.Get())) return;
     if (p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
     if (const int modes = p.scene->Get(prop::PKMode); modes != 0 && !AllowsMode(modes, p.Get(prop::PKMode)))

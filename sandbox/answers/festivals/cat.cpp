@@ -6,8 +6,8 @@
 
 namespace sandbox {
 
-// A cat that takes gold and gives it back, mostly with some more: so many turns a day, by the VIP level, each dearer
-// than the one before.
+// A lucky cat takes gold and gives it back, mostly with some more. The VIP level limits the turns a day. Each costs
+// more than the one before.
 
 static constexpr int cat = 102;
 

@@ -15,8 +15,7 @@
 
 namespace sandbox {
 
-// The festival of the elves: a gift for topping up, a draw for gold, tasks whose points give something, and who has
-// spent most.
+// The elves' festival: a gift for buying gold, a lottery, quests with points for rewards, and a ranking of spent gold.
 
 namespace {
 constexpr int festival = 59;
@@ -24,10 +23,10 @@ constexpr int festival = 59;
 struct SpentAtFestival {
   FIELD(int64_t, gold);
   FIELD(int64_t, since);
-};  // among equals whoever was there first leads
+};  // `since` decides among equals: the first one leads
 struct EndedFestivals {
   FIELD(std::vector<int>, paid);
-};  // of the world: whose prizes have been sent
+};  // of the world: festivals whose prizes were sent
 
 int LevelFor(const Player& p) { return WorldLevelOf(p.Get(prop::WorldAverageLevel)); }
 
@@ -45,7 +44,7 @@ void Begin(ActivityPart& part) {
   if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>() = {};
 }
 
-// ---- what is asked for
+// ---- requests of players
 
 void TakeGift(ActivityPart& part) {
   Player& p = part.player;
@@ -80,7 +79,7 @@ std::vector<int> WaitingRewards(const ActivityPart& part) {
       waiting.push_back(i);
   return waiting;
 }
-// Each bit of its steps is a reward that has been claimed. It counts as reached while another one waits.
+// Each bit of the steps stands for a claimed reward. The part is "reached" while a reward waits.
 void ShowRewards(ActivityPart& part) {
   part.SetStatus(WaitingRewards(part).empty() ? ActivityPart::NotReached : ActivityPart::Reached);
 }
@@ -120,7 +119,7 @@ void CountSpent(ActivityPart& part, int64_t gold) {
   TellSpenders(p.world, p.world.accounts.Playing());
 }
 
-// ---- the morning after
+// ---- prizes on the day after
 
 void SendPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
@@ -129,7 +128,7 @@ void SendPrizes(World& w) {
         std::ranges::count(paid, activity->ActivityId))
       continue;
     paid.push_back(activity->ActivityId);
-    int place = 0;  // the page goes on showing the last order until it closes
+    int place = 0;  // the page shows the final ranking until it closes
     for (const Ref<Player>& player : Spenders(w)) {
       ++place;
       const int64_t gold = player->State<SpentAtFestival>().gold;

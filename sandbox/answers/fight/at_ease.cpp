@@ -30,7 +30,7 @@ void WhenAtEase(Player& p, void (*then)(Player&)) {
 }
 
 void AfterHunt(Player& p, void (*then)(Player&)) {
-  constexpr int64_t pause = 10'000;  // ms
+  constexpr int64_t pause = 10'000;  // milliseconds
   const bool hunts = p.Get(prop::FightState) || p.world.Now() - p.State<Ease>().huntedAt <= pause;
   if (hunts) WhenAtEase(p, then);
   else then(p);

@@ -1,13 +1,14 @@
-#pragma once  // To have a window that nobody has opened wait until the player rests, and no beast hunts him: WhenAtEase(p, Offer)
+#pragma once  // To open a window only once the player is out of a fight: WhenAtEase(p, Offer)
 #include "sandbox/world/player.h"
 
 namespace sandbox {
 
-// As soon as he has stood somewhere for a moment, unhurt and in no event; for who has gone meanwhile, at once. It comes
-// once, however often it is asked for until then.
+// Calls `then` once the player has stood still for a moment, unhurt and in no event. If the player goes offline, it is
+// called at once. Several requests before that cause one call.
 void WhenAtEase(Player& p, void (*then)(Player&));
-// For what comes of something that he does: at once, unless he is on a hunt, maybe just between two beasts.
+// For results of something that the player did. Calls `then` at once, unless the player is hunting, even if no monster
+// attacks just now.
 void AfterHunt(Player& p, void (*then)(Player&));
-void NoteHunted(Player& p);  // now
+void NoteHunted(Player& p);  // a monster attacks the player now
 
 }  // namespace sandbox

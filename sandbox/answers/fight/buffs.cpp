@@ -23,7 +23,7 @@ void Change(SceneObject& who, const Buffs& buff, int sign) {
   if (IsStunning(buff.buff)) who.Set(prop::CantMove, int(sign > 0 || IsStunned(who)));
 }
 
-// The turns of a buff go by the world's clock, wherever he is by then, and end with it.
+// A running buff that acts each second. It goes on by the world's clock, in any scene, until this object is destroyed.
 struct Turns : Object {};
 struct WorkingBuffs {
   using EndsWithServer = void;
@@ -36,18 +36,18 @@ void Remove(SceneObject& who, int row) {
   who.State<WorkingBuffs>().turns.erase(buff.slot);
   Buffs::Of(who).Remove(row);
   Change(who, buff, -1);
-  const auto most = int64_t(Total(who, "MaxHP"));  // nobody keeps more health than he can have
+  const auto most = int64_t(Total(who, "MaxHP"));  // health can't be above the maximum
   if (most < int64_t(before) && who.Get(prop::HP) > most) Lose(who, who.Get(prop::HP) - most, nullptr);
 }
 
-bool Stays(int buff) {  // he has drunk, bought or holds it
+bool Stays(int buff) {  // true for buffs that the player has drunk, bought or gets from an item
   Ref<RuleCfg> rule = FindRule(buff);
   return rule && ParseBool(rule->GetProp("Stays"));
 }
-// Nobody has anything of it while he is away: then it waits for him.
+// Such buffs pause while the player is offline.
 struct WaitingBuffs {
   FIELD(int64_t, since);
-};  // of a player; 0: he is here
+};  // of a player; 0: online
 void Wait(Player& p, int64_t since) { p.State<WaitingBuffs>().since = since; }
 void GoOn(Player& p) {
   const int64_t since = std::exchange(p.State<WaitingBuffs>().since, 0);
@@ -64,7 +64,7 @@ bool Waits(SceneObject& who, int buff) {
   return p && p->State<WaitingBuffs>().since > 0 && Stays(buff);
 }
 
-int HealthOf(int buff) {  // that comes or goes each second
+int HealthOf(int buff) {  // health that the buff adds or takes each second
   Ref<RuleCfg> rule = FindRule(buff);
   return rule ? ParseInt(rule->GetProp("Health")) : 0;
 }
@@ -86,7 +86,7 @@ void Work(SceneObject& who, int slot) {
   }});
 }
 
-bool TakesThePlaceOf(int buff, int before) {  // of a category only one works at a time
+bool TakesThePlaceOf(int buff, int before) {  // only one buff of a category works at a time
   Ref<RuleCfg> now = FindRule(buff), other = FindRule(before);
   return now && other && !now->GetProp("ReplaceCategory").empty() &&
       now->GetProp("ReplaceCategory") == other->GetProp("ReplaceCategory");
@@ -145,7 +145,7 @@ ANSWERS {
   When(ClockSetBack, BeginNotLater);
   When(WentAway, [](Player& p) { Wait(p, p.world.Now()); });
   When(WasCutOff, Wait);
-  When(SceneEntered, [](Player& p) {  // what he comes back to, or the server has read from disk
+  When(SceneEntered, [](Player& p) {  // continues buffs after a lost connection or a restart of the server
     GoOn(p);
     BeginNotLater(p);
     std::vector<int> resting;
@@ -154,7 +154,7 @@ ANSWERS {
     for (int slot : resting) Work(p, slot);
   });
   Word(
-      "buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in "
+      "buff ID SECONDS [SOMEBODY]: gives a buff to the player or to somebody else. Buffs are in "
       "content/documents/rule/others.bundle/buffs.xml",
       [](Player& p, Args a) {
     if (!FindRule(a.Int(0))) throw std::runtime_error("there is no buff " + a.Text(0));

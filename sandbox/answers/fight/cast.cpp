@@ -76,7 +76,7 @@ bool Cast::IsOver() const {
 }
 
 bool Cast::CanBreak() const {
-  constexpr double Hurry = 0.1;  // the client may be so much ahead
+  constexpr double Hurry = 0.1;  // seconds that the client may be ahead
   auto row = FindSkill(skill);
   const double lock = row && row->LockTime > 0 ? row->LockTime : 1;
   return double(host_->world.Now() - begun_) / 1000 + Hurry >= lock * length_;
@@ -104,7 +104,7 @@ void Cast::Say(SERVER_CUSTOM_MESSAGE_ENUM message, RuleMessage rule) const {
   scene_->Send(message, rule);
 }
 
-// ---- stage after stage
+// ---- stages
 
 void Cast::PlayStage(size_t index) {
   if (index >= stages_.size()) return End();
@@ -117,14 +117,14 @@ void Cast::PlayStage(size_t index) {
     for (double time = every; time < LengthOf(*stage) + 0.01; time += every)
       Later(pace_ * time, [=, this] { Run(*stage, "raise"); });
   Later(pace_ * LengthOf(*stage), [=, this] {
-    if (landing_) host_->at = *std::exchange(landing_, {});  // his client may still be on the way there
+    if (landing_) host_->at = *std::exchange(landing_, {});  // the client may still show the way there
     Run(*stage, "finish");
     PlayStage(index + 1);
   });
 }
 
-// The node alone, or with a way that the host goes meanwhile: up to the target, or past it. He stops before one whom he
-// wouldn't get past, as before a great beast, and never in it.
+// Returns the values for a stage: its node, and the way if the host moves meanwhile. The host goes up to the target or
+// past it. It stops before a target that it can't pass, such as a boss, and never inside one.
 std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
   const auto way = float(ParseDouble(stage.GetProp("way")));
   if (way <= 0) return {stage.ID};

@@ -1,4 +1,5 @@
-#pragma once  // To let somebody use a skill: Cast::Begin; how skills are written, content/documents/README.md tells
+#pragma once  // To use a skill: Cast::Begin
+// content/documents/README.md explains how skills are written.
 #include <optional>
 
 #include "sandbox/answers/role/skills.h"
@@ -8,15 +9,15 @@
 
 namespace sandbox {
 
-// A skill on its way. Its rule tells the stages, when they strike, and what happens then; clients hear of each
-// step, and read in the same rule what to show. What the nodes do stands in content/documents/README.md.
+// A running skill. Its rule has the stages, the times of its effects, and the effects themselves. Clients get each
+// step, and read in the same rule what to show. The nodes are explained in content/documents/README.md.
 class Cast : public Object {
  public:
   struct Aim {
     Ref<SceneObject> target;    // may be none
-    std::optional<Vec3> point;  // chosen on the ground
+    std::optional<Vec3> point;  // a place on the ground that the player has chosen
   };
-  // None for a skill without a rule. Whatever ran before ends.
+  // Ends the host's present skill and begins this one. Returns none if the skill has no rule.
   static Ref<Cast> Begin(SceneObject& host, int skill, const Aim& aim);
   Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim);
 
@@ -24,7 +25,7 @@ class Cast : public Object {
   bool IsOver() const;
   bool CanBreak() const;
   bool IsAimedAt(const SceneObject& who) const { return target_.get() == &who; }
-  double Length() const { return length_; }  // seconds
+  double Length() const { return length_; }  // in seconds
 
   const int skill;
 
@@ -32,7 +33,7 @@ class Cast : public Object {
   using Targets = std::vector<Ref<SceneObject>>;
   void PlayStage(size_t index);
   std::vector<Variant> StageValues(const RuleCfg& stage);
-  void Later(double seconds, std::function<void()> step);  // unless it is over by then
+  void Later(double seconds, std::function<void()> step);  // skipped if the skill is over by then
 
   void Run(const RuleList& deeds, const Targets& to);
   void Run(const RuleCfg& parent, std::string_view children, size_t index = 0);
@@ -47,9 +48,9 @@ class Cast : public Object {
   const Weak<Scene> scene_;
   const Ref<RuleCfg> rule_;
   const Ref<SceneObject> target_;
-  const double pace_;        // his attack speed as it began
-  std::vector<Vec3> spots_;  // where it was aimed when it began
-  std::optional<Vec3> landing_;  // where a stage carries the host
+  const double pace_;        // the host's attack speed at the beginning
+  std::vector<Vec3> spots_;  // the places that the skill was aimed at
+  std::optional<Vec3> landing_;  // where the present stage takes the host
   RuleList stages_;
   int64_t begun_ = 0;
   double length_ = 0;

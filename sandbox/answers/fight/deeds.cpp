@@ -13,10 +13,10 @@
 #include "tables/flights.h"
 #include "tables/npcs.h"
 
-// What the nodes of a skill's rule do to whom they reach.
+// What the nodes of a skill's rule do to its targets.
 namespace sandbox {
 namespace {
-// The code by which clients run a message, where others mean a node of the rule.
+// Returns the code for a message. Other codes mean nodes of the rule.
 int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }
 
 bool IsBoss(const SceneObject& who) {
@@ -31,7 +31,7 @@ void Push(SceneObject& who, Vec3 from, float distance) {
   const Vec3 towards(std::cos(direction), 0, std::sin(direction));
   float way = distance < 0 ? -std::clamp(-distance, 0.0f, std::max(most, 0.0f)) : distance;
   constexpr int Speed = 120;
-  constexpr float Step = 0.5f;  // back from where nobody can walk: whoever ends there doesn't find out again
+  constexpr float Step = 0.5f;  // tries shorter ways, because a target that ends behind a wall couldn't get out again
   for (; !who.scene->place.paths.IsFree(who.at, who.at + towards * way); way -= std::copysign(Step, way))
     if (std::abs(way) <= Step) return;
   who.Carry(distance < 0 ? ServerActionType::Pull : ServerActionType::Hitback, who.at + towards * way,
@@ -39,8 +39,8 @@ void Push(SceneObject& who, Vec3 from, float distance) {
 }
 }  // namespace
 
-// How strong a skill is as a whole, cures and cries too, says the level that a player has raised it to. The shares of
-// its rule divide that among its deeds; those of all others are hundredths of the attack.
+// Returns the strength of one effect. For players, the skill's level gives the strength of the whole skill, and the
+// shares in the rule divide it among its effects. For all others, shares are percentages of the attack.
 SkillStrength Cast::PartOf(const RuleCfg& deed) const {
   auto shareOf = [](const RuleCfg& each) { return ParseInt(each.GetProp("share"), 100) / 100.0; };
   const SkillStrength raised = FromSkill(*host_, skill);
@@ -95,7 +95,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
       if (deed->NodeName == "op_heal") {
         const SkillStrength part = PartOf(*deed), cures = FromSkill(*host_, Moonlight);
         const auto health = int64_t((Total(*host_, "Atk") * part.share + part.more) * (1 + cures.share) + cures.more);
-        // this goes first: clients show nothing to whoever is whole already
+        // sent first, because clients show nothing once health is full
         if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(GainsHealth{health});
         Gain(*who, health);
       }
@@ -107,7 +107,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
   }
 }
 
-// What is shown at the places that the skill was aimed at; a strip lies from the host towards them.
+// Adds what is shown at the places that the skill was aimed at. A strip points from the host towards them.
 void Cast::AddPlaced(const RuleCfg& shown, std::vector<RuleCode>& codes) const {
   constexpr size_t CodesWithValues = 8;
   auto number = [&](std::string_view attribute) { return ParseDouble(shown.GetProp(attribute)); };
@@ -135,7 +135,7 @@ void Cast::AddPlaced(const RuleCfg& shown, std::vector<RuleCode>& codes) const {
   }
 }
 
-// Who stands in an area of the table skill_sphere: the target first, then the nearest.
+// Returns the targets in an area of the table skill_sphere: the aimed one first, then the nearest.
 Cast::Targets Cast::Reached(int sphere) const {
   auto area = ConfigManager::Get<SkillSphereLoader>()->GetValue(sphere);
   if (!area) return {};
@@ -151,8 +151,8 @@ Cast::Targets Cast::Reached(int sphere) const {
     if (SPHERE_SHAPE(area->shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN || distance < radius + 0.5f) return true;
     return glm::dot(way, forward) / distance >= std::cos(glm::radians(area->shape_z / 2));
   };
-  // on the road, a blow at a beast spares other players: nobody fights them without having aimed at one
-  auto isPlayers = [](SceneObject& who) { return MasterOf(who).configId == 0; };  // or a player himself
+  // outside events, an attack on a monster doesn't hit other players
+  auto isPlayers = [](SceneObject& who) { return MasterOf(who).configId == 0; };  // true for players and their allies
   const bool sparesPlayers = scene_->Get(prop::EventID) == 0 && target_ && !isPlayers(*target_) && isPlayers(*host_);
   Targets found;
   for (auto& who : scene_->Objects()) {
@@ -170,7 +170,7 @@ Cast::Targets Cast::Reached(int sphere) const {
   return found;
 }
 
-// It lands even when the skill has ended, and strikes whom it was sent to.
+// Shoots at a target. The bullet arrives even if the skill has ended, and hits only this target.
 void Cast::Shoot(const RuleCfg& bullet, const Ref<SceneObject>& at) {
   const int flight = ParseInt(bullet.GetProp("flight")), effect = ParseInt(bullet.GetProp("effect_id"));
   const Vec3 hand = Ahead(0.6f) + Vec3(0, 1.2f, 0);

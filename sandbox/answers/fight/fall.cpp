@@ -27,14 +27,14 @@
 #include "tables/properties.h"
 #include "tables/scenes.h"
 
-// Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for
-// money where he lies, or for nothing where his place lets people wake.
+// Defeat and revival. Monsters return to their home after a while. Players revive where they lie for gold, or for
+// nothing where the scene lets players wake.
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOfFallen(const SceneObject& who) { return FindNpc(who.configId); }
 
-// What everybody sees and hears of a beast at this moment of its rule: start as it falls, finish as it goes, raise as
-// it is back.
+// Shows what happens at a moment of a defeated monster's rule: start when it dies, finish when it disappears, raise
+// when it returns.
 void Show(const SceneObject& who, std::string_view moment) {
   constexpr int FallenBeasts = 110699;
   Ref<RuleCfg> rule = FindRule(FallenBeasts);
@@ -52,11 +52,11 @@ void Show(const SceneObject& who, std::string_view moment) {
   if (!told.codes.empty()) who.scene->Send(SERVER_CUSTOMMSG_RULE_SEND, told);
 }
 
-double TeamBonus(Player& p) {  // who doesn't fight alone learns more
+double TeamBonus(Player& p) {  // a bonus for experience in a team
   return ParseDouble(SystemValue("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
 }
 
-// Also where nobody waits for him: his connection is lost, and others have felled what he fought.
+// Returns the player with this ID. Also finds players who have lost their connection while others defeated the monster.
 Ref<Player> WhoFought(Scene& scene, int64_t id) {
   if (Ref<SceneObject> who = scene.Find(id)) return who.As<Player>();
   for (auto& [name, role] : scene.world.accounts.AllRoles())
@@ -64,10 +64,10 @@ Ref<Player> WhoFought(Scene& scene, int64_t id) {
   return nullptr;
 }
 
-// Of everybody who has hurt it, by how much he did; a team divides its part among those who are near, or have struck,
-// too. In an event of a team all who are there take part: one may have fallen, and be on his way back. There each has
-// paid for himself, and learns as much as with wanderers.
-std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // by their ids
+// Returns the players who share the reward. Each gets a share by damage. Team members split theirs with members who are
+// near or have attacked, too. In a team's event all participants share, because one may have died and be on the way
+// back. There everybody gets the full experience, because each has paid for the entry.
+std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // by object ID
   double total = 0;
   for (auto& [id, damage] : monster.anger) total += double(damage);
   std::map<int64_t, double> shares;
@@ -76,7 +76,7 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
     if (!player) continue;
     std::vector<Ref<Player>> together = scene.Players();
     if (std::ranges::find(together, player) == together.end()) together.push_back(player);
-    std::erase_if(together, [&](auto& mate) {  // whom the server leads needs none
+    std::erase_if(together, [&](auto& mate) {  // players controlled by the server get no share
       constexpr float near = 30;
       if (mate->IsLed()) return true;
       if (mate == player) return false;
@@ -90,7 +90,7 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
   }
   return shares;
 }
-// Whoever struck last, then the others who are still there, by how much they did.
+// Returns the killer, then the others who are still there, by their shares.
 std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene& scene, Player* killer) {
   std::vector<Ref<Player>> those;
   for (auto& [id, share] : shares)
@@ -102,11 +102,12 @@ std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene
   return those;
 }
 
-// Levels come from the story, tasks and events first. All beasts that come back for ever teach two a day, together, and a
-// newcomer as much as somebody of level 20; from then on a fifth of it until midnight.
+// Players should level up mainly by the story, quests and events. So all monsters that come back give at most two
+// levels a day together, and then a fifth of their experience until midnight. For low levels the limit is that of level
+// 20.
 int64_t LearnedOfBeasts(Player& p, int64_t taught) {
   constexpr double least = 5'000;
-  constexpr int level = 1'000'000, most = 2 * level;  // in parts of one
+  constexpr int level = 1'000'000, most = 2 * level;  // a level has a million parts
   constexpr int lessByThen = 5;
   int& learned = Today(p, "learned of beasts");
   if (learned >= most) return std::max<int64_t>(1, taught / lessByThen);
@@ -124,14 +125,14 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
     const bool isTask = Hunts(*player, monster.who->configId);
     BroughtDown(*player, *monster.who, share);
     if (!kind || kind->Exp <= 0) continue;
-    constexpr int onWatch = 6;  // of "allocation_exp_cfg"
+    constexpr int onWatch = 6;  // row of "allocation_exp_cfg"
     const int64_t taught =
         monster.who->Get(prop::Level) > monster.level ? Experience(*player, onWatch) : int64_t(kind->Exp);
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
     const int64_t learned = std::max<int64_t>(1, int64_t(double(taught) * (1 + more) * share));
     GainExperience(*player, teachesAsEver || isTask ? learned : LearnedOfBeasts(*player, learned),
         player->Real(prop::MonsterExpRateAdd));
-    const int practice = kind->BossType ? 20 : 1;  // for his training
+    const int practice = kind->BossType ? 20 : 1;  // for the player's training
     player->Add(prop::Practice, practice);
     player->Send(GainsPractice{practice});
   }
@@ -139,7 +140,7 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
 
 void ComeBack(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
-  if (!who.Get(prop::Dead) || who.scene) return;  // somebody has asked for it meanwhile
+  if (!who.Get(prop::Dead) || who.scene) return;  // it was called back meanwhile
   if (HasGoneHome(who, scene)) return;
   who.at = monster.home;
   who.orient = monster.orient;
@@ -148,14 +149,14 @@ void ComeBack(Monster& monster, Scene& scene) {
   Strengthen(who);
   if (auto kind = KindOfFallen(who); kind && kind->BossType) LetBeWhoRests(scene);
   scene.Put(monster.who);
-  scene.After(0.4, {&who, [&who](Scene&) { Show(who, "raise"); }});  // clients have made it by then
+  scene.After(0.4, {&who, [&who](Scene&) { Show(who, "raise"); }});  // seconds until clients have created the monster
 }
 
 void Bury(const Ref<SceneObject>& who, Scene& scene) {
   constexpr double Corpse = 2.5;
   const double absence = AbsenceOf(*who) - Corpse;
   scene.After(Corpse, {who.get(), [=](Scene& here) {
-    if (!who->Get(prop::Dead)) return;  // woken again
+    if (!who->Get(prop::Dead)) return;  // it was revived
     Show(*who, "finish");
     here.After(0.2, {who.get(), [who](Scene& now) {
       if (who->Get(prop::Dead)) now.Remove(who);
@@ -168,7 +169,7 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   }});
 }
 
-// Beasts that he fells soon after one another. The first one is none in a row yet.
+// Counts monsters that a player defeats soon after one another. A streak begins with the second.
 struct Streak {
   using EndsWithServer = void;
   int kills = 0;
@@ -182,13 +183,13 @@ void CountInARow(Player& p) {
   p.Set(prop::LinkKill, streak.kills > 1 ? streak.kills : 0);
 }
 
-// Of whoever has just stood up.
+// Protection of a player who has just revived.
 struct Safety {
   using EndsWithServer = void;
   int64_t until = 0;  // 0 once it is over
 };
 
-// Beside whoever has fallen on him.
+// Revives the player next to a monster that stands on the same spot.
 void StandUpHere(Player& p) {
   Ref<Scene> here = p.scene.Get();
   for (auto& [id, monster] : FightsIn(*here).monsters) {
@@ -216,15 +217,15 @@ bool StandUpForGold(Player& p) {
 }
 
 void WakeWhereHeCameIn(Player& p) {
-  if (!p.scene->row.IsVisited()) LetGoOf(p);  // in an event they have waited for him, as they were
+  if (!p.scene->row.IsVisited()) LetGoOf(p);  // in an event the monsters have stayed as they were
   const Place::Spot spot = ArrivalOf(p);
   p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
   const Ref<RuleCfg> event = EventOf(*p.scene.Get());
   StandUpSafe(p, event && IsContest(*event) ? 1 : 0.5);
 }
 
-// Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where
-// he is about to be thrown out, or all is nearly over, it isn't worth any gold.
+// Players can choose to be revived for gold automatically, a limited number of times. If they die too often in a scene,
+// they are asked. No gold is spent shortly before an event ends or an area sends the player out.
 struct RisesByHimself {
   using EndsWithServer = void;
   int scene = 0;
@@ -248,7 +249,8 @@ void StandUpByHimself(Player& p) {
 double AbsenceOf(const SceneObject& monster) {
   if (Ref<Scene> here = monster.scene.Get(); here && IsCalledBack(monster, *here)) return 10;
   const bool isOfStory = !SystemValue("StoryFoes", std::to_string(monster.configId)).empty();
-  if (isOfStory) return 180;  // it goes on in their place; whoever has to meet them finds them there at once
+  // Another one takes its place for the story; players who must fight it find it there at once.
+  if (isOfStory) return 180;
   auto kind = KindOfFallen(monster);
   return kind && kind->BossType ? 54 : 20;
 }
@@ -304,7 +306,7 @@ ANSWERS {
       LetGo(*player, MovementMode::Run);
       StandUpByHimself(*player);
       const Ref<RuleCfg> event = EventOf(*here);
-      const bool saysItself = event && IsContest(*event);  // his screen there
+      const bool saysItself = event && IsContest(*event);  // the event's own screen says so
       Player* foe = WhoseBlow(who, by);
       if (foe && !saysItself) Inform(*player, "PVPshuiyuPanel_17", {foe->Get(prop::Name)});
     }
@@ -330,7 +332,7 @@ ANSWERS {
 
   On<ReviveHere>([](Player& p) {
     if (!MayPayToStandUp(p)) return;
-    if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);  // which costs nothing
+    if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);  // free of charge
     if (!StandUpForGold(p)) p.Notice("system_91000049");
   });
   On<ReviveByItself>([](Player& p, const ReviveByItself& wish) {

@@ -1,10 +1,10 @@
-#pragma once  // To count what players bring down, alone or with others: When(BroughtDown, ...)
+#pragma once  // To count the monsters that players defeat, alone or with others: When(BroughtDown, ...)
 #include "sandbox/world/moments.h"
 
 namespace sandbox {
 
-// For whoever is rewarded for a beast: he has struck it, or is there in the team of somebody who has. With his share of
-// it, 1 for somebody alone. Killed knows the last blow only.
+// Called for each player who is rewarded for a monster: those who have attacked it, and their team members nearby. The
+// number is the player's share; 1 for a single player. Killed only knows the last attacker.
 inline constinit Moment<Player&, SceneObject&, double> BroughtDown;
 
 }  // namespace sandbox

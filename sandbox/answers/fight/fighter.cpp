@@ -5,7 +5,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/world.h"
 
-// How monsters and allies fight: they go up to somebody, and use what is ready.
+// How monsters and allies fight: they walk up to the target and use a skill that is ready.
 namespace sandbox {
 
 void Step(SceneObject& who, Vec3 to, float until) {
@@ -27,7 +27,7 @@ static int ChooseSkill(const Fighter& fighter, int everyDay, int others) {
   return everyDay;
 }
 
-// The way out of all those in whose bodies he stands, which are longer than wide; a very short one isn't worth a step.
+// Returns the way out of other bodies that overlap. They are longer than wide. Returns 0 if it would be very short.
 static Vec3 WayOut(const SceneObject& who) {
   constexpr float length = 1.4f;
   Vec3 way(0);
@@ -49,8 +49,8 @@ void Fighter::Fight(SceneObject& target, int everyDay, int others) {
   if (!skill) return;
   const float reach = skill->ShapeX + RadiusOf(*who);
   if (glm::distance(who->at, target.at) > reach) return Step(*who, target.at, reach * 0.8f);
-  who->Stop();  // he came to meet it
-  if (readyAt[0] > now) {  // he breathes between two blows, and makes room
+  who->Stop();  // the target is in reach
+  if (readyAt[0] > now) {  // a pause between two attacks, to make room for others
     if (const Vec3 way = WayOut(*who); way != Vec3(0)) Step(*who, who->at + way, 0);
     return;
   }

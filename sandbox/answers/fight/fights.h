@@ -7,65 +7,72 @@
 
 namespace sandbox {
 
-// Somebody who uses skills by himself.
+// A monster or ally that uses skills by itself.
 struct Fighter {
   Ref<SceneObject> who;
-  std::map<int, int64_t> readyAt;  // his skills; 0: any
-  // Goes up to him, and uses the first of the others that is ready, a row of "combo_skill_rec", or the skill of every
-  // day.
+  std::map<int, int64_t> readyAt;  // when each skill can be used again; 0: any skill
+  // Walks up to `target` and uses the first skill of `others` that is ready, a row of "combo_skill_rec", or else the
+  // skill `everyDay`.
   void Fight(SceneObject& target, int everyDay, int others);
 };
 
-// Who lives in the wild, and whom it is angry with.
+// A monster, and its enemies.
 struct Monster : Fighter {
   Vec3 home{0};
   float orient = 0;
   double walkSpeed = 0;
-  int level = 0;  // its own: while the road is watched it rises to whoever it fights
+  int level = 0;  // its own level; during the event on the guarded road it rises to that of its enemies
   bool goesHome = false;
-  std::map<int64_t, int64_t> anger;  // by whom it was hurt, and how much
+  std::map<int64_t, int64_t> anger;  // damage by each attacker's ID
   bool IsFighting() const { return !anger.empty(); }
 };
 
-// All that fights in a scene.
+// The state of all fights in a scene.
 struct Fights {
   using EndsWithServer = void;
   std::map<int64_t, Monster> monsters;
-  std::map<int64_t, Ref<Cast>> casts;  // by who casts
-  std::map<int64_t, Vec3> newcomers;  // who look around first, and where they came: no beast begins with them
+  std::map<int64_t, Ref<Cast>> casts;  // by the host's ID
+  // Players who have just arrived, and where: no monster attacks them before they move on.
+  std::map<int64_t, Vec3> newcomers;
   bool isOn = true, isRunning = false;
-  int beats = 0;  // so far
-  bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
-  bool comeBack = true;  // those who have fallen, after a while
-  bool mends = true;  // players stand up by themselves, and get better while no beast hunts them
-  std::vector<int> powers;  // of common and of great beasts there, in "npc_powertype_cfg"; none: as on the road
-  double blows = 1;  // what is left of them where players strike each other: skills are made for beasts
-  // how much harder one strikes the other here; 1 as ever
+  int beats = 0;  // number of decisions so far
+  bool isTruce = false;  // before and after a contest: nobody can hurt players, and no monster moves
+  bool comeBack = true;  // defeated monsters return after a while
+  bool mends = true;  // players can revive themselves, and recover while no monster hunts them
+  // Rows of "npc_powertype_cfg" for normal monsters and bosses in this scene; empty: as in the open world.
+  std::vector<int> powers;
+  // Share of the damage that is left when players attack each other, because skills are made for monsters.
+  double blows = 1;
+  // Returns a factor for the damage between two fighters here; none: always 1.
   double (*edge)(SceneObject& from, SceneObject& to) = nullptr;
   double Share() { return std::uniform_real_distribution<>()(dice_); }
 
  private:
-  std::minstd_rand dice_{7};  // the same luck each time
+  std::minstd_rand dice_{7};  // a fixed seed: the same luck after each start
 };
 Fights& FightsIn(Scene& scene);
 
-Ref<Cast> CastOf(SceneObject& who);  // none when nothing runs
+Ref<Cast> CastOf(SceneObject& who);  // none if no skill is running
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
-double AbsenceOf(const SceneObject& monster);  // seconds from its fall until it is back
-void AwaitBeasts(Scene& scene, int config);  // those of a kind that have fallen come back at once
-bool HasGoneHome(Player& player, int foe);  // for him: he has seen to it
-bool HasGoneHome(const SceneObject& foe, const Scene& scene);  // all who are there have seen to it
-bool IsCalledBack(const SceneObject& foe, const Scene& scene);  // somebody there has to hunt it again
-void RiseTo(SceneObject& foe, SceneObject& by);  // a foe of the story, as a fight with him begins
-void TakeLevel(Monster& monster, int level);  // with the strength of its kind there
-void LetGoOf(const SceneObject& who);  // nobody there follows him any more
-void LetBeWhoRests(Scene& scene);  // and may still read what he has won: no beast begins with him until he goes on
+double AbsenceOf(const SceneObject& monster);  // seconds from its death until it returns
+void AwaitBeasts(Scene& scene, int config);  // revives all dead monsters of this kind at once
+// True if this enemy of the story has moved away, because the player has defeated it.
+bool HasGoneHome(Player& player, int foe);
+bool HasGoneHome(const SceneObject& foe, const Scene& scene);  // the same for all players in the scene
+bool IsCalledBack(const SceneObject& foe, const Scene& scene);  // true if a player there must defeat it once more
+void RiseTo(SceneObject& foe, SceneObject& by);  // raises the strength of a story enemy at the beginning of a fight
+void TakeLevel(Monster& monster, int level);  // with the strength of its kind at that level
+void LetGoOf(const SceneObject& who);  // no monster there follows `who` any more
+// No monster attacks players who have just arrived before they move, because they may still read their result.
+void LetBeWhoRests(Scene& scene);
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
-void StandUp(Player& fallen, double share);  // with so much of his health
-bool LetsStandUp(const Scene& scene);  // not where duels are fought: who falls there lies until it goes on
-void StandUpSafe(Player& fallen, double share);  // and nobody hurts him for a moment: who felled him may wait there
-bool MayGoOn(Player& fallen);  // he lies there, or has just stood up: whom he fought stays as it was
-void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
-constexpr double Beat = 0.25;  // seconds between them
+void StandUp(Player& fallen, double share);  // `share` of the health is restored
+bool LetsStandUp(const Scene& scene);  // false in duels, where defeated players lie until the next round
+// Like StandUp, and protects the player for a moment, because the attacker may wait there.
+void StandUpSafe(Player& fallen, double share);
+// True if the player is dead or has just revived, so that monsters of the fight stay as they are.
+bool MayGoOn(Player& fallen);
+void Step(SceneObject& who, Vec3 to, float until);  // walks for one beat, but no nearer than `until`
+constexpr double Beat = 0.25;  // seconds between two decisions of a fighter
 
 }  // namespace sandbox

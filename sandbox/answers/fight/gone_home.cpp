@@ -5,8 +5,8 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/tasks/quests.h"
 
-// Some foes of the story live elsewhere afterwards: "GoneHome" in system_cfg tells after which task. They stand in
-// their old place only while somebody is there who has that before him, or hunts them now.
+// Some enemies of the story move away after a quest, which stands under "GoneHome" in system_cfg. They only appear in
+// their old place while a player there has that quest still ahead, or must hunt them.
 namespace sandbox {
 
 static int LastTaskWith(int foe) { return ParseInt(SystemValue("GoneHome", std::to_string(foe))); }

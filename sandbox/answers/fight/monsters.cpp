@@ -12,9 +12,9 @@
 #include "sandbox/answers/fight/strength.h"
 #include "tables/npcs.h"
 
-// Monsters go for whoever hurt them most, until he is gone, or has led them too far from home. While he has fallen
-// there, or has lost his connection, they stand as they are: he may go on. The table npc_attack_cfg says what they
-// can, from how near they begin by themselves (SpringRange) and how far they follow (ChaseRange).
+// Monsters attack the player who has done most damage, until that player has left or has led them too far from home. If
+// the player has died there or lost the connection, they wait, because the fight may go on. The table npc_attack_cfg
+// has their skills, the distance at which they attack (SpringRange), and how far they follow (ChaseRange).
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOf(const SceneObject& who) { return FindNpc(who.configId); }
@@ -40,7 +40,7 @@ bool WaitsForFallen(const Monster& monster, const Scene& scene) {
   return false;
 }
 
-// Bosses let everybody see who has hurt them most, where no ranking of a contest tells so already.
+// Bosses show a ranking of the damage, unless a contest has a ranking of its own.
 void ShowDamage(const Monster& monster, SceneObject& by) {
   auto* player = dynamic_cast<Player*>(&by);
   if (!player || !KindOf(*monster.who)->BossType || !StandingsIn(*monster.who->scene.Get()).empty()) return;
@@ -54,7 +54,7 @@ void MatchOnWatch(Monster& monster, SceneObject& by) {
     TakeLevel(monster, std::max(monster.level, p->Get(prop::Level) - below));
 }
 
-// Whole again, and back to its own place and its own life.
+// Restores the monster's health and level, and sends it home.
 void CalmDown(Monster& monster) {
   TakeLevel(monster, monster.level);
   monster.anger.clear();
@@ -71,7 +71,7 @@ void GoHome(Monster& monster) {
   who.Set({{"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
 }
 
-// Lanterns burn where people arrive and wake. No beast begins a fight in their light, but those who live there.
+// Near the lanterns at spawns, monsters don't attack first, unless they live there.
 constexpr float Light = 7;
 bool IsAtLantern(const SceneObject& who, const Monster& monster, const Scene& scene) {
   if (scene.row.IsVisited()) return false;
@@ -110,11 +110,12 @@ void Think(Monster& monster, Scene& scene) {
   monster.Fight(*target, kind->AttackID, kind->REC_combo_skill_rec);
 }
 
-// Who comes back into the wild, from an event or a lost line, may still read what he has won: no beast begins with him
-// before he goes on.
+// True once a player who has returned to the open world has moved. Before that no monster attacks, because the player
+// may still read the result of an event.
 bool HasGoneOn(const SceneObject& who, Vec3 came, Scene& scene) {
   const auto& monsters = FightsIn(scene).monsters;
-  const auto keepsOff = [&](const Place::Spot& lantern) {  // all but those who live in its light
+  // True for lanterns without monsters that live in their light.
+  const auto keepsOff = [&](const Place::Spot& lantern) {
     return std::ranges::none_of(
         monsters, [&](auto& each) { return glm::distance(lantern.at, each.second.home) < Light; });
   };
@@ -138,7 +139,7 @@ void LookAroundFirst(Scene& scene, const Player& p, double atLeast) {
   scene.After(atLeast, {&scene, [id = p.id](Scene& here) { LookAround(here, id); }});
 }
 
-// Players who strike one another are in a fight for as long as they do, and a moment longer.
+// Players who attack each other count as fighting, until a moment after the last attack.
 struct Strife {
   using EndsWithServer = void;
   int64_t until = 0;
@@ -155,9 +156,11 @@ void Recover(Scene& scene) {
     const auto most = int64_t(Total(*player, "MaxMP"));
     if (player->Get(prop::MP) < most) player->Set(prop::MP, std::min(most, player->Get(prop::MP) + most / 20 + 1));
     const int ratio = int(std::clamp<int64_t>(player->Get(prop::MP) * 100 / std::max<int64_t>(1, most), 1, 100));
-    if (player->Get(prop::MPRatio) != ratio) player->Set(prop::MPRatio, ratio);  // whoever is tired drinks by himself
+    // Clients drink potions automatically by this value.
+    if (player->Get(prop::MPRatio) != ratio) player->Set(prop::MPRatio, ratio);
     const bool isStruck = !FightsIn(scene).isTruce && player->State<Strife>().until > scene.world.Now();
-    constexpr float out = 30;  // whoever has fallen and woken so far away only keeps his share
+    // A player who has died and woken that far away is no longer hunted, but keeps the share of the reward.
+    constexpr float out = 30;
     const bool isHunted = isStruck || std::ranges::any_of(FightsIn(scene).monsters, [&](auto& entry) {
       const Monster& monster = entry.second;
       return monster.anger.contains(player->id) && glm::distance(monster.who->at, player->at) < out;
@@ -168,7 +171,7 @@ void Recover(Scene& scene) {
   }
 }
 
-// Players who are left alone get better; everybody who is angry acts.
+// A beat of the scene: players recover while nobody attacks them, and angry monsters act.
 bool Live(Scene& scene) {
   constexpr int recovers = int(2 / Beat);
   Fights& fights = FightsIn(scene);

@@ -28,7 +28,7 @@ bool AreMates(const SceneObject& a, const SceneObject& b) {
   return IsSame(a, b, "TeamID") || IsSame(a, b, "GuildGuid");
 }
 
-// What the scene says about two camps, if anything.
+// Returns the relation between two camps if the scene defines it.
 std::optional<CAMP_RELATION> RelationOf(const SceneObject& self, const SceneObject& target) {
   for (const CampRelations& its : CampRelations::Of(self.scene.Get()))
     if (its.camp == self.Get(prop::Camp) && its.otherCamp == target.Get(prop::Camp))
@@ -96,7 +96,8 @@ static bool IsFriendOf(SceneObject& self, SceneObject& target) {
     default: return false;
   }
 }
-// Beasts do not touch a cart. Whoever is much stronger leaves it alone, and everybody one that was robbed.
+// True if a player may attack this cart. Monsters never do. Much stronger players can't, and nobody can attack a cart
+// that was robbed already.
 static bool MayRob(const SceneObject& self, const SceneObject& cart) {
   auto kind = FindNpc(cart.configId);
   return IsPerson(self) && kind && cart.Get(prop::EscortState) == 1 && cart.Get(prop::Level) >= kind->ProtectedLevel &&
@@ -109,7 +110,7 @@ bool IsEnemy(SceneObject& self, SceneObject& target) {
 bool IsFriend(SceneObject& self, SceneObject& target) { return IsFriendOf(MasterOf(self), MasterOf(target)); }
 
 ANSWERS {
-  When(Renamed, [](Player& p, const std::string& before) {  // his cart and his ally stay his
+  When(Renamed, [](Player& p, const std::string& before) {  // the player's cart and ally keep their owner
     Ref<Scene> here = p.scene.Get();
     if (!here) return;
     for (auto& who : here->Objects())

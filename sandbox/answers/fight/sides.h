@@ -3,12 +3,11 @@
 namespace sandbox {
 class SceneObject;
 
-// Who may attack whom: between players by the mode that the first one has chosen, otherwise by their camps.
-// Clients come to the same answers with client/entity/relations/rule_utils.h.
-// An ally takes the side of the player whom she helps.
+// Decides who may attack whom: between players by the attacker's chosen mode, otherwise by their camps. An ally has the
+// side of her player. Clients decide the same way in client/entity/relations/rule_utils.h.
 bool IsEnemy(SceneObject& self, SceneObject& target);
 bool IsFriend(SceneObject& self, SceneObject& target);
 
-SceneObject& MasterOf(SceneObject& who);  // whom an ally fights for; everybody else is his own
+SceneObject& MasterOf(SceneObject& who);  // the player whom an ally fights for; all others are returned themselves
 
 }  // namespace sandbox

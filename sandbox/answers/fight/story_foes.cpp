@@ -8,12 +8,12 @@
 
 namespace sandbox {
 
-// Whoever simply follows the story meets its foes as npc_powertype_cfg has them. Who has become stronger on the way
-// meets them stronger, too, so that they still ask as much of him. "StoryFoes" in system_cfg tells for each kind how
-// many of his blows it bears, how many of its own he does, and how many times its strength it has at most.
+// Makes enemies of the story harder for players who are stronger than the story expects; for others, npc_powertype_cfg
+// counts. "StoryFoes" in system_cfg has three numbers for each enemy: how many hits of the player it can take, how many
+// of its own hits defeat the player, and by how many times its strength may grow.
 void RiseTo(SceneObject& foe, SceneObject& by) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(foe.configId);
-  if (!kind || foe.Get(prop::Level) != kind->Level) return;  // a trial has brought it, as strong as that asks for
+  if (!kind || foe.Get(prop::Level) != kind->Level) return;  // a trial has set its own level for it
   const std::string match = SystemValue("StoryFoes", std::to_string(foe.configId));
   const auto parts = Split(match, ',');
   const Player* player = parts.size() < 3 ? nullptr : WhoseBlow(foe, &by);

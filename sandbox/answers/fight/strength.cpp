@@ -46,12 +46,12 @@ double PaceOf(const SceneObject& who) {
 }
 
 double MeanBlow(const SceneObject& from, const SceneObject& to, double share, double more) {
-  const double toughness = 200 + 20 * from.Get(prop::Level);  // of what half of a blow stops at
+  const double toughness = 200 + 20 * from.Get(prop::Level);  // the defence at which half of the damage is left
   return (Total(from, "Atk") * share + more) * toughness / (toughness + Total(to, "Def"));
 }
 
-// Whoever fights far above his level feels it: each level beyond the fifth that a beast is above him lets it strike half as
-// hard again, and bear a tenth more. Newcomers don't notice it.
+// Returns a factor for fights against monsters of a much higher level. For each level above the fifth, the monster does
+// 50% more damage and takes less. Low-level players don't notice it.
 static double OddsOf(SceneObject& from, SceneObject& to, double amongPlayers) {
   constexpr int newcomer = 15, near = 5;
   const SceneObject &striker = MasterOf(from), &struck = MasterOf(to);
@@ -67,8 +67,8 @@ Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   const double hit = from.Real(prop::Hit) + from.Real(prop::HitAdd),
                dodge = to.Real(prop::Dodge) + to.Real(prop::DodgeAdd);
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
-  constexpr double fewest = 0.1, most = 0.75;  // gear, titles and methods together could make all blows critical
-  const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // whoever never misses hits where it hurts
+  constexpr double fewest = 0.1, most = 0.75;  // otherwise gear, titles and training could make all hits critical
+  const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // players who never miss have more critical hits
   Blow blow{.isCritical = fights.Share() <
           std::min(most, fewest + from.Real(prop::CritRate) + FromMethods(from, "Fatal") + sure)};
   const bool isGuarded = Has(to, Named::OnGuard);
@@ -97,7 +97,7 @@ void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (by) Hurt(who, *by, std::min(health, who.Get(prop::HP)));
   if (health >= who.Get(prop::HP)) {
     auto kind = by ? FindNpc(by->configId) : nullptr;
-    // This goes first: clients read it as soon as he is dead.
+    // set first, because clients read it as soon as the player is dead
     if (who.configId == 0) {
       who.Set(prop::PlayerKiller, !by ? "" : kind ? kind->Name : by->Get(prop::Name));
       who.Set(prop::Target, int64_t(0));
@@ -122,7 +122,7 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
       {"Dodge", power->Dod}, {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
 static int PowerOf(const SceneObject& monster, const NpcCfg& row, int level) {
-  const Ref<Scene> here = monster.scene.Get();  // none: it is on its way back, on the road
+  const Ref<Scene> here = monster.scene.Get();  // none while it returns to the open world
   if (!here || FightsIn(*here).powers.empty()) return row.PowerType;
   const std::vector<int>& there = FightsIn(*here).powers;
   const int power = row.BossType ? there.back() : there.front();
@@ -136,9 +136,9 @@ void Strengthen(SceneObject& monster) {
   Strengthen(monster, PowerOf(monster, *row, level), level);
 }
 void StrengthenPlayer(Player& player) {
-  constexpr int Players = 100;  // and their profession
+  constexpr int Players = 100;  // row of players, plus the profession
   Strengthen(player, Players + player.Get(prop::Prof), player.Get(prop::Level), player.Get(prop::HP));
-  const auto most = int64_t(Total(player, "MaxHP"));  // what he wears and has learned counts, too
+  const auto most = int64_t(Total(player, "MaxHP"));  // gear and skills count, too
   if (player.Get(prop::HP) > most) SetHealth(player, most);
   Gain(player, most);
   player.Set(

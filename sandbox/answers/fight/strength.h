@@ -1,4 +1,5 @@
-#pragma once  // To hurt or cure somebody, give experience: Lose, Gain, GainExperience
+#pragma once  // To hurt or heal a player or monster: Lose, Gain
+// To give experience: GainExperience
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -8,34 +9,36 @@ class Player;
 class Scene;
 class SceneObject;
 
-// How strong somebody is, by his properties, and what blows and cures do to his health.
+// The strength of players and monsters by their properties, and how damage and healing change their health.
 
-// "Atk", "Def", "MaxHP" or "MaxMP" with all that adds to it
+// Returns "Atk", "Def", "MaxHP" or "MaxMP" with everything that adds to it.
 double Total(const SceneObject& who, const std::string& property);
-bool IsToBegin(const Scene& here);  // what goes on there: nobody is hurt before
+bool IsToBegin(const Scene& here);  // true before an event has begun, when nobody can be hurt
 bool CanBeHurt(const SceneObject& who);
-float RadiusOf(const SceneObject& who);  // how much room his body takes
-double SpeedOf(const SceneObject& who);  // metres a second, on foot or on his mount
-// how long his skills take: 1 as their rules say, less with attack speed. Clients play them as fast
+float RadiusOf(const SceneObject& who);  // of the body, in metres
+double SpeedOf(const SceneObject& who);  // in metres a second, walking or riding
+// Returns the factor for the length of skills: 1 as in their rules, less with more attack speed. Clients play them at
+// the same speed.
 double PaceOf(const SceneObject& who);
 
 struct Blow {
   int64_t damage = 0;
   bool isCritical = false, isParried = false, isMissed = false;
 };
-// With so much of his attack, and more on top.
+// Rolls a hit with `share` of the attack, and `more` damage on top.
 Blow Measure(SceneObject& from, SceneObject& to, double share, double more = 0);
-double MeanBlow(const SceneObject& from, const SceneObject& to, double share = 1, double more = 0);  // without any luck
+double MeanBlow(const SceneObject& from, const SceneObject& to, double share = 1, double more = 0);  // without chance
 
-void Lose(SceneObject& who, int64_t health, SceneObject* by);  // and dies without any
+void Lose(SceneObject& who, int64_t health, SceneObject* by);  // at 0 health `who` dies
 void Gain(SceneObject& who, int64_t health);
-Player* WhoseBlow(SceneObject& fallen, SceneObject* by);  // his own, or one of his companions'; none: no player's
+Player* WhoseBlow(SceneObject& fallen, SceneObject* by);  // the player whose hit or ally's hit it was, or none
 
-// A monster has its level and the strength of its kind, by the tables npc_attack_cfg and npc_powertype_cfg.
+// Sets the strength of a monster by its level and kind, from the tables npc_attack_cfg and npc_powertype_cfg.
 void Strengthen(SceneObject& monster);
-void StrengthenPlayer(Player& player);  // the same for his profession
-bool HasLearnedAll(const Player& player);  // at the highest level: nobody pays for experience any more
-// And the levels that come of it. ofBeasts: by beasts, and 0.5 for half as much again, as some get for them
+void StrengthenPlayer(Player& player);  // the same by profession
+bool HasLearnedAll(const Player& player);  // true at the highest level, where experience is of no use
+// Gives experience, and levels for it. `ofBeasts` is set for experience from monsters: the bonus for it, such as 0.5
+// for 50%.
 void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeasts = {});
 
 }  // namespace sandbox

@@ -9,7 +9,7 @@
 #include "tables/roles.h"
 #include "tables/tricks.h"
 
-// How players fight: a style with the skills of its bar, and a strength that grows with the level.
+// Fighting styles: each has its own skills and weapon, and a strength that grows with the level.
 namespace sandbox {
 namespace {
 constexpr int OnTrial = 2000;
@@ -17,7 +17,7 @@ struct BeforeTrial {
   FIELD(int, style);
 };
 
-// Each style keeps its bar as the player has arranged it.
+// The skill bar of each style, as the player has arranged it.
 struct ArrangedBar {
   FIELD(std::vector<int>, skills);
 };
@@ -49,7 +49,8 @@ struct LastChange {
   int64_t at = 0;
 };
 
-// In the middle of a fight, too: as soon as the blow may be broken off. After a change he has to wait a while.
+// Changes the style, even in a fight, once the present attack may be interrupted. Then the player must wait before the
+// next change.
 void ChangeStyle(Player& p, int style) {
   Ref<Cast> cast = CastOf(p);
   if (!style || style == p.Get(prop::Faction)) return;
@@ -61,9 +62,9 @@ void ChangeStyle(Player& p, int style) {
   TakeUp(p, style);
 }
 
-// His own style first, then two others to change to. The double of somebody comes with a style, but without its skills.
+// Gives the role's own style and two others to change to. Copies of players have a style already, but not its skills.
 void BeginStyle(Player& p) {
-  if (p.Get(prop::Faction) == OnTrial) {  // his connection was lost meanwhile
+  if (p.Get(prop::Faction) == OnTrial) {  // the connection was lost while trying this style
     const int before = p.State<BeforeTrial>().style;
     return TakeUp(p, before ? before : StylesInUse::Of(p)[0].style);
   }
@@ -86,23 +87,24 @@ ANSWERS {
 
   On<ChangeToStyle>(
       [](Player& p, const ChangeToStyle& wish) { ChangeStyle(p, StylesInUse::Of(p)[wish.slot - 1].style); });
-  On<TryStyle>([](Player& p, const TryStyle& wish) {  // on trial, or back to one that he has
+  On<TryStyle>([](Player& p, const TryStyle& wish) {  // tries a style, or goes back to a known one
     const int style = wish.style.value_or(0);
     if (style == OnTrial && p.Get(prop::Faction) != OnTrial) p.State<BeforeTrial>().style = p.Get(prop::Faction);
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
-  // A new role has the first of two styles, and may choose the second instead.
+  // New roles have the first of two styles, and can choose the second instead.
   On<ChooseFirstStyle>([](Player& p, const ChooseFirstStyle& wish) {
     if (wish.style == 1002) TakeUp(p, 1002);
   });
-  Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
+  Word("style ID: sets the fighting style: 1001 sword, 1002 fan, 1003 staff, 1004 greatblade", [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));
     TakeUp(p, a.Int(0));
   });
-  Word("fight on|off: whether the scene's monsters do anything",
+  Word("fight on|off: lets the monsters of the scene act, or stops them",
       [](Player& p, Args a) { FightsIn(*p.scene.Get()).isOn = a.Text(0) != "off"; });
-  Word("spawn NPC [COUNT]: somebody of content/sandbox/npcs.tsv, before the player", [](Player& p, Args a) {
+  Word("spawn NPC [COUNT]: puts monsters or persons of content/sandbox/npcs.tsv before the player",
+      [](Player& p, Args a) {
     std::string ids;
     for (int i = 0; i < std::clamp(a.Int(1, 1), 1, 100); ++i) {
       const Vec3 ahead(std::cos(p.orient), 0, std::sin(p.orient)), aside(-ahead.z, 0, ahead.x);

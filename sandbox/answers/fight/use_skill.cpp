@@ -13,10 +13,11 @@
 #include "tables/npcs.h"
 #include "tables/tricks.h"
 
-// Players use their skills: those of their style and of their bar, when nothing speaks against it.
+// Players use the skills of their style and skill bar, if nothing forbids it.
 namespace sandbox {
 namespace {
-// How skills are used: aimed at a place; as long as the finger stays, and cooling down afterwards.
+// Ways to use a skill: aimed at a place, or active while the player holds the button. Those begin to cool down
+// afterwards.
 constexpr int AtPlace = 3, Held = 5;
 constexpr int ForEnemies = 0;
 
@@ -27,7 +28,7 @@ bool Knows(Player& p, int skill) {
 }
 
 bool CoolsDown(Player& p, const SkillMainCfg& skill) {
-  constexpr int ahead = 100;  // the client may be so much
+  constexpr int ahead = 100;  // milliseconds that the client may be ahead
   return CoolDowns::Find(p, skill.CoolDownCategory)->end > p.world.Now() + ahead;
 }
 void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
@@ -38,7 +39,7 @@ void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
 }
 
 float ReachOf(const SkillMainCfg& skill, const Ref<SceneObject>& target) {
-  constexpr float latitude = 2.5f;  // both have moved since the client looked
+  constexpr float latitude = 2.5f;  // metres, because both have moved since the client checked the distance
   auto row = target ? FindNpc(target->configId) : nullptr;
   return skill.ShapeX + (row ? row->CollideRadius : 0) + latitude;
 }
@@ -61,10 +62,11 @@ SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref
 
 struct Foes {
   using EndsWithServer = void;
-  int64_t last = 0;  // whom he has struck
+  int64_t last = 0;  // the target of the latest attack
   int64_t askedAt = 0;
 };
-// His foe has just fallen, or he has read it a moment ago: games that fight by themselves go on trying.
+// True if the target has just died, or the player was told a moment ago. Auto-fight keeps trying, so the message isn't
+// repeated.
 bool KnowsThatNobodyIsThere(Player& p, Scene& here) {
   constexpr int64_t moment = 10'000;
   Foes& foes = p.State<Foes>();
@@ -86,7 +88,7 @@ ANSWERS {
       p.Send(SkillRefused{.who = p.id, .skill = wish.skill, .reason = reason});
     };
     if (auto skill = FindSkill(wish.skill); skill && skill->FightStyle == ForEnemies && IsToBegin(*here))
-      return refuse(Nothing);  // without a word: seconds are counted over his head
+      return refuse(Nothing);  // no message, because a countdown is shown
     const auto reason = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
     const bool aimsAtNobody = !target || target->Get(prop::Dead) || FightsIn(*here).isTruce;
     if (reason == NoTarget && aimsAtNobody && KnowsThatNobodyIsThere(p, *here)) return refuse(Nothing);
@@ -104,7 +106,7 @@ ANSWERS {
       if (skill.SkillUseType == AtPlace && !(away <= ReachOf(skill, target))) return refuse(TooFar);
       if (away < Far) aim.point = point(*wish.aim);
     }
-    LetGo(p, MovementMode::Run);  // nobody fights from a mount
+    LetGo(p, MovementMode::Run);  // a player can't fight on a mount
     if (!Cast::Begin(p, skill.ID, aim)) return refuse(Unknown);
     BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);
     if (skill.ExpendMP > 0) p.Add(prop::MP, -skill.ExpendMP);
@@ -119,7 +121,7 @@ ANSWERS {
     BeginCoolDown(p, *FindSkill(cast->skill));
     cast->End();
   });
-  // Some skills turn with the stick for as long as they run.
+  // Some skills turn with the joystick while they run.
   On<TurnWithSkill>([](Player& p, const TurnWithSkill& turn) {
     if (CastOf(p)) p.Turn(float(turn.orient), float(turn.speed));
   });

@@ -16,7 +16,7 @@
 
 namespace sandbox {
 
-// Levels of the places where things are worn.
+// Levels of gear places: they add to whatever is worn there.
 
 namespace {
 struct Step {
@@ -37,7 +37,7 @@ Step StepAt(Player& p, int slot, int level) {
   return step;
 }
 
-// What the levels of a place add to the properties of its piece.
+// Returns what the levels of a place add to the properties of its piece.
 std::array<float, 6> GainsOf(const EquipMainCfg& piece, int levels) {
   std::array<float, 6> gains{};
   for (int level = 0; level < levels; ++level)
@@ -51,7 +51,7 @@ void FillPlaces(Player& p) {
   auto places = PartLevels::Of(p);
   for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Put({.part = slot});
 }
-// The tables may have changed since he was here.
+// Updates these gains, because the tables may have changed while the player was offline.
 void CountGainsAgain(Player& p) {
   FillPlaces(p);
   auto places = PartLevels::Of(p);
@@ -69,7 +69,8 @@ void CountGainsAgain(Player& p) {
   if (isNew) Grow(p);
 }
 
-// All that can be raised, once he can pay for all of them: a single step is nearly always within reach.
+// Returns all pieces that can be raised, if the player can pay for all together. A single step is nearly always
+// affordable.
 Parts PiecesToRaise(Player& p) {
   Parts pieces;
   Amounts price;
@@ -82,7 +83,7 @@ Parts PiecesToRaise(Player& p) {
   return CanPay(p, price) ? pieces : Parts();
 }
 
-// As many of these places as the money lasts for, from the first on, paid at once.
+// Pays for as many of these places as possible, from the first on. Returns them.
 std::vector<int> PayForSome(Player& p, const std::vector<int>& slots) {
   FillPlaces(p);
   std::vector<int> paid;

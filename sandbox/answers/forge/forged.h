@@ -10,26 +10,32 @@ class Item;
 class Player;
 class Thing;
 
-// What has been made of worn things. Weapons share all of it but their washed lines: it belongs to the weapon box.
-Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting; none when nothing is worn there
-// What a place is judged by, as on screens: what is worn there, or of all his weapons the one with most of a column.
+// What players add to worn gear: levels, gems, refining and so on. Weapons share all of it except rerolled properties,
+// because it belongs to the weapon box. So OwnerAt returns the thing that keeps gems, refining and soul casting of a
+// place, or none if nothing is worn there.
+Thing* OwnerAt(Player& player, int slot);
+// Returns the piece that decides what is possible at a place, as on screens: the worn one; for weapons the one with the
+// highest `column`.
 Row<EquipMainCfg> BestAt(Player& player, int slot, int EquipMainCfg::* column);
-bool IsLent(const Item& piece);            // for a time: nothing is worked into it that would go with it
+// True for pieces with a time limit; nothing is built into them that would be lost.
+bool IsLent(const Item& piece);
 
-constexpr double TalentStep = 0.1;  // of "WingTalent": what refining wings once adds
+constexpr double TalentStep = 0.1;  // what refining wings once adds to "WingTalent"
 
-constexpr int VipGroove = 3;  // the last one for gems counts for VIPs alone
+constexpr int VipGroove = 3;  // the last place for gems works only for VIPs
 bool IsOpen(Player& player, int slot, int groove);
 
-// What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
+// Returns the sum of all gains: levels of places, gems, suits, rerolled properties, and bonuses for the whole gear.
+// They are packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
 Amounts GemsIn(const Thing& piece);
-Amounts SuitPrice(const Item& piece, int level);  // what that level of its suit takes: nothing where it has none
-double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives
-// How good a piece is wherever it is worn: of what has been made of it all that goes with it, and its luck. What a place
-// adds, or the weapon box, counts for any other one there as well.
+Amounts SuitPrice(const Item& piece, int level);  // the price of that suit level; empty if the piece has none
+// Bonus by refining and soul casting: 0.1 adds 10% to what the piece gives.
+double ForgedShare(Player& player, int slot);
+// Returns the grade of a piece, independent of where it is worn: its random properties and what is built into it.
+// Levels of the place and the weapon box don't count.
 int GradeOf(Item& piece);
 void TellGrade(Item& piece);
-void TellOfPieces(Player& player);  // how good they are, and for their tips what the places add where they are worn
+void TellOfPieces(Player& player);  // updates the grades, and what clients show about worn pieces
 
 }  // namespace sandbox

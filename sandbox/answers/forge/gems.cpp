@@ -10,7 +10,7 @@
 
 namespace sandbox {
 
-// Gems in worn pieces, and the suits that they are forged to.
+// Gems in worn pieces, and forging pieces to suits.
 
 namespace {
 Row<EquipMainCfg> ConfigOf(const Ref<Item>& thing) { return thing ? FindPiece(thing->configId) : nullptr; }
@@ -53,7 +53,8 @@ ANSWERS {
     const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     const CompsiteItemCfg* recipe = gem > 0 ? RecipeFor(gem) : nullptr;
     if (!recipe) return p.Error(NotPossibleNow);
-    if (wish.groove == VipGroove && !IsOpen(p, wish.place, VipGroove)) return p.Notice("question_void");  // it rests
+    // Closed for players who aren't VIPs.
+    if (wish.groove == VipGroove && !IsOpen(p, wish.place, VipGroove)) return p.Notice("question_void");
     Amounts price;
     for (const CompoundItem& need : recipe->NeedItemList) price.emplace_back(need.id, need.count - (need.id == gem));
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
@@ -66,7 +67,7 @@ ANSWERS {
     auto piece = ConfigOf(thing);
     const int level = thing ? thing->Get(prop::SuitLevel) + 1 : 0;
     const Amounts price = piece ? SuitPrice(*thing, level) : Amounts();
-    // it comes back when he forges the piece back, so it doesn't count as spent
+    // given back when the player undoes this level, so it doesn't count as spent
     if (price.empty() || IsLent(*thing) || level > piece->SuitMaxLevel || !HandOver(p, price))
       return p.Error(NotPossibleNow);
     thing->Set(prop::SuitLevel, level);

@@ -13,7 +13,7 @@ static std::minstd_rand& Chance() {
 }
 struct Fortune {
   FIELD(int, next);
-};  // 0 as it comes, 1 the next one succeeds, 2 it fails
+};  // 0 by chance, 1 the next attempt succeeds, 2 it fails
 
 std::mt19937& Dice() {
   static std::mt19937 dice{FrameTime::NewSeed()};
@@ -30,11 +30,11 @@ bool Succeeds(Player& p, double rate) {
 }
 
 ANSWERS {
-  Word("dice NUMBER: from now on the same comes by chance as each time after that number", [](World&, Args a) {
+  Word("dice NUMBER: sets the seed, so that chance gives the same results each time", [](World&, Args a) {
     Chance().seed(unsigned(a.Int(0)));
     Dice().seed(unsigned(a.Int(0)));
   });
-  Word("fortune 1|2: the next thing that may fail succeeds, or fails",
+  Word("fortune 1|2: makes the next random attempt succeed (1) or fail (2)",
       [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
 }
 

@@ -1,18 +1,19 @@
-#pragma once  // To leave something to chance on the server, as dice, a draw or a random number do: Roll(1, 6), OneOf(prizes); to let it fail or succeed: Succeeds
+#pragma once  // To roll dice, draw a prize or get a random number on the server: Roll(1, 6), OneOf(prizes)
+// To let something fail or succeed by chance: Succeeds
 
 #include <random>
 
 namespace sandbox {
 class Player;
 
-// What may fail, and what comes as it likes. The word "fortune" decides the next one beforehand.
-bool Succeeds(Player& player, double rate);  // 0.3: thirty times in a hundred
-int Roll(int from, int to);  // both may come
-// Any of a list that has some.
+// The server command "fortune" decides the next attempt.
+bool Succeeds(Player& player, double rate);  // `rate` 0.3: thirty times in a hundred
+int Roll(int from, int to);  // both limits can come
+// Returns a random entry. The list must not be empty.
 template <class All>
 auto& OneOf(All&& all) {
   return all.at(size_t(Roll(0, int(all.size()) - 1)));
 }
-std::mt19937& Dice();  // of boxes: other ones with each start, but for games that share a clock
+std::mt19937& Dice();  // for boxes; different at each start, except in games that share a clock
 
 }  // namespace sandbox

@@ -19,12 +19,12 @@
 
 namespace sandbox {
 
-// Making things of others.
+// Crafting items from others.
 
 namespace {
 constexpr int Debris = 28;
 
-// Pieces with a gem in them are kept.
+// Counts the ingredients. Pieces with a gem are kept.
 int CountParts(View& view, int thing) {
   int count = 0;
   for (auto& [slot, item] : view.Items())
@@ -32,7 +32,7 @@ int CountParts(View& view, int thing) {
   return count;
 }
 
-// NONE, and everything is done.
+// Makes the product and takes its price. Returns NONE on success.
 E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int rate,
     const std::vector<CompoundItem>& needs, const Amounts& price = {}) {
   if (p.Get(prop::Level) < level) return E_COMPOUND_FAILD_ENUM_LEVEL;
@@ -40,7 +40,8 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   for (const CompoundItem& need : needs) sums[need.id] += need.count;
   for (auto [thing, count] : sums)
     if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
-  if (const Need need = StillOfUse(p, product); need.most < 1) {  // he would get less than what goes into it
+  // The player would lose the ingredients, because a useless product is replaced by something cheaper.
+  if (const Need need = StillOfUse(p, product); need.most < 1) {
     p.Notice(need.why, need.about);
     return E_COMPOUND_FAILD_ENUM_UNKNOW;
   }
@@ -55,7 +56,7 @@ MakeOutcome Outcome(E_COMPOUND_FAILD_ENUM failure, int group, std::optional<int>
   return {.result = MakeOutcome::Made, .group = group, .recipe = recipe};
 }
 
-Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones go last
+Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones last
   for (int view : {SoulBag, SoulBox}) {
     Ref<Item> found;
     for (auto& [slot, soul] : p.Bag(view).Items())
@@ -71,7 +72,7 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
     if (!made) return E_COMPOUND_FAILD_ENUM_UNKNOW;
     if (p.Get(prop::Level) < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
     const std::array chosen{wish.first, wish.second};
-    for (const ChosenSoul& soul : chosen)  // others don't go in their place
+    for (const ChosenSoul& soul : chosen)  // other souls don't replace a chosen one
       if ((soul.bag == SoulBox || soul.bag == SoulBag) && !p.Bag(int(soul.bag)).SeenAt(soul.soul))
         return E_COMPOUND_FAILD_ENUM_ITEM;
     std::map<int, int> sums;
@@ -85,7 +86,7 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
     }
     if (!Pay(p, {{CapitalType(row->NeedCapital), row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
     int64_t experience = 0;
-    std::map<int, int> money;  // that has raised them, by its kind
+    std::map<int, int> money;  // currencies that were spent to raise them
     auto use = [&](const Ref<Item>& soul) {
       auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->configId);
       if (kind->UpCapitalType == made->UpCapitalType) experience += soul->Get(prop::Exp);
@@ -99,10 +100,10 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
     }
     for (auto& [soul, count] : sums)
       while (count > 0) use(PlainestSoul(p, soul));
-    Grow(p);  // without those that he wore
+    Grow(p);  // without the souls that the player was wearing
     const bool succeeds = Succeeds(p, row->Rate / 100.0);
     const int kept = succeeds ? std::exchange(money[made->UpCapitalType], 0) : 0;
-    // what can't go on into the new soul comes back as money
+    // gives back money that doesn't fit the new soul
     for (auto [currency, amount] : money)
       if (amount > 0) Give(p, {{CapitalType(currency), amount}});
     if (!succeeds) return E_COMPOUND_FAILD_ENUM_RANDOM;
@@ -144,7 +145,7 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
   p.Send(WingsMade{succeeds});
 }
 
-// What gear and wings are made of is sold once he can make some.
+// Ingredients for gear and wings are sold once the player can use them.
 void TellParts(Player& p, int thing, Need& need) {
   if (auto piece = FindPiece(thing); piece && piece->EquipType == "WingMaterial") need.Takes(WingsOpen, Need::Always);
   std::optional<int> from;
@@ -152,7 +153,7 @@ void TellParts(Player& p, int thing, Need& need) {
     for (const CompsiteEquipCfg& recipe : recipes)
       if (std::ranges::count(recipe.NeedItemList, thing, &CompoundItem::id))
         from = std::min(from.value_or(recipe.NeedLevel), int(recipe.NeedLevel));
-  if (!from || p.Get(prop::Level) >= *from || FindPiece(thing)) return;  // a piece is worn as well
+  if (!from || p.Get(prop::Level) >= *from || FindPiece(thing)) return;  // gear can also be worn
   need.notYet = "gear_made_later";
   need.about = {*from};
 }

@@ -23,7 +23,7 @@
 
 namespace sandbox {
 
-// Refining, which may fail; soul casting, which never does; and washing, which brings what it likes.
+// Refining, which may fail; soul casting, which always succeeds; and rerolling, with random results.
 
 namespace {
 bool IsGoodEnough(Player& p, int slot) {
@@ -32,7 +32,7 @@ bool IsGoodEnough(Player& p, int slot) {
   return piece && piece->Rank >= fromRank;
 }
 
-// The same, unless it would go with a lent piece, or into one that has come there unseen.
+// The same as OwnerAt. Returns none if the work would be lost with a lent piece, or if the piece has come there unseen.
 Thing* OwnerForGood(Player& p, int slot) {
   Ref<Item> worn = p.Bag(Worn).At(slot);
   Thing* owner = OwnerAt(p, slot);
@@ -40,7 +40,7 @@ Thing* OwnerForGood(Player& p, int slot) {
   return isUnseen || (worn && IsLent(*worn)) ? nullptr : owner;
 }
 
-bool HasGem(Player& p, int slot, const Thing& owner) {  // that works now: the place of VIPs may rest
+bool HasGem(Player& p, int slot, const Thing& owner) {  // a gem that works now; the place for VIPs may be closed
   for (int groove = 0; groove <= VipGroove; ++groove)
     if (owner.Int("Jewel" + std::to_string(groove)) > 0 && (groove != VipGroove || IsOpen(p, slot, groove)))
       return true;
@@ -70,7 +70,7 @@ void Refine(Player& p, const RefinePiece& wish) {
   p.Send(PieceRefined{succeeds});
 }
 
-std::optional<int> BreathFor(int slot, int level) {  // for the next level; none when there is nothing to cast there
+std::optional<int> BreathFor(int slot, int level) {  // the price of the next level; none if this place can't be cast
   auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, level);
   auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
   if (!row) return std::nullopt;
@@ -88,11 +88,11 @@ void CastSoul(Player& p, const CastSoulInto& wish) {
   Grow(p);
 }
 
-// ---- washing
+// ---- rerolling
 
-int FreeWashes() { return ParseInt(SystemValue("ResetEquip", "FreeCount")); }  // a day
+int FreeWashes() { return ParseInt(SystemValue("ResetEquip", "FreeCount")); }  // for each day
 
-Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are told apart by their kind
+Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are found by their kind
   Ref<Item> worn = p.Bag(Worn).SeenAt(place);
   if (place == 1 && (!worn || WeaponTypeOf(*worn) != weaponType)) worn = p.Bag(Weapons).SeenAt(weaponType);
   return worn && IsLent(*worn) ? nullptr : worn;
@@ -108,7 +108,8 @@ void WashLines(Player& p, const WashPiece& wish) {
   const int kept = int(std::ranges::count(washed, false));
   auto way = ::Wash(wish.way);
   const bool isPlain = way == ::Wash::Gold || way == ::Wash::Material;
-  if (isPlain && p.Get(prop::wash_count) > 0) way = ::Wash::Free;  // since midnight perhaps: it brings the same
+  // The free rerolls may have come at midnight; the result is the same.
+  if (isPlain && p.Get(prop::wash_count) > 0) way = ::Wash::Free;
   auto costs = ConfigManager::Get<ShopisticaCfgLoader>();
   auto price = costs->Find(wish.place, wish.weaponType, way == ::Wash::Free ? ::Wash::Material : way, kept);
   if (!price || kept == int(washed.size())) return p.Error(NotPossibleNow);
@@ -143,10 +144,10 @@ void OpenLine(Player& p, const OpenWashLine& wish) {
   if (!thing || wish.line != std::max(1, WashedLines::Of(thing).Count()) || wish.line >= OpenWashLine::most)
     return p.Error(NotPossibleNow);
   if (!Pay(p, {GoldFor(p, OpenWashLine::price)})) return p.Error(NotPossibleNow);
-  while (WashedLines::Of(thing).Count() <= wish.line) WashedLines::Of(thing).Add({});  // the first is there anyway
+  while (WashedLines::Of(thing).Count() <= wish.line) WashedLines::Of(thing).Add({});  // the first one is always there
 }
 
-// What goes into pieces is sold once there is one that takes it.
+// Materials are sold once the player has a piece that can use them.
 void TellNeeds(Player& p, int thing, Need& need) {
   constexpr int places = 8, suits = 112;
   const auto isPaidIn = [thing](
@@ -162,7 +163,7 @@ void TellNeeds(Player& p, int thing, Need& need) {
     if (isPaidIn(CostOf(row.ConsumeID))) need.Takes(suits, Need::Always);
 }
 
-// A new piece has by luck what its kind may have, the best last.
+// Rolls the random properties of a new piece, the best ones last.
 void AddLuck(Player&, Item& thing) {
   auto piece = FindPiece(thing.configId);
   if (!piece || PieceLuck::Of(thing).Count() > 0) return;
@@ -188,7 +189,7 @@ void AddWingLuck(Player&, Item& thing) {
 }
 }  // namespace
 
-// At least: what has failed, and what has washed it, is gone.
+// What the player gets back when a piece is sold or used up. Failed attempts and rerolls are not refunded.
 static Amounts WorkedInto(Item& piece) {
   auto row = FindPiece(piece.configId);
   auto place = row ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(row->EquipType) : nullptr;
@@ -214,7 +215,7 @@ static Amounts WorkedInto(Item& piece) {
 ANSWERS {
   When(ThingMade, AddLuck);
   When(ThingMade, AddWingLuck);
-  When(ThingMade, [](Player&, Item& thing) { TellGrade(thing); });  // clients look at a new one once they know that
+  When(ThingMade, [](Player&, Item& thing) { TellGrade(thing); });  // set before clients show the new piece
   When(ThingEnded, [](Player& p, Item& thing) { Give(p, WorkedInto(thing)); });
   When(ThingOffered, TellNeeds);
   On<RefinePiece>(Refine);

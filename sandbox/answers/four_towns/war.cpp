@@ -20,25 +20,25 @@
 
 namespace sandbox {
 
-// The war over the four towns: once a week the four best guilds meet, masked, each in a colour of its own. Whoever
-// brings down the keep of a town holds it until somebody else does, and in the end it is his guild's for a week. Bands
-// of other valleys, whom the server leads, fill the war up.
+// The war over the four towns: once a week the four best guilds fight each other, masked, each with its own colour. A
+// guild that destroys the keep of a town holds it until another guild does. At the end it owns the town for a week.
+// Bands controlled by the server fill up the war.
 
 namespace {
-constexpr int Camps = 4, Fighters = 3;  // of each, with those whom the server leads
+constexpr int Camps = 4, Fighters = 3;  // fighters of each camp, with those of the server
 constexpr const char* Rivals[Camps] = {"Salt Hats", "Bell Ringers", "Mill Rats", "Lamp Moths"};
 
 struct Band {
-  FIELD(int64_t, guild);  // below 0: of another valley
+  FIELD(int64_t, guild);  // below 0: a band of the server
   FIELD(std::string, name);
 };
 struct Towns {
   FIELD(ById<Band>, holders);
-  // who has taken them in the war that goes on: it ends like that, whoever is there then
+  // Who holds the towns in the present war. It ends like that, even if nobody is there.
   FIELD(ById<Band>, left);
-  FIELD(std::vector<Band>, bands);  // of the latest war, by camp, as guilds stood when it began
-  FIELD(int, day);                  // on which that was
-  FIELD(int, open);                 // the same until it is decided
+  FIELD(std::vector<Band>, bands);  // the four bands of the latest war, by camp, as the ranking was at its beginning
+  FIELD(int, day);                  // the day of that war
+  FIELD(int, open);                 // the same day until the war is decided
   int wasOn = -1;
 };
 struct Deeds {
@@ -47,11 +47,11 @@ struct Deeds {
 };
 struct WarField {
   using EndsWithServer = void;
-  std::map<int64_t, Deeds> deeds;  // by the ids of those who fight
+  std::map<int64_t, Deeds> deeds;  // by the fighter's object ID
   bool hasBands = false, hasNews = false;
 };
 
-std::string NameOf(World& world, const Band& band) {  // it may be called otherwise by now
+std::string NameOf(World& world, const Band& band) {  // the guild may have a new name
   const GuildHouse* guild = GuildOf(world, band.guild);
   return guild ? guild->name : band.name;
 }
@@ -68,7 +68,7 @@ std::vector<Band> Strongest(World& world) {
   return bands;
 }
 void Decide(World& world);
-std::vector<Band> Bands(World& world) {  // who meets, or would if it were now
+std::vector<Band> Bands(World& world) {  // the bands of the present war, or those that would fight now
   Towns& towns = world.State<Towns>();
   if (!IsOn(world)) return Strongest(world);
   if (towns.day != world.Today()) {
@@ -86,7 +86,7 @@ int CampOf(Player& p) {
   return GuildOf(p) && own != bands.end() ? int(own - bands.begin()) + 1 : 0;
 }
 
-// ---- what the towns are worth to those who hold them
+// ---- rewards for holding a town
 
 void ShowHolders(Player& p) {
   constexpr double week = 7 * 86'400;
@@ -103,7 +103,7 @@ void Hand(World& world, int town, const Band& band) {
   if (row && band.guild > 0)
     for (auto& member : MembersOf(world, band.guild)) SendLetter(*member, row->PrizeMailID);
 }
-// Whoever has taken a town holds it for a week; others divide among themselves what nobody has taken.
+// Ends the war. Bands of the server get the towns that nobody has taken.
 void Decide(World& world) {
   Towns& towns = world.State<Towns>();
   if (std::exchange(towns.open, 0) == 0) return;
@@ -113,14 +113,14 @@ void Decide(World& world) {
   }
 }
 
-// ---- on the field
+// ---- on the battlefield
 
-void Take(World& world, int town, int camp) {  // 0: it fell by itself
+void Take(World& world, int town, int camp) {  // `camp` 0: the keep was destroyed by nobody
   Towns& towns = world.State<Towns>();
   if (camp >= 1 && camp <= int(towns.bands.size())) towns.left[town] = towns.bands[size_t(camp - 1)];
   else towns.left.erase(town);
 }
-int CampThatHolds(World& world, int town) {  // 0: nobody has taken it
+int CampThatHolds(World& world, int town) {  // 0 if nobody has taken it
   const Towns& towns = world.State<Towns>();
   const auto band = towns.left.find(town);
   if (band == towns.left.end()) return 0;
@@ -142,7 +142,7 @@ void Finish(Scene& scene) {
   std::set<int> holders;
   for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) holders.insert(hold.camp);
   Decide(scene.world);
-  std::vector<Variant> towns;  // and who has them now
+  std::vector<Variant> towns;  // names of the towns and their new holders
   for (auto& [town, band] : scene.world.State<Towns>().holders)
     towns.insert(towns.end(), {"Territory_CityName_" + std::to_string(town), NameOf(scene.world, band)});
   for (auto& p : scene.Players()) p->Notice("four_towns_over", towns);
@@ -220,7 +220,7 @@ void Came(Player& p, const RuleCfg& event) {
   join(p);
   field.hasNews = true;
   if (std::exchange(field.hasBands, true)) return;
-  // as strong as those who come
+  // the keeps get the level of the first player
   for (auto& [id, monster] : FightsIn(scene).monsters) {
     monster.who->Set(prop::Level, p.Get(prop::Level));
     Strengthen(*monster.who);
@@ -239,7 +239,7 @@ void Came(Player& p, const RuleCfg& event) {
 }
 
 void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
-  constexpr double ruins = 4.5;  // until nothing is left of who has fallen, see Bury
+  constexpr double ruins = 4.5;  // seconds until the ruins disappear, see Bury
   WarField& field = scene.State<WarField>();
   SceneObject* doer = by ? &MasterOf(*by) : nullptr;
   const int camp = doer && doer->configId == 0 ? doer->Get(prop::Camp) : 0;
@@ -257,7 +257,7 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
       Take(scene.world, town->CityID, camp);
     if (camp) ++field.deeds[doer->id].strongholds;
     scene.After(ruins, {&who, [&who, camp](Scene& later) {
-      constexpr double seen = 0.7;  // clients have made it by then, and change its ring
+      constexpr double seen = 0.7;  // seconds until clients have created the keep, so that they change its colour
       if (IsOver(later)) return;
       AwaitBeasts(later, who.configId);
       later.After(seen, {&who, [&who, camp](Scene&) { who.Set(prop::Camp, camp); }});
@@ -276,7 +276,7 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
 
 // ---- the week
 
-// The event of the day is open as long as the war.
+// Shows the event of the day as open during the war.
 void Offer(Player& p) {
   if (!p.scene) return;
   auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(21);
@@ -289,10 +289,10 @@ void Offer(Player& p) {
 void WatchWeek(World& world) {
   const int isOn = IsOn(world), before = std::exchange(world.State<Towns>().wasOn, isOn);
   if (isOn) Bands(world);
-  else Decide(world);  // also what ended while the server was away
+  else Decide(world);  // also a war that ended while the server was off
   for (auto& p : world.accounts.Playing()) {
     if (before != isOn) Offer(*p);
-    ShowHolders(*p);  // he may have left his guild, or joined one
+    ShowHolders(*p);  // the player may have left or joined a guild
   }
 }
 }  // namespace
@@ -318,7 +318,7 @@ ANSWERS {
   Event(EventDefine::FourCityWar,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false);
-  }, .whose = [](Player& p) {  // who leaves his guild leaves the field, too
+  }, .whose = [](Player& p) {  // players who leave their guild also leave the war
     return int64_t(GuildOf(p) != nullptr);
   }, .began = Began, .came = Came, .side = CampOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {
@@ -334,7 +334,7 @@ ANSWERS {
     Offer(p);
     ShowHolders(p);
   });
-  Word("towns: it is the evening of the war over the four towns, just after it has begun", [](World& world, Args) {
+  Word("towns: moves the clock to the beginning of the war over the four towns", [](World& world, Args) {
     const auto& war = Rule()->Times().WeekTimes.at(0);
     const DateTime now = world.LocalTime();
     const int64_t days = (war.Week - now.DayOfWeek() + 7) % 7,

@@ -12,8 +12,8 @@
 
 namespace sandbox {
 
-// The beast of a guild eats what members bring, is woken by the leader or the aide, and gives something to all who have
-// helped to bring it down. And what else members do for their guild: its tasks.
+// The beast of a guild. Members feed it, the leader or the aide wakes it, and everybody who helps to defeat it gets a
+// reward. Also the quests that members do for their guild.
 
 namespace {
 constexpr int Beast = 18001, Asleep = 0, Awake = 1;
@@ -28,7 +28,7 @@ void TellBeast(World& world, int64_t id) {
     TellMembers(world, id, GuildBeast{WakingsOf(world, *guild), guild->food, guild->beastFlag});
 }
 
-void Feed(Player& p) {  // all that he has
+void Feed(Player& p) {  // gives all that the player has
   GuildHouse* guild = GuildOf(p);
   const int count = p.HomeOf(Named::BeastHam).Count(Named::BeastHam);
   if (!guild || count < 1 || !Pay(p, {{Named::BeastHam, count}})) return p.Error(NotPossibleNow);
@@ -39,7 +39,7 @@ void Feed(Player& p) {  // all that he has
 void Wake(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
   if (!guild) return p.Error(OnlyForLeaders);
-  if (guild->beastFlag != Asleep) return;  // somebody else was quicker, and all have read it
+  if (guild->beastFlag != Asleep) return;  // somebody else was quicker, and everybody has been told
   if (guild->food < BeastRules()->NeedBOSSFood) return p.Notice("guild_beast_hungry");
   if (WakingsOf(p.world, *guild) >= BeastRules()->JoinCntLimit) return p.Notice("guild_beast_tired");
   guild->food -= BeastRules()->NeedBOSSFood;
@@ -78,7 +78,7 @@ ANSWERS {
     p.Notice("guild_beast_sleeps");
     return false;
   }, .whose = [](Player& p) { return GuildOf(p) ? p.Get(prop::GuildGuid) : 0; }, .came = [](Player& p, const RuleCfg&) {
-    constexpr int helpers = 4;  // nobody has to wait until his guild is large
+    constexpr int helpers = 4;  // so that small guilds can fight it, too
     FillUp(p, helpers);
   }, .prizes = BeastPrizes, .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
     if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) {
@@ -90,8 +90,8 @@ ANSWERS {
   }});
   When(Midnight, [](World& world) {
     for (auto& [id, guild] : world.State<Guilds>().all) {
-      if (IsFought(world, id)) continue;  // it stays awake for another day
-      if (std::exchange(guild.beastFlag, Asleep) == Awake) {  // nobody has brought it down: it was woken for nothing
+      if (IsFought(world, id)) continue;  // a fight goes on, so it stays awake for another day
+      if (std::exchange(guild.beastFlag, Asleep) == Awake) {  // nobody has defeated it, so the guild gets the food back
         guild.food += BeastRules()->NeedBOSSFood;
         guild.beastCount = std::max(0, WakingsOf(world, guild) - 1);
       }

@@ -23,18 +23,18 @@
 
 namespace sandbox {
 
-// Guilds: who founds them, who joins and leaves, and what everybody may know of them.
+// Guilds: creating, joining, leaving and running them, and what others can see of them.
 
 namespace {
-struct Inviter {  // how fast he asks others to join
+struct Inviter {  // limits how often a player can invite others
   FIELD(int64_t, since);
   FIELD(int, lines);
 };
 struct InGuild {
-  FIELD(int64_t, awayAt);  // when his connection ended last
+  FIELD(int64_t, awayAt);  // when the player went offline last
   FIELD(int64_t, week);
   FIELD(int, contribution);
-  FIELD(int64_t, guild);  // that has it
+  FIELD(int64_t, guild);  // the guild that the contribution belongs to
 };
 
 Row<guild_config> Rules() { return ConfigManager::Get<GuildCfgLoader>()->GetValue(1); }
@@ -48,7 +48,7 @@ int RankOf(World& world, int64_t guild) {
   return int(std::ranges::find(ranking, guild) - ranking.begin()) + 1;
 }
 
-// ---- what is told
+// ---- lists for clients
 
 std::vector<GuildListItemInfo> GuildsLike(Player& p, std::string_view wanted = {}) {
   std::vector<GuildListItemInfo> guilds;
@@ -122,7 +122,8 @@ void TellAskers(Player& p) {
 void ShowWhatWaits(Player& p) {
   enum { OnIcon = 18001, OnHouse = 18002, OnRequests = 18003, OnShare = 18004 };
   const GuildHouse* guild = GuildOf(p);
-  auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
+  // The role may have been deleted meanwhile.
+  auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };
   const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists),
              share = guild && p.Get(prop::GuildDayWelfareState) == 0,
              purse = guild && HasPurse(p, int(TaskLineType::TASK_LINE_GUILDLINE));
@@ -137,11 +138,11 @@ void TellGrowth(Player& p) {
     p.Send(Message{{guild->level, guild->funds, GradeOf(p.world, p.Get(prop::GuildGuid))}});
 }
 
-// ---- coming and going
+// ---- joining and leaving
 
 void MembersChanged(World& world, int64_t guild) {
   TellMembers(world, guild, GuildMembersChanged());
-  ListChanged<SeeGuild>(world);  // what all have brought
+  ListChanged<SeeGuild>(world);  // the list has the contributions of all members
   ListChanged<SeeGuilds>(world);
 }
 void TellLeaders(World& world, int64_t guild) {
@@ -157,8 +158,9 @@ void Join(Player& p, int64_t id, int position) {
     std::erase(guild.invited, p.guid);
     if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
   }
-  if (InGuild& its = p.State<InGuild>(); its.guild != id)  // whoever comes back finds what he has given this week
-    its = {.awayAt = its.awayAt, .guild = id};  // he may be asleep when he is taken in
+  // Players who return to the same guild keep their contribution of this week.
+  if (InGuild& its = p.State<InGuild>(); its.guild != id)
+    its = {.awayAt = its.awayAt, .guild = id};  // the player may be offline when joining
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", p.world.LocalDate()}});
   p.Set(prop::GuildGuid, id);
   ShowWhatWaits(p);
@@ -170,7 +172,7 @@ void Join(Player& p, int64_t id, int position) {
 void Leave(Player& p) {
   const int64_t id = p.Get(prop::GuildGuid);
   const std::string name = GuildOf(p)->name;
-  const std::vector<int64_t> askers = GuildOf(p)->askers;  // it may end with him
+  const std::vector<int64_t> askers = GuildOf(p)->askers;  // copied, because the guild may end now
   LeavePackets(p);
   if (std::ranges::none_of(MembersOf(p.world, id), [&](auto& who) { return who.get() != &p && !IsOfVillage(*who); }))
     EmptyStore(p);
@@ -181,10 +183,10 @@ void Leave(Player& p) {
   ShowEventsOfDay(p);
   const auto left = MembersOf(p.world, id);
   if (!left.empty() && std::ranges::all_of(left, [](auto& who) { return IsOfVillage(*who); })) {
-    Leave(*left.front());  // they don't go on without players
+    Leave(*left.front());  // a guild of villagers alone ends
     return GuildChanged(p);
   }
-  // somebody else may lead now
+  // Another member may be the leader now.
   if (LeaderOf(p.world, id)) {
     MembersChanged(p.world, id);
     TellLeaders(p.world, id);
@@ -198,7 +200,7 @@ void Leave(Player& p) {
 }
 
 ServerError MayBeCalled(World& world, std::string_view name) {
-  std::string letters(name);  // between which there may be single spaces
+  std::string letters(name);  // single spaces are allowed between words
   std::erase(letters, ' ');
   if (world.accounts.IsRefused(letters) || Trim(name) != name || name.find("  ") != name.npos ||
       GuildTextLength(name) > GuildNameLength || world.tables.IsRefused(name))
@@ -218,12 +220,12 @@ ServerError Found(Player& p, const std::string& name) {
 }
 
 bool HasRoom(World& world, int64_t id) { return int(MembersOf(world, id).size()) < RoomIn(*GuildOf(world, id)); }
-bool IsOldEnough(Player& p) {  // else he is told
+bool IsOldEnough(Player& p) {  // tells the player if not
   const int level = Rules()->NeedLevel;
   if (p.Get(prop::Level) < level) p.Notice("guild_from_level", {level});
   return p.Get(prop::Level) >= level;
 }
-bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
+bool AskToJoin(Player& p, int64_t id) {  // returns false if the player neither joined nor asked
   GuildHouse* guild = GuildOf(p.world, id);
   if (!guild || GuildOf(p) || p.Get(prop::Level) < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
   if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) {
@@ -254,13 +256,13 @@ void AnswerAll(Player& p, bool agrees) {
   if (!guild) return;
   for (int64_t role : std::vector(guild->askers)) {
     AnswerAsker(p, role, agrees);
-    if (std::ranges::count(guild->askers, role) > 0) return;  // it is full
+    if (std::ranges::count(guild->askers, role) > 0) return;  // the guild is full
   }
 }
 
-// ---- running it
+// ---- running a guild
 
-Ref<Player> Mate(Player& p, int64_t role) {  // another member, who stands below him
+Ref<Player> Mate(Player& p, int64_t role) {  // returns another member with a lower rank, or none
   Ref<Player> who = LeadsGuild(p) ? p.world.accounts.WithGuid(role) : nullptr;
   return who && who->Get(prop::GuildGuid) == p.Get(prop::GuildGuid) &&
           who->Get(prop::GuildPosition) > p.Get(prop::GuildPosition)
@@ -328,11 +330,11 @@ void FetchShare(Player& p) {
 }
 }  // namespace
 
-// ---- for others
+// ---- for other files
 
 void ShowGuildNews(Player& p) { ShowWhatWaits(p); }
 
-// Whoever stands highest leads when nobody does: the leader's role may have been deleted.
+// Returns the leader. If the leader's role was deleted, the member with the highest rank becomes leader.
 Ref<Player> LeaderOf(World& world, int64_t guild) {
   auto members = MembersOf(world, guild);
   auto first = std::ranges::min_element(members, {},
@@ -424,7 +426,7 @@ ANSWERS {
   On<JoinAnyGuild>([](Player& p) {
     if (!IsOldEnough(p) || GuildOf(p)) return;
     bool asked = false;
-    for (int id : GuildsByRank(p.world)) asked |= AskToJoin(p, id);  // the first that takes him in at once ends it
+    for (int id : GuildsByRank(p.world)) asked |= AskToJoin(p, id);  // stops at the first guild that accepts at once
     if (!asked) return p.Notice("guild_none_has_room");
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
@@ -455,7 +457,7 @@ ANSWERS {
   On<SendAwayMember>([](Player& p, const SendAwayMember& member) {
     Ref<Player> who = Mate(p, member.role);
     if (!who) return p.Notice("guild_above_you");
-    if (PlaysForGuild(*who)) return p.Notice("team_not_now", {who->name});  // he has paid for it, too
+    if (PlaysForGuild(*who)) return p.Notice("team_not_now", {who->name});  // the player has paid to enter this event
     const std::string name = who->Get(prop::GuildName);
     Leave(*who);
     Inform(*who, "guild_sent_away", {name});
@@ -478,7 +480,7 @@ ANSWERS {
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
     if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;
     guild->invited.push_back(who->guid);
-    // a letter, too, since the line that floats by is easily missed
+    // a letter as well, because the floating text is easily missed
     SendLetter(*who, "letter_guild", Format("letter_guild_text#{0}#{1}", {p.name, guild->name}));
   });
 
@@ -486,7 +488,7 @@ ANSWERS {
     p.State<InGuild>().awayAt = p.world.Now();
     if (GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
-  When(SceneEntered, [](Player& p) {  // he is back
+  When(SceneEntered, [](Player& p) {  // the player is online again
     ShowWhatWaits(p);
     if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
@@ -510,13 +512,13 @@ ANSWERS {
     p.Set(prop::GuildDayWelfareState, 0);
     ShowWhatWaits(p);
   });
-  Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {
+  Word("guild NAME: creates a guild for the player, or joins it if it exists", [](Player& p, Args a) {
     if (GuildOf(p)) Leave(p);
     for (auto& [id, guild] : p.world.State<Guilds>().all)
       if (guild.name == a.Text(0)) return Join(p, id, guild_pos_member);
     if (Found(p, a.Text(0))) throw std::runtime_error("no guild can be called " + a.Text(0));
   });
-  Word("guildfunds N: more for the player's guild", [](Player& p, Args a) {
+  Word("guildfunds N: adds to the funds of the player's guild", [](Player& p, Args a) {
     if (GuildHouse* guild = GuildOf(p)) {
       guild->funds += a.Int(0);
       TellGrowth<GuildLevel>(p);

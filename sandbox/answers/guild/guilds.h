@@ -1,4 +1,5 @@
-#pragma once  // To know the guild of a player and who is in it, on the server: GuildOf, MembersOf, Contribute
+#pragma once  // To know a player's guild and its members on the server: GuildOf, MembersOf
+// To count what a member does for the guild: Contribute
 #include "records/guild.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
@@ -14,21 +15,21 @@ struct StoreLine {
   FIELD(int, kind);  // 1: given, 2: taken
   FIELD(int, position);
 };
-// Its members are the roles whose "GuildGuid" is its number.
+// A guild. Its members are the roles whose "GuildGuid" is its ID.
 struct GuildHouse {
   FIELD(std::string, name);
   FIELD(std::string, notice);
   FIELD(int, level, 1);
   FIELD(int, funds);
-  FIELD(int, joinFlag, 1);  // 0: whoever asks is taken in at once
+  FIELD(int, joinFlag, 1);  // 0: new members are accepted at once
   FIELD(std::vector<int64_t>, askers);
-  FIELD(std::vector<int64_t>, invited);  // by its leader or aide: they come in without waiting
+  FIELD(std::vector<int64_t>, invited);  // players invited by the leader or aide; they join without waiting
   FIELD(ById<KeptThing>, store);  // by place, from 1 on
-  FIELD(int, lastPlace);  // each is used once: whoever asks for a piece that has gone gets no other one
+  FIELD(int, lastPlace);  // each place is used only once, so that a late request never gets another piece
   FIELD(std::vector<StoreLine>, log);
   FIELD(int, food);             // what the beast has eaten
-  FIELD(int, beastFlag);        // 0: it sleeps, 1: it is awake
-  FIELD(int64_t, beastWeek);    // in which it was woken so often
+  FIELD(int, beastFlag);        // 0: asleep, 1: awake
+  FIELD(int64_t, beastWeek);    // beastCount: how often it was woken in the week beastWeek
   FIELD(int, beastCount);
 };
 struct Guilds {
@@ -36,30 +37,32 @@ struct Guilds {
   FIELD(ById<GuildHouse>, all);
 };
 
-// He has joined one, or is in none any more.
+// The player has joined a guild or left one.
 inline constinit Moment<Player&> GuildChanged;
 
-GuildHouse* GuildOf(Player& p);  // none: he is in no guild
+GuildHouse* GuildOf(Player& p);  // none if the player is in no guild
 GuildHouse* GuildOf(World& world, int64_t guild);
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild);
-Ref<Player> LeaderOf(World& world, int64_t guild);  // none: nobody is in it any more
+Ref<Player> LeaderOf(World& world, int64_t guild);  // none if the guild has no members
 std::vector<int> GuildsByRank(World& world);         // all guilds, the best first
-int GradeOf(World& world, int64_t guild);             // by its place in the league, once that has met
-bool LeadsGuild(Player& p);  // as its leader or aide
+int GradeOf(World& world, int64_t guild);             // by its rank in the league; 0 before the first league
+bool LeadsGuild(Player& p);  // true for the leader and the aide
 bool IsGuildLeader(Player& p);
-void EmptyStore(Player& p);  // before it ends with its guild: he has what his points pay, the best first
-void ShowGuildNews(Player& p);  // by red points: who asks to join, and what waits for him
+// Called before the guild ends: its last player gets the best pieces that the player's points pay for.
+void EmptyStore(Player& p);
+void ShowGuildNews(Player& p);  // updates the red points for requests to join and for rewards
 
-// What a member has done for his guild: it counts for him until Monday, and fills the funds.
+// Counts what a member has done for the guild: for the member until Monday, and for the guild's funds.
 void Contribute(Player& p, int amount);
-int WeekOf(Player& p);  // what he has done since Monday
-int64_t WeekNow(const World& world);  // its number
+int WeekOf(Player& p);  // the member's contribution since Monday
+int64_t WeekNow(const World& world);  // number of the week
 
 template <IsMessage Message>
 void TellMembers(World& world, int64_t guild, const Message& message) {
   for (auto& who : MembersOf(world, guild)) who->Send(message);
 }
-ServerError MayRenameGuild(Player& p, std::string_view name);  // its leader may, when it can be called so
+// Checks whether the player leads the guild and the name is allowed.
+ServerError MayRenameGuild(Player& p, std::string_view name);
 void RenameGuild(Player& p, const std::string& name);
 
 }  // namespace sandbox

@@ -13,25 +13,25 @@
 
 namespace sandbox {
 
-// The league: once a week guilds meet in two rounds, and the one with most wins wears the crown. Guilds of other
-// valleys, whom the server leads, fill it up, so that nobody is left without a rival.
+// The league: once a week guilds fight each other in two rounds, and the one with most victories gets the crown. Guilds
+// controlled by the server fill it up, so that every guild has an opponent.
 
 namespace {
 constexpr const char* Rivals[] = {
     "Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
 
 struct League {
-  FIELD(int64_t, champion);  // below 0: of another valley
+  FIELD(int64_t, champion);  // below 0: a guild of the server
   FIELD(int, streak);
-  FIELD(int, crowned);       // the day of it, since 30 December 1899
-  FIELD(int, phase);         // as it was seen last, and the week of that
+  FIELD(int, crowned);  // the day, since 30 December 1899
+  FIELD(int, phase);  // the phase and week at the latest check
   FIELD(int64_t, week);
-  // who meets, in the order of the first minute: whatever guilds do meanwhile, nobody gets another rival
+  // The guilds of this evening, fixed in the first minute, so that the matches stay the same.
   FIELD(std::vector<int64_t>, tonight);
-  FIELD(std::vector<int64_t>, wins);     // whose, as often as they have won
-  FIELD(std::vector<int64_t>, played);   // round * 100 + match: these are decided
+  FIELD(std::vector<int64_t>, wins);  // a guild for each victory
+  FIELD(std::vector<int64_t>, played);  // round * 100 + match, for each decided match
   FIELD(std::vector<int>, results);
-  FIELD(ById<LeagueScore>, scores);      // by the match
+  FIELD(ById<LeagueScore>, scores);  // by match
 };
 enum Phase { Before, First, Rest, Second, After };
 
@@ -49,7 +49,7 @@ Phase PhaseOf(const World& world) {
 
 bool IsEvening(int phase) { return phase >= First && phase <= Second; }
 
-std::string NameOf(World& world, int64_t guild) {  // "": it exists no more
+std::string NameOf(World& world, int64_t guild) {  // "" if it no longer exists
   if (guild < 0) return Rivals[size_t(-guild - 1)];
   const GuildHouse* its = GuildOf(world, guild);
   return its ? its->name : "";
@@ -74,7 +74,7 @@ std::vector<LeagueMatch::Guild> Entrants(World& world) {
   return all;
 }
 
-std::vector<LeagueMatch> Matches(World& world, int round) {  // in the second round they change partners
+std::vector<LeagueMatch> Matches(World& world, int round) {  // the second round has other opponents
   const League& league = world.State<League>();
   const auto all = Entrants(world);
   std::vector<LeagueMatch> matches;
@@ -90,9 +90,9 @@ std::vector<LeagueMatch> Matches(World& world, int round) {  // in the second ro
 }
 std::vector<LeagueMatch> Matches(World& world) { return Matches(world, PhaseOf(world) >= Second ? 2 : 1); }
 
-// ---- what is told
+// ---- messages
 
-void ShowState(Scene& scene) {  // whether one may go there
+void ShowState(Scene& scene) {  // shows whether the event is open
   const Phase phase = PhaseOf(scene.world);
   auto events = EventInfo::Of(scene);
   const int rule = LeagueRule()->ID;
@@ -131,7 +131,7 @@ void TellMatches(Player& p) {
   p.SendVirtualRecord(LeagueMatches::Record, rows);
 }
 
-// What the leader of the champions may give to one of them, once for each crown.
+// The prize that the champions' leader can give to one member, once for each crown.
 struct Given {
   FIELD(int, crowned);
 };  // the day of that crown
@@ -143,7 +143,7 @@ Amounts WinnersPrizeLeft(World& world) {
 
 void Crown(World& world) {
   League& league = world.State<League>();
-  if (Ref<Player> leader = LeaderOf(world, league.champion))  // he has given it to nobody
+  if (Ref<Player> leader = LeaderOf(world, league.champion))  // the leader hasn't given the prize to anybody
     SendEarned(*leader, "league_champions", [&] {
       Give(*leader, WinnersPrizeLeft(world));
       world.State<Given>().crowned = league.crowned;
@@ -161,7 +161,7 @@ void Crown(World& world) {
     league.streak = isOther ? 1 : league.streak + 1;
     league.champion = best->guild;
     league.crowned = world.Today();
-    ListChanged<SeeGuildLevel>(world);  // with the grades of all
+    ListChanged<SeeGuildLevel>(world);  // the list shows the grades of all guilds
     if (Ref<Player> leader = LeaderOf(world, best->guild)) {
       Amounts things;
       const std::string shown = GuildLeagueCfgLoader::Setting("BestLeaderShow");
@@ -175,7 +175,7 @@ void Crown(World& world) {
   league.results.clear();
   league.scores.clear();
 }
-void EndRound(World& world, int round) {  // where no player was, somebody wins all the same
+void EndRound(World& world, int round) {  // matches without players get a winner, too
   FinishLeagueFights(world, round);
   const auto scores = world.State<League>().scores;
   for (const LeagueMatch& match : Matches(world, round)) {
@@ -187,13 +187,13 @@ void EndRound(World& world, int round) {  // where no player was, somebody wins 
   }
 }
 
-// Rounds begin and end by the clock; what ended while the server was away is settled when it is back.
+// Begins and ends the rounds by the clock. Rounds that ended while the server was off are decided after its start.
 void Watch(World& world) {
   League& league = world.State<League>();
   const Phase phase = PhaseOf(world);
   const int before = std::exchange(league.phase, int(phase));
   const int64_t week = std::exchange(league.week, WeekNow(world));
-  const bool isSameWeek = week == 0 || week == WeekNow(world);  // 0: the world is new
+  const bool isSameWeek = week == 0 || week == WeekNow(world);  // 0: a new world
   if (before != phase || !isSameWeek) {
     if (IsEvening(before)) EndRound(world, 1);
     if (IsEvening(before) && (!IsEvening(phase) || !isSameWeek)) {
@@ -203,7 +203,7 @@ void Watch(World& world) {
     for (auto& p : world.accounts.Playing()) {
       TellGuilds(*p);
       TellDay(*p);
-      ShowEventsOfDay(*p);  // the second round begins
+      ShowEventsOfDay(*p);  // for the second round
     }
   }
 }
@@ -221,7 +221,7 @@ int LeaguePlaceOf(World& world, int64_t guild) {
   const auto all = Entrants(world);
   return int(std::ranges::find(all, guild, &LeagueMatch::Guild::guild) - all.begin());
 }
-// Who has gathered more, then who has felled more; when that is the same, too, the red ones, who stood higher before.
+// Compares resources first and then kills. If both are equal, red wins, because it had the higher rank.
 std::strong_ordering Compare(const LeagueScore& score) {
   return std::pair(score.red.resources, score.red.kills) <=> std::pair(score.blue.resources, score.blue.kills);
 }
@@ -237,7 +237,8 @@ void Decide(World& world, const LeagueMatch& match, int result) {
     if (const int64_t his = p->Get(prop::GuildGuid); his == match.a.guild || his == match.b.guild) ShowEventsOfDay(*p);
 }
 
-// For some days whoever is in the guild that wears the crown gets something. False: not on that day, or he has it.
+// Gives a member of the champions the reward for a day. Returns false if there is none for that day or the player has
+// it already.
 static bool FetchPrizeOf(Player& p, int day) {
   constexpr int days = 6;
   const League& league = p.world.State<League>();
@@ -266,7 +267,7 @@ ANSWERS {
   On<SeeKing>([](Player& p) {
     const int64_t champion = p.world.State<League>().champion;
     Ref<Player> king = LeaderOf(p.world, champion);
-    if (champion < 0) {  // somebody leads them, too
+    if (champion < 0) {  // guilds of the server have a leader, too
       const Wanderer who = WandererLike(p, int(-1 - champion));
       king = New<Player>(p.world, "", who.name, 0, champion, who.roleKey);
       GuildInfo info;
@@ -314,14 +315,14 @@ ANSWERS {
     p.world.Every(5, Watch);
     ShowState(*p.scene.Get());
   });
-  Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {
+  Word("league [ROUND]: moves the clock to the beginning of that round of the league", [](World& world, Args a) {
     const auto& rounds = LeagueRule()->Times().WeekTimes;
     const auto& round = rounds.at(a.Int(0) == 2 ? 1 : 0);
     const DateTime now = world.LocalTime();
     const int64_t days = (round.Week - now.DayOfWeek() + 7) % 7,
                   wanted = days * LengthOfDay + round.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
     world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);
-    for (double later : {2.0, 6.0, 12.0})  // clients hear of the new time by and by
+    for (double later : {2.0, 6.0, 12.0})  // clients learn the new time a little later
       world.After(later, {&world, [&world] {
         for (auto& p : world.accounts.Playing()) TellDay(*p);
       }});

@@ -12,19 +12,19 @@
 
 namespace sandbox {
 
-// A match of the league: whoever holds more places gathers faster.
+// A match of the league. Each place that a side holds gives it resources.
 
 namespace {
 constexpr int Nobody = 3;
-constexpr int Flag = 18031;  // of the npc table
+constexpr int Flag = 18031;  // row of the npc table
 
 struct LeagueField {
   using EndsWithServer = void;
   LeagueMatch match;
   std::vector<Vec3> places;
-  std::vector<Ref<SceneObject>> signs;  // that stand there
-  std::vector<int> holds;  // seconds that the other side has stood there alone
-  std::map<int64_t, size_t> homes;  // of those whom the server leads: the place that each keeps
+  std::vector<Ref<SceneObject>> signs;  // the flags at the places
+  std::vector<int> holds;  // seconds for which the other side has stood there alone
+  std::map<int64_t, size_t> homes;  // by the guid of the server's fighters: the place that each defends
   bool hasBegun = false;
   int64_t countedAt = 0;
   const LeagueMatch::Guild& Of(int camp) const { return camp == BlueSide ? match.b : match.a; }
@@ -56,7 +56,7 @@ void Finish(Scene& scene) {
   Decide(scene.world, scene.State<LeagueField>().match, winner == RedSide ? 0 : 1);
   EndEvent(scene, [winner](Player& p) { return p.Get(prop::Camp) == winner; });
 }
-int64_t EndOf(Scene& scene) {  // of the round, at the latest
+int64_t EndOf(Scene& scene) {  // the latest end of the round
   return scene.Get(prop::StartTime) + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
 }
 bool Hold(Scene& scene) {
@@ -66,7 +66,7 @@ bool Hold(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
   LeagueScore& score = ScoreIn(scene);
   auto flags = LeagueFlags::Of(scene);
-  // whole ones; the rest counts next time
+  // Counts whole seconds. The rest counts the next time.
   const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;
   field.countedAt = field.countedAt ? field.countedAt + seconds * 1000 : scene.world.Now();
   for (size_t i = 0; i < field.places.size(); ++i) {
@@ -94,7 +94,7 @@ int SideOf(Player& p) {
   const auto match = LeagueMatchOf(p);
   return match && match->b.guild == p.Get(prop::GuildGuid) ? BlueSide : RedSide;
 }
-// Nobody is felled where he wakes, nor strikes from there; and games know that there is nobody to strike.
+// Players near their own spawn can't attack or be attacked. `PKArea` tells the clients.
 bool ShelterAtHome(Scene& scene) {
   constexpr float home = 9;
   for (auto& p : scene.Players()) {
@@ -105,12 +105,12 @@ bool ShelterAtHome(Scene& scene) {
   return !IsOver(scene);
 }
 
-constexpr double Introduction = 60;  // seconds; clients count them down
-double Introduces(Scene& scene) {  // so long still
+constexpr double Introduction = 60;  // seconds; clients show a countdown
+double Introduces(Scene& scene) {  // seconds left before the fight
   return IsOver(scene) ? 0 : Introduction - double(scene.world.Now() - scene.Get(prop::StartTime)) / 1000;
 }
-// Whom the server leads strikes whoever comes near him. Else he takes back his own place, and then the next one that the
-// other side has.
+// Decides for the server's fighters: attack enemies nearby, else take back the own place, and then the nearest place of
+// the enemy.
 Aim AimInLeague(Player& self) {
   constexpr float near = 12;
   Scene& scene = *self.scene.Get();
@@ -156,7 +156,7 @@ void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
     LeagueFlags::Of(scene).Add({.holder = holder, .x = at.x, .z = at.z});
   }
   FightsIn(scene).isTruce = true;
-  // Rivals of other valleys stand at their places already, and so do two who help the guild of whoever comes first.
+  // Guilds of the server have fighters at their places already. The first player's guild gets two helpers.
   for (int camp : {RedSide, BlueSide}) {
     const bool areRivals = field.Of(camp).guild < 0;
     for (int i = areRivals ? 0 : 1; i < 3; ++i)
@@ -180,7 +180,7 @@ void Arrived(Player& p, const RuleCfg&) {
       if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"LeagueLntroductionPanel"});
     }});
 }
-// What the table has for his guild's group, the result and its place among the two.
+// Returns the prize for the guild's group, the result, and first or second place.
 Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const bool isFirst = IsRedAhead(scene) == (p.Get(prop::Camp) == RedSide);
   const int group = LeaguePlaceOf(p.world, p.Get(prop::GuildGuid)) / 4;
@@ -196,7 +196,7 @@ void FinishLeagueFights(World& world, int round) {
 }
 
 ANSWERS {
-  When(SceneEnded, [](Scene& scene) {  // who comes then begins another match
+  When(SceneEnded, [](Scene& scene) {  // the next players begin a new match
     if (!IsLeague(scene) || !IsOver(scene)) return;
     ForgetScore(scene.world, scene.State<LeagueField>().match);
   });

@@ -15,7 +15,7 @@
 
 namespace sandbox {
 
-// What members learn from their guild, and from each other; couples pass on strength, too.
+// Skills that members learn in their guild, and passing on strength between members or couples.
 
 namespace {
 int BaseOf(Player& p, const GuildPropCfg& row) {
@@ -25,7 +25,7 @@ int ValueAt(Player& p, const GuildPropCfg& row, int level) {
   return int(float(BaseOf(p, row)) * row.AddPercent * float(level) / 1000);
 }
 
-void ShowSkills(Player& p) {  // as his level has them now
+void ShowSkills(Player& p) {  // the values depend on the player's level
   auto skills = GuildSkills::Of(p);
   for (auto& [id, row] : ConfigManager::Get<GuildPropCfgLoader>()->GetData()) {
     const int level = GuildSkills::Find(p, id)->level;
@@ -53,10 +53,10 @@ void Learn(Player& p, int skill) {
 
 // ---- passing on strength
 
-constexpr int Gives = 1, Takes = 2;  // whoever asks
+constexpr int Gives = 1, Takes = 2;  // what the player who asks wants to do
 
 int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
-bool MayPass(Player& giver, Player& taker, Player& asks) {  // says why not
+bool MayPass(Player& giver, Player& taker, Player& asks) {  // `asks` is told why not
   const int from = OpensAt(Rule("FunctionalOpenness")), most = Rule("LimitTimes"), ahead = Rule("LevelDifference");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
   const auto no = [&asks](const char* why, const Variant& value) {
@@ -87,12 +87,12 @@ void Offer(Player& p, int kind, int64_t role) {
   else p.Notice("guild_has_asked", {who->name});
 }
 void Agree(Player& p, int64_t role) {
-  constexpr double share = 0.05;  // of what his next level takes
+  constexpr double share = 0.05;  // of the experience for the next level
   auto offers = StrengthOffers::Of(p);
   const auto offer = StrengthOffers::Find(p, &StrengthOffers::role, role);
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!offer) return;
-  // both sit down for it: the other one isn't kept from what he does, and the offer stays
+  // Both sit down for it. If the other player is busy, the offer stays.
   if (who && !who->client) return p.Notice("team_away", {who->name});
   if (who && !IsOfVillage(p)) {
     const auto hasNoQuiet = [](const Player& one) {
@@ -125,7 +125,7 @@ ANSWERS {
   When(LevelReached, [](Player& p, int) { ShowSkills(p); });
   When(GuildChanged, Grow);
   When(Growing, [](Player& p, Gains& gains) {
-    if (!GuildOf(p)) return;  // what he has learned waits for his next one
+    if (!GuildOf(p)) return;  // learned skills count again in the next guild
     for (const GuildSkills& skill : GuildSkills::Of(p))
       if (auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill))
         if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp))
@@ -133,7 +133,7 @@ ANSWERS {
   });
   On<LearnGuildSkill>([](Player& p, const LearnGuildSkill& wish) { Learn(p, wish.skill); });
   On<OfferStrength>([](Player& p, const OfferStrength& his) { Offer(p, his.kind, his.role); });
-  On<ShareStrength>([](Player& p) {  // whoever is the stronger one of a couple gives
+  On<ShareStrength>([](Player& p) {  // the stronger one of a couple gives
     Ref<Player> partner = PartnerOrWord(p);
     if (partner) Offer(p, partner->Get(prop::Level) > p.Get(prop::Level) ? Takes : Gives, partner->guid);
   });

@@ -11,11 +11,11 @@
 
 namespace sandbox {
 
-// The statue of a guild and its two guards are attacked in waves, which the rule of the event names. Who comes goes for
-// what stands nearest, unless a player is in his way.
+// Defending a guild's statue and its two guards. Enemies come in waves, which stand in the rule of the event. They
+// attack the nearest of the three, unless a player stops them.
 
 namespace {
-constexpr int OfPlayers = 1;  // camp
+constexpr int OfPlayers = 1;  // a camp
 bool IsDefended(const SceneObject& who) { return who.configId != 0 && who.Get(prop::Camp) == OfPlayers; }
 bool IsSiege(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
@@ -37,7 +37,8 @@ void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
 }
 
 void Begin(Scene& scene, const RuleCfg& event) {
-  for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);  // they only stand there
+  // The statue and its guards don't fight.
+  for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);
   std::set<int> waves;
   for (auto& create : event.FindChildByExecute("exe_create_npc"))
     if (const int at = ParseInt(create->GetProp("delay"))) waves.insert(at);
@@ -59,7 +60,7 @@ ANSWERS {
     if (IsDefended(who)) return here->State<Siege>().defended.push_back(&who);
     here->After(0.5, {&who, [&who](Scene& now) { GoForTheStatue(now, &who); }});
   });
-  When(Killed, [](SceneObject& who, SceneObject*) {  // the others go for what is left
+  When(Killed, [](SceneObject& who, SceneObject*) {  // the enemies go on to what is left
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsSiege(*here) || !IsDefended(who)) return;
     here->After(0.5, [](Scene& now) {

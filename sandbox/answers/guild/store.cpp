@@ -9,17 +9,20 @@
 
 namespace sandbox {
 
-// The store of a guild: members give pieces for points, and take others for them. Each piece stays as it is.
+// The store of a guild: members give pieces of gear for points, and take others for points. The pieces keep all
+// properties.
 
 namespace {
 constexpr int Given = 1, Taken = 2;
 constexpr size_t longestLog = 50;
 struct PointsIn {
   FIELD(int, points);
-  FIELD(int, most);  // that he has had. What he takes back and gives again builds the guild up no further
+  // The highest number so far; only points above it add to the guild's funds, so taking and giving the same piece adds
+  // nothing.
+  FIELD(int, most);
 };
-struct StorePoints {  // they count where they were earned
-  FIELD(int, points);  // of older worlds: in the guild in which he is
+struct StorePoints {  // points only count in the guild where they were earned
+  FIELD(int, points);  // saved by older versions, for the present guild
   FIELD(int, most);
   FIELD(ById<PointsIn>, guilds);
 };
@@ -73,7 +76,7 @@ void Note(Player& p, int config, int kind) {
 void GivePieces(Player& p, const DonatePieces& wish) {
   GuildHouse* guild = GuildOf(p);
   int given = 0;
-  bool isHis = false;  // he has read why he keeps it
+  bool isHis = false;  // the player was told why the piece can't be given
   for (int slot : wish.pieces) {
     Ref<Item> item = p.Bag(Bag).SeenAt(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
@@ -119,7 +122,7 @@ void TakePiece(Player& p, int place, int config) {
 
 void EmptyStore(Player& p) {
   GuildHouse& guild = *GuildOf(p);
-  std::vector<std::pair<int, int>> pieces;  // what each is worth, and where it lies
+  std::vector<std::pair<int, int>> pieces;  // value and place of each piece
   for (auto& [place, piece] : guild.store) pieces.emplace_back(WorthOf(piece.config), place);
   std::ranges::sort(pieces, std::greater());
   int& points = PointsOf(p).points;
@@ -140,7 +143,7 @@ ANSWERS {
     auto& store = GuildOf(p)->store;
     for (int place : wish.places)
       if (auto piece = store.find(place); piece != store.end()) {
-        Note(p, piece->second.config, Taken);  // whoever gave it reads where it has gone
+        Note(p, piece->second.config, Taken);  // the member who gave the piece can read who has it
         store.erase(piece);
       }
     for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))

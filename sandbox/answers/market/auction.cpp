@@ -9,8 +9,8 @@
 
 namespace sandbox {
 
-// The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more: only who takes a
-// lot home has spent his gold. At midnight the lots go to those who have bid last, unless they need them no more.
+// The auction: new lots each day. Players pay when they bid, and get the gold back when somebody bids more. At midnight
+// the highest bidders get the lots, unless they have no use for them any more.
 
 namespace {
 struct Lot {
@@ -46,7 +46,7 @@ struct Auction {
   FIELD(std::vector<Lot>, lots);
   FIELD(std::vector<GoneLot>, gone);  // the latest first
   FIELD(int, last);
-  FIELD(bool, hasBegun);  // from then on others come at midnight alone
+  FIELD(bool, hasBegun);  // after the first lots, new ones only come at midnight
 };
 
 void AddLot(World& world, const LotRow& row) {
@@ -55,7 +55,7 @@ void AddLot(World& world, const LotRow& row) {
   lot.id = ++auction.last;
   lot.thing = row.thing;
   lot.count = row.count;
-  const int inShops = GoldToReplace(row.thing) * row.count;  // nobody pays more here
+  const int inShops = GoldToReplace(row.thing) * row.count;  // no lot costs more than the same items in shops
   lot.whole = inShops > 0 ? std::min(inShops, row.lowest * 5) : row.lowest * 5;
   lot.lowest = std::max(1, lot.whole / 5);
   lot.step = std::max(1, lot.lowest / 10);
@@ -106,7 +106,7 @@ void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) 
   KeepLatest(world.State<Auction>().gone, {lot.thing, lot.count, price, kind, world.Now()}, longest);
 }
 
-void EndLot(World& world, const Lot& lot) {  // at midnight
+void EndLot(World& world, const Lot& lot) {  // called at midnight
   Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
   if (!winner) return;
   if (StillToBuy(*winner, lot.thing).most < 1) return PayBidBack(world, lot, "auction_no_need");
@@ -114,7 +114,7 @@ void EndLot(World& world, const Lot& lot) {  // at midnight
   HandLotOver(world, *winner, lot, lot.bid, 0);
 }
 
-// None: it has gone, and the player sees what is left.
+// Returns none if the lot is gone. The player is told so, and gets the current list.
 Lot* FindLot(Player& p, int id) {
   auto& lots = p.world.State<Auction>().lots;
   auto lot = std::ranges::find_if(lots, [&](const Lot& each) { return each.id == id; });
@@ -123,7 +123,8 @@ Lot* FindLot(Player& p, int id) {
   TellLots(p);
   return nullptr;
 }
-// For this lot, whoever has bid: his own bid for it isn't a second one.
+// Returns whether the player can use this lot. Ignores the player's own bid for it, which would count as an item on its
+// way.
 bool NeedsLot(Player& p, Lot& lot) {
   const int64_t bidder = std::exchange(lot.bidder, 0);
   const bool hasUse = HasUseFor(p, lot.thing, lot.count);
@@ -182,7 +183,7 @@ ANSWERS {
     for (const Lot& lot : p.world.State<Auction>().lots)
       if (lot.bidder == p.guid && lot.thing == thing) count += lot.count;
   });
-  When(Deleted, [](Player& p) {  // for what he wanted, others bid anew
+  When(Deleted, [](Player& p) {  // others can bid for the lot again
     for (Lot& lot : p.world.State<Auction>().lots)
       if (lot.bidder == p.guid) {
         lot.bid = 0;
@@ -190,7 +191,7 @@ ANSWERS {
       }
     TellAuction(p.world);
   });
-  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) {
+  Word("lot THING COUNT LOWEST: adds a lot to the auction", [](Player& p, Args a) {
     AddLot(p.world, {.thing = a.Int(0), .count = a.Int(1, 1), .lowest = a.Int(2, 10)});
     TellAuction(p.world);
   });

@@ -16,18 +16,19 @@
 
 namespace sandbox {
 
-// The market between players: what is put out leaves its owner's bag, and comes back, or brings him gold less the tax.
+// The market: players offer items to each other. An offered item leaves its owner's bag. It comes back, or brings gold,
+// less the tax.
 
 namespace {
 constexpr int LongestLog = 60;
 
 struct Listing {
-  FIELD(int, config);         // a KeptThing
+  FIELD(int, config);  // config, amount, piece and tips are a KeptThing
   FIELD(int, amount);
   FIELD(std::string, piece);
   FIELD(std::string, tips);
-  FIELD(int64_t, seller);     // 0: no player
-  FIELD(std::string, name);   // as its seller reads it, for those who look for it
+  FIELD(int64_t, seller);  // 0: offered by the server
+  FIELD(std::string, name);  // the item's name in the seller's language, for searches
   FIELD(std::string, code);
   FIELD(int, price);
   double Unit() const { return double(price) / amount; }
@@ -74,7 +75,7 @@ GoodsFound RowOf(int serial, const Listing& listing, const Player& reader) {
   return {{serial, listing.config, listing.amount, listing.price, listing.tips}, !listing.code.empty(),
       listing.seller == reader.guid};
 }
-// None: it has gone.
+// Returns none if the offer is gone.
 Listing* FindListing(World& world, int64_t serial) {
   auto& all = Listings(world);
   auto found = std::ranges::find(all, serial, [](auto& entry) { return int64_t(entry.first); });
@@ -131,7 +132,7 @@ void TellPrices(Player& p, const AskForPrices& wish) {
   p.Send(prices);
 }
 
-// ---- looking
+// ---- searching
 
 template <class Fits>
 void TellFound(Player& p, const PageOfGoods& page, Fits fits) {
@@ -150,7 +151,7 @@ void TellFound(Player& p, const PageOfGoods& page, Fits fits) {
   p.Send(told);
 }
 void FindKind(Player& p, const SearchMarketByKind& wish) {
-  constexpr int everybodys = 3;  // of the categories
+  constexpr int everybodys = 3;  // category for all professions
   const int prof = wish.profession;
   std::string kinds;
   for (auto& [id, rows] : ConfigManager::Get<MarketMainCfgLoader>()->GetData())
@@ -198,7 +199,7 @@ void Buy(Player& p, const BuyOnMarket& wish) {
   if (!HasUseFor(p, listing.config, listing.amount)) return;
   if (!CanPay(p, {{Gold, listing.price}})) return p.Error(NotPossibleNow);
   if (!GiveKept(p, listing.Thing())) return TellFull(p, listing.Thing().config);
-  p.Add(prop::GoldCoin, -listing.price);  // it goes from hand to hand: nobody has spent anything
+  p.Add(prop::GoldCoin, -listing.price);  // the seller gets the gold, so it doesn't count as spent
   Listings(p.world).erase(int(wish.serial));
   LogDeal(p, TradeLog::Bought, listing, 0);
   p.Notice("system_91000018", {listing.amount, "name_" + std::to_string(listing.config)});
@@ -225,7 +226,8 @@ ANSWERS {
   });
   On<SearchMarketByKind>(FindKind);
   On<BuyOnMarket>(Buy);
-  Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
+  Word("listings CONFIG TIMES PRICE: offers an item on the market TIMES times, each time for 1 more",
+      [](Player& p, Args a) {
     for (int i = 0; i < a.Int(1, 1); ++i) AddListing(p.world, KeepNew(p, a.Int(0)), a.Int(2, 10) + i);
   });
 }

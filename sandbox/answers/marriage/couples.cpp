@@ -13,8 +13,8 @@
 #include "tables/marriage.h"
 #include "tables/roles.h"
 
-// Two players who marry, and part again. Whoever is asked has ten minutes for his answer, and only he is heard. Who has
-// lost his connection meanwhile finds the question again.
+// Marrying and divorcing. A player has ten minutes to answer a proposal. After a lost connection the question comes
+// again.
 namespace sandbox {
 namespace {
 constexpr double Patience = 600;
@@ -23,21 +23,21 @@ struct Question {
   int64_t to = 0;
   int grade = 0;
   int64_t since = 0;
-  ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
+  ThingCount price;  // the price at the time of the question, so that it never takes gold instead of bound gold
 };
 struct Proposals {
   using EndsWithServer = void;
   std::map<int64_t, Question> all;
-};  // by who asks
+};  // by the proposer's guid
 struct Vows {
   using EndsWithServer = void;
   bool isUnheard = false;
-};  // somebody has said yes while he was away
+};  // the player was offline when the proposal was accepted
 struct Partings {
   using EndsWithServer = void;
   std::map<int64_t, int> asked;
   int last = 0;
-};  // his questions
+};  // asked: number of the question, by guid; last: the latest number
 
 void End(Player& proposer) {
   if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(ProposalEnds());
@@ -71,7 +71,7 @@ void SayWhyNot(Player& p, const Player& who, const MarryMainCfg& grade) {
   else if (!known) p.Notice("marriage_no_friend", {who.name});
   else p.Notice("marriage_points", {who.name, known->intimacy, grade.Intimacy});
 }
-ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
+ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // players without enough bound gold can pay with gold
   const ThingCount price = grade.Price();
   return price.thing == ThingOf(BoundGold) ? GoldFor(p, price.count) : price;
 }
@@ -79,7 +79,7 @@ ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // who lacks bound g
 void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   auto& all = p.world.State<Proposals>().all;
   auto found = all.find(proposer.guid);
-  // nobody has asked him that, or no longer
+  // there is no such question, or no longer
   if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) {
     if (agrees) p.Notice("marriage_question_over", {proposer.name});
     return;
@@ -89,7 +89,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
     Inform(proposer, "marriage_refused", {p.name});
     return End(proposer);
   }
-  if (!row || !MayMarry(proposer, p, *row)) {  // both wait for an answer
+  if (!row || !MayMarry(proposer, p, *row)) {  // both players wait for an answer
     if (row) {
       SayWhyNot(proposer, p, *row);
       SayWhyNot(p, proposer, *row);
@@ -102,7 +102,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
     return End(proposer);
   }
   all.erase(found);
-  // both have asked: one answer is enough
+  // if both have asked, one answer is enough
   if (auto own = all.find(p.guid); own != all.end() && own->second.to == proposer.guid) all.erase(own);
   for (Player* one : {&proposer, &p}) Give(*one, row->Gifts());
   Marry(proposer, p, grade);
@@ -113,7 +113,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   }
 }
 
-// Both read it, and count its ten minutes from now on.
+// Sends the question to both players, and starts its ten minutes.
 void Put(Player& proposer, Question& question) {
   Ref<Player> who = proposer.world.accounts.WithGuid(question.to);
   if (!who) return;
@@ -137,17 +137,18 @@ void Propose(Player& p, int64_t to, int grade) {
   if (!MayMarry(p, *who, *row)) return SayWhyNot(p, *who, *row);
   auto& all = p.world.State<Proposals>().all;
   if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade) {
-    constexpr int64_t moment = 10'000;  // then who has closed the question finds it again
+    // Milliseconds; after that the question comes again, because the other player may have closed it.
+    constexpr int64_t moment = 10'000;
     const bool isThere = p.world.Now() - before->second.since < moment;
     return isThere ? p.Notice("marriage_thinks", {who->name}) : Put(p, before->second);
   }
   if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
     return p.Notice("marriage_asked", {who->name});
-  Put(p, all[p.guid] = {.to = to, .grade = grade, .price = PriceOf(p, *row)});  // in the place of another one
+  Put(p, all[p.guid] = {.to = to, .grade = grade, .price = PriceOf(p, *row)});  // replaces an earlier question
   if (IsOfVillage(*who)) p.world.After(UntilYes, {&p, [&p, who, grade] { Answer(*who, p, grade, true); }});
 }
 
-// ---- parting
+// ---- divorce
 
 void BeFree(Player& p) {
   SendGifts(p);
@@ -185,7 +186,8 @@ void AskToPart(Player& p) {
     }});
   Partings& partings = p.world.State<Partings>();
   p.Notice("guild_has_asked", {partner->name});
-  if (auto asked = partings.asked.find(p.guid); asked != partings.asked.end())  // another question may have hidden it
+  // The other player may have missed the question.
+  if (auto asked = partings.asked.find(p.guid); asked != partings.asked.end())
     return partner->Send(PartnerWantsToPart{asked->second});
   const int number = partings.asked[p.guid] = ++partings.last;
   partner->Send(PartnerWantsToPart{number});
@@ -225,13 +227,13 @@ void RemindOfQuestions(Player& p) {
     p.Send(PartnerWantsToPart{asked->second});
 }
 
-// What each sees of the other one.
+// Updates what a player can see of the partner.
 void ShowTo(Player& p, Player& partner) {
   for (auto [shown, own] : {std::pair("lover_lol", "love_lock"), {"lover_wp", "Weapon"}, {"lover_head", "Head"}})
     if (p.Int(shown) != partner.Int(own)) p.Set(shown, partner.Int(own));
 }
 
-// ---- somebody of the village
+// ---- villagers as partners
 
 void MeetVillager(Player& p, int state) {
   constexpr int closeEnough = 520;
@@ -280,7 +282,7 @@ void Marry(Player& one, Player& other, int grade) {
     EndQuestionsTo(*p);
     p->Set({{"marri_type", grade}, {"marri_day", p->world.Today()}, {"marri_state", int(Married)}});
     ShowTo(*p, *partner);
-    p->Set(prop::lover_id, partner->guid);  // last: screens begin with it
+    p->Set(prop::lover_id, partner->guid);  // set last, because screens react to it
   }
   Grow(one);
   Grow(other);
@@ -294,7 +296,8 @@ ANSWERS {
   On<PartFromPartner>([](Player& p, const PartFromPartner& wish) {
     if (!wish.atOnce.value_or(false)) return AskToPart(p);
     if (!PartnerOrWord(p)) return;
-    const bool isAsked = p.world.State<Partings>().asked.contains(p.Get(prop::lover_id));  // a yes would do it
+    // Accepting the partner's question is free.
+    const bool isAsked = p.world.State<Partings>().asked.contains(p.Get(prop::lover_id));
     if (isAsked || Pay(p, {{Gold, PartFromPartner::price}})) {
       Part(p);
     } else {
@@ -307,7 +310,7 @@ ANSWERS {
     std::vector<std::tuple<int, Ref<Player>, Ref<Player>>> couples;
     for (auto& [name, one] : p.world.accounts.AllRoles()) {
       Ref<Player> other = PartnerOf(*one);
-      if (!other || one->guid > other->guid) continue;  // each couple once
+      if (!other || one->guid > other->guid) continue;  // each couple only once
       const auto known = Friends::Find(*one, &Friends::role, other->guid);
       couples.emplace_back(known ? known->intimacy : 0, one, other);
     }
@@ -321,7 +324,7 @@ ANSWERS {
   When(Deleted, [](Player& p) {
     if (PartnerOf(p)) Part(p, "letter_widowed_text");
   });
-  // from a time when nobody was told
+  // Divorces players whose partner no longer exists. Older versions didn't.
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Part(p);
   });
@@ -332,21 +335,21 @@ ANSWERS {
     }
   });
   When(CameBack, RemindOfOwnQuestion);
-  When(SceneEntered, [](Player& p) {  // questions close with the screens of the land before
+  When(SceneEntered, [](Player& p) {  // a change of the place closes the screens with questions
     constexpr double looksAround = 2;
     p.scene->After(looksAround, {&p, [&p](Scene& here) {
       if (p.scene.Get().get() == &here) RemindOfQuestions(p);
     }});
   });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day", "lovebox_day", "lover_lb_day"}); });
-  When(StayedAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
+  When(StayedAway, [](Player& p) {  // questions from and to this player end
     End(p);
     if (Ref<Player> partner = PartnerOf(p); partner && p.world.State<Partings>().asked.erase(partner->guid))
       partner->Notice("team_away", {p.name});
     EndQuestionsTo(p);
   });
 
-  Word("partner [STATE]: a friend from the village who says yes to everything; with 1 the player is married to him",
+  Word("partner [STATE]: makes a villager a friend who agrees to everything; with 1, the player's husband or wife",
       [](Player& p, Args a) { MeetVillager(p, a.Int(0)); });
 }
 

@@ -11,13 +11,13 @@
 #include "tables/properties.h"
 #include "tables/marriage.h"
 
-// The feast of a wedding: who may come, the tables, good wishes, and flowers that make everybody merry.
+// The wedding feast: who may come, the tables, good wishes, and flowers for the mood.
 namespace sandbox {
 namespace {
 constexpr int SweetsGirl = 3003924, Skewer = 20220013;
-constexpr int MostTables = 10, Merry = 100;  // each time that the heat has risen by so much, there are sweets
+constexpr int MostTables = 10, Merry = 100;  // Merry: the mood between two rounds of sweets
 
-// ---- who comes
+// ---- guests
 
 template <IsMessage Message>
 void TellCouple(World& world, const Message& message) {
@@ -39,7 +39,7 @@ bool AreOfVillage(World& world, const Wedding& wedding) {
 }
 void Ask(Player& p) {
   Wedding& wedding = CurrentWedding(p.world);
-  if (wedding.couple.start == 0) return p.Notice("wedding_over");  // just now
+  if (wedding.couple.start == 0) return p.Notice("wedding_over");  // it has just ended
   if (IsInvited(p)) return p.Notice("wedding_invited");
   if (std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
@@ -67,9 +67,10 @@ void BuyCards(Player& p, int count) {
   const int64_t price = PriceOfCard();
   if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
   if (count > most || price < 1) return p.Error(NotPossibleNow);
-  if (!CanPay(p, {{Gold, price * std::max(1, count)}})) return p.Notice(CannotPay);  // "as many as I can pay" may be 0
+  // The client may send 0 for "as many as I can pay for".
+  if (!CanPay(p, {{Gold, price * std::max(1, count)}})) return p.Notice(CannotPay);
   if (count < 1) return p.Error(NotPossibleNow);
-  p.Add(prop::GoldCoin, -price * count);  // spent are those that guests have had
+  p.Add(prop::GoldCoin, -price * count);  // only cards that guests have used will count as spent
   wedding.paid.push_back({p.guid, count});
   Gets(p, "cards to invite guests with");
   TellCouple(p.world, InvitationsBought{wedding.cards += count});
@@ -85,7 +86,7 @@ void ListGuests(Player& p) {
   p.Send(InvitationsBought{wedding.cards});
 }
 
-// ---- how merry it is
+// ---- the mood
 
 Ref<Scene> FeastOf(const Player& p) {
   Ref<Scene> here = p.scene.Get();
@@ -96,7 +97,7 @@ struct Sweets {
   using EndsWithServer = void;
   int64_t payer = 0;
 };  // of the girl who brings them
-constexpr int Skewers = 3;  // one for each who comes to her, and what is left for whoever has paid
+constexpr int Skewers = 3;  // one for each guest who comes to her; the player who has paid gets the rest
 void GiveRest(Scene& feast, SceneObject& girl) {
   const int left = Skewers - OwnTouches::Of(girl).Count();
   Ref<Player> payer = feast.world.accounts.WithGuid(girl.State<Sweets>().payer);
@@ -162,7 +163,7 @@ void TakeSweet(Player& p, SceneObject& girl, Scene& feast) {
   if (isLast || std::ranges::none_of(feast.Players(), [&](auto& who) { return who->client && waits(*who); }))
     GiveRest(feast, girl);
 }
-struct TablesToday {  // that he has learned from, at all feasts
+struct TablesToday {  // tables that gave the player experience today, at all feasts
   FIELD(int, count);
 };
 void SitDown(Player& p, SceneObject& who) {
@@ -180,7 +181,7 @@ void SitDown(Player& p, SceneObject& who) {
   else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
   if (p.State<TablesToday>().count++ < MostTables)
     GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) / 100));
-  OwnTouches::Of(who).Add({.role = p.name});  // another row each time: that is how the guest hears of it
+  OwnTouches::Of(who).Add({.role = p.name});  // always a new row, because the client waits for one
 }
 }  // namespace
 
@@ -216,7 +217,7 @@ ANSWERS {
   Event(Named::WeddingFeast,
       {.way = Way::Shared,
           .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
-          // who of the couple is of the village is there already
+          // Villagers who marry are there from the start.
           .began = [](Scene& feast, const RuleCfg&) {
     feast.goesOn = true;
     const Wedding& wedding = CurrentWedding(feast.world);

@@ -8,16 +8,16 @@
 #include "tables/marriage.h"
 #include "tables/named.h"
 
-// What a couple raises together: a heart lock each, treasure boxes for one another, and children.
+// What a couple has together: a heart lock each, treasure boxes for each other, and children.
 namespace sandbox {
 namespace {
-constexpr int EachTime = 10;  // experience of a stone, or of a bottle
+constexpr int EachTime = 10;  // experience for a stone or a bottle of milk
 constexpr int BoxDays = 30, ReadyLock = 20;
 
-// what children learn, and what that gives
+// what children learn, and what each lesson gives
 const std::map<int, int64_t> Lessons{{2601011, 108200}, {2601021, 105300}, {2601031, 10420}};
 
-int Times(int exp) { return std::max(0, exp + EachTime - 1) / EachTime; }  // until it has come together
+int Times(int exp) { return std::max(0, exp + EachTime - 1) / EachTime; }  // how many are needed for that experience
 
 // ---- heart locks
 
@@ -43,7 +43,7 @@ void RaiseLock(Player& p) {
   }
   Grow(p);
 }
-// How many stones of each kind turn his lock to its last level, or would once he has one.
+// Returns how many stones of each kind the lock needs up to its last level.
 std::map<int, int64_t> StonesLeft(Player& p) {
   const auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
   std::map<int, int64_t> stones;
@@ -58,7 +58,7 @@ std::map<int, int64_t> StonesLeft(Player& p) {
   return stones;
 }
 void OpenLock(Player& p) {
-  if (p.Get(prop::love_lock) > 0) {  // one heart, one lock
+  if (p.Get(prop::love_lock) > 0) {  // each player has only one lock
     Give(p, {{Named::HeartLock, 1}});
     return p.Notice("lock_is_needed_once");
   }
@@ -80,7 +80,7 @@ void SetChild(Player& p, int step, int level, int exp) {
       Grow(*parent);
     }
 }
-bool ComesFree(Player& p, Player& partner) {  // a child, without a basket
+bool ComesFree(Player& p, Player& partner) {  // true if the first child needs no basket
   return std::min(p.Get(prop::love_lock), partner.Get(prop::love_lock)) >= ReadyLock;
 }
 void OpenChild(Player& p) {
@@ -98,14 +98,14 @@ void FeedChild(Player& p) {
     return p.Error(NotPossibleNow);
   const int need = (*levels)[size_t(level - 1)].UpgradeExp;
   if (exp < need) return SetChild(p, step, level, exp);
-  // her next level; after the last one she has grown up, and the next child comes
+  // The child's next level. After the last one it is grown up, and the next child comes.
   if (level < int(levels->size())) {
     SetChild(p, step, level + 1, exp - need);
   } else {
     SetChild(p, step + 1, 1, 0);
   }
 }
-int64_t MilkFor(Player& p) {  // until all children have grown up
+int64_t MilkFor(Player& p) {  // until all children are grown up
   int64_t bottles = 0;
   int exp = p.Get(prop::baby_exp);
   const auto children = ConfigManager::Get<MarryBabyCfgLoader>();
@@ -142,22 +142,22 @@ void AddChildren(Player& p, Gains& gains) {
 bool HasBox(const Player& p) {
   return p.Get(prop::lovebox_day) > 0 && p.world.Today() - p.Get(prop::lovebox_day) < BoxDays;
 }
-constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gifts, by their kind
+constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // properties for the three kinds of gifts
 void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
   Give(p, {{Named::BoxGift, 1}});
   auto box = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
   if (kind == daily && box) Give(p, GameItemUtil::AnalyseItemString(box->Item));
-  p.Set(waiting[kind], 0);  // then his client lets them fly
+  p.Set(waiting[kind], 0);  // set last, because the client then shows the gifts
   ShowGifts(p);
 }
-void SendFormer(Player& p, int kind) {  // another one takes its place
+void SendFormer(Player& p, int kind) {  // sends a gift that waits before a new one replaces it
   SendEarned(p, "lovebox_gifts", [&] {
     if (p.Int(waiting[kind]) == 1) OpenBoxOf(p, kind);
   });
 }
-void EndDays(Player& p, int days) {  // what he has not taken comes by letter, also of those on which nobody was here
+void EndDays(Player& p, int days) {  // sends daily gifts that weren't taken, also for days when the server was off
   constexpr int daily = 2;
   if (p.Get(prop::lovebox_day) < 1) return;
   const int today = p.world.Today();
@@ -205,8 +205,8 @@ void ShowGifts(Player& p) {
 }
 
 ANSWERS {
-  constexpr int weddings = 45;  // the function
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
+  constexpr int weddings = 45;  // ID of the function
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // players need only one basket and one lock
     if (thing == Named::BabyBasket) {
       Ref<Player> partner = PartnerOf(p);
       need.Takes(weddings, p.Get(prop::baby_step) > 0 ? 0 : 1, "basket_is_needed_once");

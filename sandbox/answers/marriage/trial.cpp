@@ -6,11 +6,12 @@
 #include "tables/named.h"
 #include "tables/roles.h"
 
-// The bridge that opens for a woman and a man. One entry a day is free, one more costs gold, whoever of a couple pays.
-// What was paid for stays until it is used.
+// The bridge, a trial for a woman and a man. One entry a day is free. One more costs gold, and either of them can pay.
+// Paid entries stay until they are used.
 namespace sandbox {
 namespace {
-constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
+// Milliseconds; after that the question is sent again, because the other player may have missed it.
+constexpr int64_t AskAgain = 5'000;
 
 struct Request {
   int64_t from = 0, since = 0;
@@ -18,10 +19,10 @@ struct Request {
 struct Requests {
   using EndsWithServer = void;
   std::map<int64_t, Request> all;
-};  // by who was asked
+};  // by the guid of the player who was asked
 struct BoughtEntries {
   FIELD(int, left);
-};  // of "clone_total"; the free one is used first
+};  // part of "clone_total"; free entries are used first
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
@@ -66,7 +67,7 @@ void AnswerPartner(Player& p, int64_t who, bool agrees) {
   }
 }
 
-bool IsAsked(Player& p) {  // by whom he is still married to
+bool IsAsked(Player& p) {  // by the present partner
   auto& all = p.world.State<Requests>().all;
   auto request = all.find(p.guid);
   if (request == all.end()) return false;

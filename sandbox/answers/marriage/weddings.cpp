@@ -11,17 +11,17 @@
 #include "tables/marriage.h"
 #include "tables/named.h"
 
-// The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole
-// world hears when a wedding begins; there is one at a time.
+// Weddings: the couple books an hour, drives through the garden, and holds a feast for its guests. All players are told
+// when a wedding begins. There is one at a time.
 namespace sandbox {
 namespace {
 constexpr int64_t Length = 30 * 60;  // seconds
 
 struct Weddings {
-  FIELD(std::vector<Booking>, booked);  // of today
+  FIELD(std::vector<Booking>, booked);  // for today
   FIELD(Wedding, now);
-  std::set<int64_t> awaited;            // when they begin
-  bool isResumed = false;  // the one that ran when the server ended
+  std::set<int64_t> awaited;  // starts that a timer waits for
+  bool isResumed = false;  // the wedding that ran when the server ended was continued
 };
 struct HeardOfWedding {
   using EndsWithServer = void;
@@ -54,7 +54,7 @@ std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
   return both;
 }
 
-// ---- clothes for the day, over whatever they wear
+// ---- wedding clothes, worn over everything else
 
 struct EverydayClothes {
   FIELD(int, fashion);
@@ -62,24 +62,24 @@ struct EverydayClothes {
 void DressUp(Player& p) {
   if (p.Get(prop::FashionCloth) != Named::WeddingClothes)
     p.State<EverydayClothes>().fashion = p.Get(prop::FashionCloth);
-  constexpr int heads = 100, groom = 8, bride = 7;  // under a hat each
+  constexpr int heads = 100, groom = 8, bride = 7;  // heads with the hats of the wedding
   const int hat = p.Get(prop::Sex) == 1 ? groom : bride;
   p.Set({{"FashionCloth", Named::WeddingClothes}, {"Head", p.Get(prop::Head) % heads + hat * heads}});
 }
 void DressDown(Player& p) {
   if (p.Get(prop::FashionCloth) != Named::WeddingClothes) return;
   p.Set(prop::FashionCloth, p.State<EverydayClothes>().fashion);
-  Grow(p);  // and what else he wears
+  Grow(p);  // also shows the other gear again
 }
 
-// ---- an hour
+// ---- the hour of a wedding
 
 int64_t StartOf(World& world, const MarryOpentimeCfg& hour) {  // today
   return world.StartOfToday() + (int64_t(ParseInt(hour.Time)) * 60 + ParseInt(hour.Minute)) * 60'000;
 }
 
-// Nobody stays on the road, or at a feast that is over: he may have been away, and the server too. Who has missed his
-// hour may choose another one.
+// Corrects the state of players who were offline, or after a restart of the server: nobody stays in the carriage, or at
+// a feast that is over. Players who have missed their hour can book another one.
 void SetRight(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const int state = p.Get(prop::marri_state);
@@ -89,7 +89,7 @@ void SetRight(Player& p) {
   });
   if (state == HasHour && !hasHour) {
     p.Set(prop::marri_state, int(Married));
-    // in a moment, when he can read it
+    // later, when the player can read it
     if (!IsOfVillage(p)) p.world.After(0, {&p, [&p] { Inform(p, "wedding_missed"); }});
   }
   if (state == OnRoad && !(isNow && drives)) {
@@ -119,10 +119,10 @@ void Begin(World& world, const Booking& couple) {
   }
   TellAll(world, WeddingBegins{Told(world, couple)});
   for (auto& p : CoupleOf(world, couple)) {
-    if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
-    p->Send(InvitedToWedding());       // their own feast lets them in, too
+    if (IsOfVillage(*p)) DressUp(*p);  // players dress up when they set out
+    p->Send(InvitedToWedding());  // they may enter their own feast, too
   }
-  constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
+  constexpr double soon = 8;  // again for clients whose clocks are a little behind
   world.After(soon, {&world, [&world, couple] {
     if (All(world).now.couple.start == couple.start) TellAll(world, WeddingGoesOn{Told(world, couple)});
   }});
@@ -130,7 +130,7 @@ void Begin(World& world, const Booking& couple) {
     if (All(world).now.couple.start == start) End(world);
   }});
 }
-// Those of today that nobody waits for yet; the server may have been started anew.
+// Starts timers for today's weddings that have none, also after a restart of the server.
 void Await(World& world) {
   if (const Booking now = All(world).now.couple; !std::exchange(All(world).isResumed, true) && now.start != 0) {
     if (world.Now() - now.start < Length * 1000) Begin(world, now);
@@ -142,7 +142,7 @@ void Await(World& world) {
     if (!All(world).awaited.insert(wedding.start).second) continue;
     world.After(std::max(0.0, left), {&world, [&world, start = wedding.start] {
       auto& booked = All(world).booked;
-      auto couple = std::ranges::find(booked, start, &Booking::start);  // who has the hour by then
+      auto couple = std::ranges::find(booked, start, &Booking::start);  // the hour may belong to another couple by then
       if (couple == booked.end()) return;
       if (world.Now() - start < Length * 1000) Begin(world, *couple);
       else
@@ -171,7 +171,7 @@ void Book(Player& p, int place) {
 
 // ---- the carriage
 
-bool GoOn(Scene& here, size_t& stage) {  // false: the carriage has arrived
+bool GoOn(Scene& here, size_t& stage) {  // false once the carriage has arrived
   static constexpr float way[][2] = {{64, 22}, {80, 22}, {94, 30}, {101, 44}, {98, 58}, {90, 64}, {73, 58}, {64, 50}};
   Ref<SceneObject> carriage = here.State<Drive>().carriage;
   if (!carriage) return false;
@@ -223,7 +223,7 @@ void CancelWedding(Player& p) {
   std::erase_if(All(p.world).booked, [&](auto& wedding) { return wedding.man == p.guid || wedding.woman == p.guid; });
   const Wedding& now = CurrentWedding(p.world);
   if (!now.Has(p.guid)) return;
-  for (auto& one : CoupleOf(p.world, now.couple))  // nobody has missed it
+  for (auto& one : CoupleOf(p.world, now.couple))  // otherwise they would count as having missed it
     if (one->Get(prop::marri_state) == HasHour) one->Set(prop::marri_state, int(Married));
   for (auto& scene : p.world.Scenes())
     if (IsFeast(*scene))
@@ -240,27 +240,27 @@ ANSWERS {
   });
   On<BookWedding>([](Player& p, const BookWedding& wish) { Book(p, wish.place); });
   On<SetOutToWed>([](Player& p) { SetOut(p); });
-  When(LetGo, [](Player& p, MovementMode next) {  // he gets off the carriage, and may come to the feast all the same
+  When(LetGo, [](Player& p, MovementMode next) {  // the player leaves the carriage, and can still go to the feast
     if (p.Get(prop::marri_state) == OnRoad && next != MovementMode::Marriage)
       p.Set(prop::marri_state, int(All(p.world).now.Has(p.guid) ? AtFeast : HasFeasted));
   });
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);
-    // a second later, when all that he wears has arrived, hats included
+    // Waits a second, because the client must have all gear, and hats, first.
     auto isHisDay = [](Player& p) { return p.Get(prop::marri_state) == OnRoad || p.Get(prop::marri_state) == AtFeast; };
     if (isHisDay(p))
       p.scene->After(1, {&p, [&p, isHisDay](Scene&) {
         if (isHisDay(p)) DressUp(p);
       }});
     if (std::exchange(p.State<HeardOfWedding>().visit, p.cameAt) == p.cameAt) return;
-    p.Send(WeddingEnds());  // of another one, while he was away
+    p.Send(WeddingEnds());  // ends another wedding that was over while the player was offline
     const Wedding& wedding = CurrentWedding(p.world);
     if (wedding.couple.start == 0) return;
     p.Send(WeddingBegins{Told(p.world, wedding.couple)});
     if (IsInvited(p)) p.Send(InvitedToWedding());
     if (!wedding.Has(p.guid)) return;
-    for (int64_t guid : wedding.askers)  // they still wait for his answer
+    for (int64_t guid : wedding.askers)  // guests who still wait for an answer
       if (Ref<Player> who = p.world.accounts.WithGuid(guid))
         p.Send(GuestAsks{{.cards = wedding.cards, .isNew = true, .role = guid, .name = who->name}});
   });
@@ -269,7 +269,7 @@ ANSWERS {
     All(world).awaited.clear();
   });
 
-  Word("wedding: one begins now, the player's own if he is married, else that of two from the village",
+  Word("wedding: begins a wedding: the player's own, or that of two villagers if the player isn't married",
       [](Player& p, Args) {
     Ref<Player> one = &p, other = PartnerOf(p);
     if (!other) {

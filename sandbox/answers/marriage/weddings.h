@@ -1,13 +1,13 @@
-#pragma once  // To know whose wedding it is now, and who may come: CurrentWedding, IsInvited
+#pragma once  // To know the present wedding and who may come: CurrentWedding, IsInvited
 #include "base/members.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
 
-constexpr int Garden = 1006;  // the scene where they begin
+constexpr int Garden = 1006;  // the place where weddings begin
 
 struct Booking {
-  FIELD(int, place);      // of "marry_opentime_cfg", from 1 on
+  FIELD(int, place);      // row of "marry_opentime_cfg", from 1 on
   FIELD(int64_t, man);
   FIELD(int64_t, woman);
   FIELD(int64_t, start);  // by the server's clock
@@ -17,17 +17,17 @@ struct PaidCards {
   FIELD(int, count);
 };
 struct Wedding {
-  FIELD(Booking, couple);  // of start 0: nobody marries now
-  FIELD(int, cards, 10);   // for guests
-  FIELD(std::vector<PaidCards>, paid);  // of all that there have been
+  FIELD(Booking, couple);  // start 0: there is no wedding now
+  FIELD(int, cards, 10);   // invitations that are left
+  FIELD(std::vector<PaidCards>, paid);  // all cards that were bought
   FIELD(std::vector<int64_t>, invited);
   FIELD(std::vector<int64_t>, askers);
-  Wedding() {}  // with a field that has fields itself, the compiler wants one
+  Wedding() {}  // needed by the compiler, because a field has fields itself
   bool Has(int64_t guid) const { return couple.start != 0 && (guid == couple.man || guid == couple.woman); }
 };
 Wedding& CurrentWedding(World& world);
-void EndCards(World& world, const Wedding& wedding);  // for those that nobody has used their gold comes back
-bool IsInvited(Player& p);  // or one of the two
-void CancelWedding(Player& p);  // his own: the hour is free again
+void EndCards(World& world, const Wedding& wedding);  // pays back the gold for unused invitations
+bool IsInvited(Player& p);  // also true for the couple
+void CancelWedding(Player& p);  // cancels the player's own wedding, so that others can book the hour
 
 }  // namespace sandbox

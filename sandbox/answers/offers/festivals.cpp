@@ -5,7 +5,7 @@
 
 namespace sandbox {
 
-// Festivals: what players do there brings points, and points buy what there is only then.
+// Festivals: players earn points and buy special goods with them.
 
 static constexpr int festival = 17;
 
@@ -39,7 +39,7 @@ static void ClaimOrBuy(ActivityPart& part, const Picked&) {
   if (!IsGoods(part)) Claim(part);
   else if (!CanBuy(part) || HasUseForSome(part.player, part.Things("n"))) Buy(part);
 }
-static void TakeAll(ActivityPart& any) {  // the last points, too, before they buy what they can
+static void TakeAll(ActivityPart& any) {  // also takes the last points, and then buys as many goods as possible
   std::vector<ActivityPart> goods;
   for (ActivityPart& part : PartsOfActivity(any.player, any.Activity()))
     if (IsGoods(part)) goods.push_back(part);

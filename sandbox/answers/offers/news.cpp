@@ -8,7 +8,7 @@
 
 namespace sandbox {
 
-// The activities of some days in which something waits: their entries have a red point.
+// Returns activities with rewards to claim, to light the red points of their entries.
 static Parts WithSomethingToClaim(Player& p) {
   std::set<int> waiting;
   for (const ActivityParts& part : ActivityParts::Of(p))

@@ -2,13 +2,13 @@
 
 namespace sandbox {
 
-// Who has spent most gold while it was open. The prizes come by mail on the morning after its last day.
+// A ranking by spent gold. The prizes come by letter on the morning after the last day.
 
 static constexpr int bigSpenders = 10301;
 
 struct PaidSpenders {
   FIELD(double, end);
-};  // of the world: the last one whose prizes have been sent
+};  // of the world: the latest ranking whose prizes were sent
 
 static int64_t Spent(Player& p) {
   const std::vector<ActivityPart> parts = PartsOfActivity(p, bigSpenders);

@@ -6,28 +6,29 @@
 
 namespace sandbox {
 
-// Rewards that wait at certain hours of the day, and those for the time that somebody plays.
+// Rewards at certain hours of the day, and rewards for the time that a player is online.
 
 static constexpr int atHours = 2, forPlaying = 50;
-static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
+static constexpr int withWindow = 20050;  // the activity whose rewards open a window by themselves
 
 struct NextLook {
   using EndsWithServer = void;
   int64_t at = 0, visit = 0, cutOffAt = 0;
-};  // whoever comes looks anew
+};  // checked again after each login
 
-static void OfferWindow(Player& p) {  // for the first reward that waits
+static void OfferWindow(Player& p) {  // if a reward waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
   if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting)) p.Send(ShowScreen{"OnlineRewardPanel"});
 }
 
-static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970
+// `clock` is like "12:30"; returns milliseconds since 1970.
+static int64_t TimeToday(World& w, const std::string& clock) {
   const auto time = DateTime::Parse("1970-01-01 " + clock);
   if (!time) throw std::runtime_error("no time of the day: " + clock);
   return w.StartOfToday() + time->Milliseconds();
 }
 
-// Each returns when it will change next by itself.
+// LookAtHours and CountTime return when the part will change next by itself.
 static int64_t LookAtHours(ActivityPart& part) {
   World& w = part.player.world;
   const int64_t begin = TimeToday(w, part.Text("c")), end = TimeToday(w, part.Text("c", 1)), now = w.Now();
@@ -62,11 +63,11 @@ static void Look(Player& p) {
 }
 
 ANSWERS {
-  // whoever comes too late gets nothing
+  // Rewards that were missed are lost.
   AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) {
     Look(part.player);
   }, .earned = NothingWaits});
-  // Clients work out when it is reached from the time of the last count, and how far it was then.
+  // Clients calculate the end from the time and progress of the latest count.
   AddActivities({.type = forPlaying, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
     part.SetTarget(part.Number("b") * 1000);
     Look(part.player);
@@ -76,7 +77,7 @@ ANSWERS {
     if (part.Activity() == withWindow && !part.player.collected) OfferWindow(part.player);
   }});
   When(SceneEntered, [](Player& p) {
-    // the window opens once a visit, though he closed it the last time
+    // the window opens once after each login, even if the player closed it the last time
     if (std::exchange(p.State<NextLook>().visit, p.visit) != p.visit) WhenAtEase(p, OfferWindow);
     Look(p);
   });

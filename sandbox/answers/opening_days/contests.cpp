@@ -14,14 +14,14 @@
 
 namespace sandbox {
 
-// Who leads in the first days: each day something else counts, and the next morning brings the prizes by mail.
+// Rankings of the first days: each day something else counts. The prizes come by letter the next morning.
 
 namespace {
 constexpr int bestGuild = 21016, mounts = 15, back = 11;
 
 struct PaidContests {
   FIELD(int, until);
-};  // of the world: the last day whose prizes have been sent
+};  // of the world: the latest day whose prizes were sent
 
 int64_t GemLevels(Player& p) {
   int64_t levels = 0;
@@ -32,7 +32,7 @@ int64_t GemLevels(Player& p) {
           levels += gem->JewelLevel;
   return levels;
 }
-constexpr int64_t Grade = 1000;  // a mount of the next one is better, whatever its level
+constexpr int64_t Grade = 1000;  // a mount of a higher grade is always better, whatever its level
 int64_t GradeAndLevel(Player& p) {
   Ref<Item> mount = p.Bag(mounts).At(1);
   auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->configId) : nullptr;
@@ -53,7 +53,7 @@ struct GuildPlace {
 };
 struct BestGuilds {
   FIELD(std::vector<GuildPlace>, atEnd);
-};  // of the world; none: the contest goes on
+};  // of the world; empty while the contest goes on
 std::vector<GuildPlace> GuildsNow(World& w) {
   std::vector<GuildPlace> places;
   for (int id : GuildsByRank(w)) {
@@ -72,7 +72,7 @@ void TellGuildContest(Player& p) {
   LeadingGuilds leading{.activity = bestGuild};
   int number = 0;
   for (const GuildPlace& place : places) {
-    const GuildHouse* guild = GuildOf(p.world, place.guild);  // it may have another name by now
+    const GuildHouse* guild = GuildOf(p.world, place.guild);  // the guild may have a new name
     leading.guilds.push_back({++number, guild ? guild->name : place.name, place.grade, place.funds});
   }
   p.Send(FirstOf(p.world.write, leading.Number, ValuesOf(leading), 4));

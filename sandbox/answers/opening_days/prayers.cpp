@@ -13,11 +13,13 @@
 
 namespace sandbox {
 
-// Prayers for silver and for experience, so many a day. One for silver is free every 8 hours, and doesn't count.
+// Prayers for silver and for experience, with a daily limit. Every 8 hours one for silver is free and doesn't count.
 
 static constexpr int prayers = 56, forCoins = 1;
 
-static int PriceOf(const ActivityPart& part) {  // "5,10;10,20": each of the first five makes the next one dearer by 10
+// Returns the price of the next prayer. With "5,10;10,20" each of the first five prayers raises the price by 10, and
+// the next ones by 20.
+static int PriceOf(const ActivityPart& part) {
   int price = part.Number("r");
   if (part.Number("t") == forCoins) return price;
   const Amounts steps = AmountsOf(SystemValue("ExpActivity", "AddValue"));
@@ -27,7 +29,7 @@ static int PriceOf(const ActivityPart& part) {  // "5,10;10,20": each of the fir
   return price;
 }
 
-static void ShowMost(ActivityPart& part) {  // VIPs may pray more often
+static void ShowMost(ActivityPart& part) {  // VIPs can pray more often
   const bool isForCoins = part.Number("t") == forCoins;
   part.SetTarget(part.Number("n") +
       AllowedByVip(

@@ -24,7 +24,7 @@ static void Read(Player& p, int scroll) {
   if (!thing) return;
   p.Bag().Take(thing->slot);
   if (!StyleSkills::Has(p, &StyleSkills::skill, skill)) TeachSkill(p, skill);
-  else Give(p, {{scroll, 1}});  // which becomes something else
+  else Give(p, {{scroll, 1}});  // it becomes something else
 }
 
 static void ReadAll(Player& p) {

@@ -25,7 +25,7 @@ int NumberOf(std::string_view property) {
   return 0;
 }
 
-constexpr float whole = 10'000;  // 100 % as it is packed
+constexpr float whole = 10'000;  // 100% as tables pack it
 static bool IsPercent(std::string_view property) {
   return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(std::string(property)) == 1;
 }

@@ -1,4 +1,4 @@
-#pragma once  // To write what a thing gives into its "AddPropRec", and read it: SetGains, GainsOf
+#pragma once  // To write what an item gives into its "AddPropRec", and to read it: SetGains, GainsOf
 #include <string_view>
 #include <vector>
 
@@ -8,13 +8,13 @@
 namespace sandbox {
 class Thing;
 
-// What things give, as tables pack it: 500 is 5.00 % of a property that counts in percent.
+// Unpacks gains from tables, where 500 means 5.00% of a percentage property.
 std::vector<PropInfo> Unpack(const std::vector<int64_t>& packed);
 int64_t Pack(const PropInfo& gain);
-float UnitOf(int property);  // what tables that have 5 % as 0.05 are multiplied by
-int NumberOf(std::string_view property);  // 0: there is none of that name
+float UnitOf(int property);  // factor for tables that write 5% as 0.05
+int NumberOf(std::string_view property);  // the property's number; 0 if it doesn't exist
 
-// The same in a thing's own record: in the order of the list, each under its property's key. There 5 % are 0.05.
+// The same in an item's own record, in the order of the list. There 5% is 0.05.
 void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view record = AddedProperties::Record);
 std::vector<PropInfo> GainsOf(Thing& thing, std::string_view record = AddedProperties::Record);
 

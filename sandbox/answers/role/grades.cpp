@@ -8,7 +8,7 @@
 
 namespace sandbox {
 
-// Grades: a strong player gives what the next one asks for, and has it.
+// Grades: players with enough power pay for the next one.
 
 static Row<GradeMainCfg> FirstGrade() {
   const auto& grades = ConfigManager::Get<GradeMainCfgLoader>()->GetData();

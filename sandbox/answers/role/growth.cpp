@@ -33,12 +33,12 @@ void Gains::AddGrade(int list) {
 }
 
 namespace {
-struct Growth {  // in his properties already; others add to them too
+struct Growth {  // what Grow has added to the player's properties; other features add to them, too
   FIELD(int, Atk);
   FIELD(int, Def);
   FIELD(int, MaxHP);
   FIELD(int, MaxMP);
-  FIELD(int, AtkMul);  // hundredths of a percent
+  FIELD(int, AtkMul);  // in hundredths of a percent
   FIELD(int, DefMul);
   FIELD(int, MaxHPMul);
   FIELD(int, CritRate);
@@ -48,7 +48,7 @@ struct Growth {  // in his properties already; others add to them too
   FIELD(float, AtkSpeed);
 };
 
-// By property. An attack has a range for the eye alone: its greater end counts.
+// Returns the sums by property. Of an attack range only the upper end counts; the range is just for display.
 std::map<std::string, float> SumsOf(const Gains& gains) {
   std::map<std::string, float> sums;
   for (const PropInfo& gain : gains.all)
@@ -66,7 +66,7 @@ void Give(Player& p, const char* property, T& given, float sum, double unit = 1)
   if (more != 0) p.Set(property, p.Real(property) + double(more) * unit);
 }
 
-// Whoever grows stronger or weaker stays as well as he was.
+// Health and energy keep their percentage when the maximum changes.
 double ShareOf(Player& p, const char* has, const char* most) {
   return std::min(1.0, p.Real(has) / std::max(1.0, std::floor(Total(p, most))));
 }
@@ -112,7 +112,7 @@ void Grow(Player& p) {
 }
 
 ANSWERS {
-  When(SceneEntered, Grow);  // something may have ended while no server was there
+  When(SceneEntered, Grow);  // something may have ended while the server was off
   When(LevelReached, [](Player& p, int level) {
     if (level == p.Get(prop::Level)) Grow(p);
   });

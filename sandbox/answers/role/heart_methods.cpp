@@ -26,7 +26,7 @@ void FindMethods(Player& p) {
         std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); });
     if (known.Has(id) || !(isOfStyles ? knowsStyles : ComesWithStage(p, id))) continue;
     known.Put({.method = id});
-    // whoever has none yet expects it to work
+    // the first methods are used at once
     if (inUse.Count() < p.Get(prop::FactionCombinationNum)) inUse.Put({.method = id});
   }
 }

@@ -5,12 +5,13 @@ namespace sandbox {
 class Player;
 class SceneObject;
 
-// Heart methods: what players gain by knowing several fighting styles, for as long as they use it.
+// Heart methods: bonuses for players who know several fighting styles. They count while they are in use.
 
-void FindMethods(Player& player);  // those whose styles he knows are his, and what stages of the calling give
+// Adds the methods whose styles the player knows, and those of the profession's stages.
+void FindMethods(Player& player);
 
-// What the methods in use give of one thing together, as "skill_update_cfg" has it, 0.05 for 5%: "Rest" shortens the
-// wait for a skill, "Harm" softens blows, "Fatal" makes more of his own blows fatal. Nothing for who is no player.
+// Returns the sum of one bonus of all methods in use, as in "skill_update_cfg": 0.05 is 5%. "Rest" shortens cooldowns,
+// "Harm" reduces damage taken, "Fatal" gives more critical hits. Returns 0 for monsters.
 double FromMethods(SceneObject& who, std::string_view gain);
 
 }  // namespace sandbox

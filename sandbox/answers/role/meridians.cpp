@@ -14,7 +14,7 @@
 
 namespace sandbox {
 
-// Meridians open with the player's level and are strengthened with some luck; talents are learned for points.
+// Meridians open with the player's level, and are strengthened with some luck. Talents cost points.
 
 namespace {
 void OpenMeridians(Player& p) {
@@ -47,7 +47,7 @@ static void AddTalents(Player& p, Gains& gains) {
       gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
 }
 
-// The first talent closes the other trees.
+// Returns the talents that can be learned. The first one closes the other trees.
 static Parts TalentsToLearn(Player& p) {
   const auto learned = Talents::Of(p);
   auto talents = ConfigManager::Get<GeniusSkillLoader>();
@@ -59,7 +59,7 @@ static Parts TalentsToLearn(Player& p) {
   return open;
 }
 
-// What a meridian's next step takes; none while he can't take it.
+// Returns the price of a meridian's next step, or none if the player can't take it.
 static std::optional<Amounts> CostOfMeridian(Player& p, int meridian) {
   const auto his = Meridians::Find(p, meridian);
   auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(meridian);
@@ -78,7 +78,7 @@ static Parts MeridiansToStrengthen(Player& p) {
 ANSWERS {
   constexpr int onHero = 13, onTab = 219, onPage = 220;
   LightFor({onHero, onTab, onPage}, 0, MeridiansToStrengthen);
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // what helps with a step that is before him
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // items that help with a later step
     for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData())
       for (int level = 1; auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row.UpGradeID, level); ++level)
         if (std::ranges::count(step->RateItems(), thing, &AddRateItem::item_id)) {
@@ -89,7 +89,7 @@ ANSWERS {
   When(Growing, AddMeridians);
   When(Growing, AddTalents);
   constexpr int onTalents = 206;
-  LightFor(onTalents, 0, TalentsToLearn);  // the ways to become stronger lead there
+  LightFor(onTalents, 0, TalentsToLearn);  // the page with ways to become stronger links to talents
   When(LevelReached, [](Player& p, int level) {
     if (level >= 10 && level % 5 == 0) p.Add(prop::GeniusPoint, 1);
   });
@@ -117,7 +117,7 @@ ANSWERS {
     Meridians::Of(p).Put(his);
     Grow(p);
   });
-  // ten times fill the bar, which holds some breath of life
+  // Ten times fill the bar, which then gives some breath of life.
   On<ReflectOnMeridian>([](Player& p) {
     constexpr int OfADay = 30, Breath = 100;
     if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");
@@ -139,7 +139,7 @@ ANSWERS {
     Grow(p);
     p.Send(TalentLearned{wish.talent});
   });
-  Word("talents POINTS: so many for talents", [](Player& p, Args a) {
+  Word("talents POINTS: gives points for talents", [](Player& p, Args a) {
     p.Set(prop::GeniusPoint, a.Int(0));
     LookForMore(p);
   });

@@ -13,7 +13,7 @@
 
 namespace sandbox {
 
-// Points that players spend on themselves, and jades that keep experience for them.
+// Points that players spend on their attributes, and jades that store experience.
 
 constexpr std::array allValues{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
 
@@ -23,14 +23,15 @@ static Parts PointsToSpend(Player& p) {
   return has ? Parts{1} : Parts{};
 }
 
-// That his points can go into. The others would add nothing for his profession.
+// Returns the attributes that are of use to the player's profession. Points can't go into others.
 static std::set<std::string> ValuesFor(const Player& p) {
   std::set<std::string> values;
   for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
     if (gain.Prof == 0 || gain.Prof == p.Get(prop::Prof)) values.insert(gain.Base + "Add");
   return values;
 }
-static void ReturnUselessPoints(Player& p) {  // from a time when they went into any value
+// Corrects roles from versions in which points could go into any attribute.
+static void ReturnUselessPoints(Player& p) {
   const std::set<std::string> useful = ValuesFor(p);
   for (const char* value : allValues) {
     const int64_t points = useful.contains(value) ? 0 : p.Int(value);
@@ -40,8 +41,8 @@ static void ReturnUselessPoints(Player& p) {  // from a time when they went into
   }
 }
 
-constexpr int RichStages = 2;  // of a calling, each with a point more for every level
-static void MakeUpForLevels(Player& p) {  // that he had before he rose
+constexpr int RichStages = 2;  // stages of the profession that give one more point for each level
+static void MakeUpForLevels(Player& p) {  // for the levels before this stage
   const int stage = p.Get(prop::TransferProfessionLevel);
   auto row = stage <= RichStages ? ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage) : nullptr;
   if (row) p.Add(prop::PropPoint, std::max(0, p.Get(prop::Level) - row->NeedLevel));

@@ -18,7 +18,7 @@ namespace sandbox {
 // Fighting styles that players learn, their skills, and the places of the skill bar.
 
 namespace {
-constexpr int PointsOfLevel = 10;  // that a skill needs for the next one
+constexpr int PointsOfLevel = 10;  // progress that a skill needs for the next level
 
 int MostLevel(const Player& p, const TricksPropCfg& skill) {
   const int stage = std::clamp(p.Get(prop::TransferProfessionLevel), 0, int(skill.skillLevel.size()) - 1);
@@ -28,7 +28,7 @@ int MostLevel(const Player& p, const TricksPropCfg& skill) {
 void AddSkill(Player& p, int style, int skill) {
   StyleSkills::Of(p).Add({.style = style, .skill = skill, .level = 1, .most = PointsOfLevel});
 }
-// With the first four of its skills; the others come with further stages.
+// Teaches a style with its first four skills. The others come with later stages.
 void Learn(Player& p, int style) {
   auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
   if (!skills || KnownStyles::Has(p, style)) return;
@@ -37,7 +37,7 @@ void Learn(Player& p, int style) {
   KnownStyles::Of(p).Put({.style = style});
 }
 
-// Each style is as strong as the player, and as what he has raised of it.
+// Updates the power of each style. It depends on the player's level and on the levels of its skills.
 void TellPower(Player& p) {
   constexpr int base = 600, ofLevel = 40, ofSkillLevel = 150;
   auto styles = KnownStyles::Of(p);
@@ -53,7 +53,7 @@ void TellPower(Player& p) {
   p.Set(prop::TotalSkillFightpower, all);
 }
 
-// What a role has before it has done anything: the styles that it fights with, and its bar.
+// Gives a new role its fighting styles and the skill bar.
 void Equip(Player& p) {
   auto places = SkillPlaces::Of(p);
   for (const StylesInUse& slot : StylesInUse::Of(p))
@@ -83,7 +83,7 @@ void AddSkills(Player& p, Gains& gains) {
   gains.Add(prop::Atk, float(stronger.more));
 }
 
-// What the next step of a learned skill costs; none when it can go no higher.
+// Returns the price of a skill's next level, or none if it can't rise.
 std::optional<Amounts> CostOfStep(Player& p, const StyleSkills& his) {
   auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(his.style);
   auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(his.skill, his.level);
@@ -93,7 +93,7 @@ std::optional<Amounts> CostOfStep(Player& p, const StyleSkills& his) {
   return cost->Cost();
 }
 
-// Whether a thing raises skills, and whether it could raise one of his before the next stage of his calling.
+// any: the item raises skills. his: it can raise one of the player's skills at the present stage of the profession.
 struct RaisesSkills {
   bool any = false, his = false;
 };
@@ -114,7 +114,7 @@ RaisesSkills WhatRaises(Player& p, int thing) {
   return raises;
 }
 
-// Styles whose red dots the player has hidden; style 1001 has the second bit.
+// Returns the bit of a style whose red point the player has hidden; style 1001 has the second bit.
 int64_t HintOf(int style) {
   constexpr int bits = 64;
   return int64_t(1) << style % 1000 % bits;
@@ -127,9 +127,9 @@ Parts SkillsToRaise(Player& p) {
   }
   return affordable;
 }
-Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
+Parts SkillsAndStyles(Player& p) {  // also styles for which the player has all pages
   Parts affordable = SkillsToRaise(p);
-  // by their styles: others that nobody teaches have the same skills
+  // named by their styles, because the same skills may belong to styles that nobody teaches
   for (int& part : affordable) part = StyleSkills::Find(p, &StyleSkills::skill, part)->style;
   auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   for (int style : styles->GetAllConfigID())
@@ -139,7 +139,7 @@ Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
   return affordable;
 }
 
-// Places of the bar whose next level he can pay for, from 1 on.
+// Returns the places of the bar whose next level the player can pay for, from 1 on.
 Parts PlacesToTrain(Player& p) {
   const auto places = SkillPlaces::Of(p);
   auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
@@ -178,7 +178,7 @@ SkillStrength FromSkill(const SceneObject& who, int skill) {
 
 ANSWERS {
   When(Growing, AddSkills);
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // pages of a style, and what teaches a skill
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // pages of a style, and items that teach a skill
     for (int style : ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID())
       if (auto book = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(style);
           book->ItemID == thing && book->Fragment > 0)
@@ -210,12 +210,12 @@ ANSWERS {
     if (to < 0 || to > 5 || (skill != 0 && !p.Bag(OfSkills).Find(skill))) return p.Error(NotPossibleNow);
     const int there = SkillBar::At(p, to);
     Records bar = p.Record(SkillBar::Record);
-    // The skill that was put there comes last: the client shows what has left the place that changes.
+    // Sets the new place first, because the client shows what has left the place that changes.
     std::vector<int> others;
     for (int place = 0; place <= 5; ++place)
       if (skill != 0 && place != to && SkillBar::At(p, place) == skill) others.push_back(place);
     bar.Set(0, to, skill);
-    for (int place : others) bar.Set(0, place, there);  // they change places
+    for (int place : others) bar.Set(0, place, there);  // the skills swap places
   });
 
   On<TrainSkillPlace>([](Player& p, const TrainSkillPlace& wish) {
@@ -254,7 +254,8 @@ ANSWERS {
     const int row = skills.IndexOf(&StyleSkills::skill, wish.skill);
     const auto cost = row < 0 ? std::nullopt : CostOfStep(p, skills[row]);
     if (!cost || !Pay(p, *cost)) return p.Error(NotPossibleNow);
-    skills.Set(row, &StyleSkills::progress, 0);  // one payment is a level, and the bar never waits half full
+    // Each payment raises a level, so there is never any progress in between.
+    skills.Set(row, &StyleSkills::progress, 0);
     skills.Set(row, &StyleSkills::level, skills[row].level + 1);
     TellPower(p);
     Grow(p);
@@ -284,7 +285,7 @@ ANSWERS {
     p.Set(prop::FactionUpgradeRedPointMask, p.Get(prop::FactionUpgradeRedPointMask) | HintOf(style));
   });
 
-  Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {
+  Word("learn STYLE: teaches the player a fighting style", [](Player& p, Args a) {
     if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0)))
       throw std::runtime_error("there is no style " + a.Text(0));
     Learn(p, a.Int(0));

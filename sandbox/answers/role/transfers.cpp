@@ -11,7 +11,7 @@
 
 namespace sandbox {
 
-// The stages of a profession: each has parts with tasks, and the last entry of a part says that it is done.
+// The stages of a profession: each has parts with quests, and the last entry of a part marks its end.
 
 namespace {
 constexpr int SoulStage = 4, SoulSteps = 12, SoulLevel = 370;
@@ -29,7 +29,7 @@ bool IsPartDone(Player& p) {
   return !PartOf(p).empty() && p.Get(prop::TransferSubTaskIndex) + 1 >= int(PartOf(p).size());
 }
 
-bool HasRest(Player& p) {  // anything that is left to be done
+bool HasRest(Player& p) {  // true if something is left to do
   auto stage = StageOf(p);
   const auto left = stage ? TransferTasksLeft(*stage, p.Get(prop::TransferTaskIndex), p.Get(prop::TransferSubTaskIndex),
                                 p.Get(prop::FightPower), p.Get(prop::Level))
@@ -37,7 +37,7 @@ bool HasRest(Player& p) {  // anything that is left to be done
   return std::ranges::any_of(left, [&](int task) { return !Quests(p).IsDone(task); });
 }
 
-void GoOn(Player& p) {  // with the task that he is at
+void GoOn(Player& p) {  // gives the present quest
   const auto& part = PartOf(p);
   const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
   if (step < part.size()) Quests(p).Accept(part[step]);
@@ -71,7 +71,7 @@ ANSWERS {
       gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
   });
 
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // pieces of a soul, for the steps before him
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // pieces of souls for later steps
     for (auto& [id, step] : ConfigManager::Get<SoulAwakeCfgLoader>()->GetData())
       for (auto [piece, count] : AmountsOf(step.SoulDebris))
         if (piece == thing) {

@@ -5,10 +5,11 @@
 
 namespace sandbox {
 
-// How far the others are, anew each midnight: whoever has come a long way and still stands behind them learns faster.
+// The average level of the best players, updated at midnight. Players of a high level who are still below it get more
+// experience.
 
 struct WorldLevel {
-  FIELD(int, average);  // 0: on the first day nobody knows
+  FIELD(int, average);  // 0 on the first day
 };
 static void TellWorldLevel(Player& p) {
   constexpr int helpedFrom = 110;
@@ -22,7 +23,7 @@ ANSWERS {
   When(SceneEntered, TellWorldLevel);
   When(LevelReached, [](Player& p, int) { TellWorldLevel(p); });
   When(Midnight, [](World& world) {
-    constexpr size_t first = 20;  // the highest ones count
+    constexpr size_t first = 20;  // only the highest levels count
     std::vector<int> levels;
     for (auto& [name, role] : world.accounts.AllRoles()) levels.push_back(role->Get(prop::Level));
     if (levels.empty()) return;

@@ -1,4 +1,4 @@
-#pragma once  // To tell a player anew how many limited goods he may buy, when his VIP level has changed: ShowShopLimits
+#pragma once  // To update how many limited goods a player can buy, after a change of the VIP level: ShowShopLimits
 
 namespace sandbox {
 class Player;

@@ -14,8 +14,8 @@
 
 namespace sandbox {
 
-// Real money. The client names a product and gets an order; the channel tells when it is paid. What it is for, and
-// what it costs, is known here alone.
+// Purchases with real money. The client names a product and gets an order. The channel reports when it is paid. Only
+// the server knows contents and price.
 
 struct PaymentOrder {
   FIELD(std::string, name);
@@ -30,10 +30,10 @@ struct PaymentOrderBook {
 };
 
 static void WriteOrder(Player& p, const OrderProduct& wish) {
-  constexpr std::ptrdiff_t mostOpen = 20;  // of each player: his next one replaces his first
+  constexpr std::ptrdiff_t mostOpen = 20;  // orders of a player; a new one then replaces the oldest
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(wish.product);
   if (!product || product->Type != wish.type) return p.Error(NotPossibleNow);
-  for (const ItemInfo& item : product->ItemList)  // of what is paid with money all is of use at once
+  for (const ItemInfo& item : product->ItemList)  // everything that costs real money must be of use at once
     if (!HasUseFor(p, item.configid, item.number)) return;
   PaymentOrderBook& book = p.world.State<PaymentOrderBook>();
   auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
@@ -49,7 +49,7 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
   p.Send(ProductOrdered{.order = order.name});
 }
 
-// Two packs of 12.50 are 25.
+// Adds up payments in cents, so that two payments of 12.50 are 25.
 struct PaidSoFar {
   FIELD(int64_t, cents);
 };
@@ -76,14 +76,14 @@ bool CreditOrder(World& world, const std::string& name) {
   if (found == open.end()) return false;
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(found->second.product);
   Ref<Player> role = world.accounts.WithGuid(found->second.role);
-  if (!product || !role) return false;  // the order stays, for when the channel tells again
+  if (!product || !role) return false;  // keep the order, because the channel reports the payment again
   const PaymentOrder order = found->second;
   open.erase(found);
   Credit(*role, *product, order.price, order.extras);
   return true;
 }
 
-static void Invite(Player& p) {  // to a first purchase
+static void Invite(Player& p) {  // suggests a first purchase
   if (p.Get(prop::HasRecharge) < 1) p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
 }
 
@@ -103,7 +103,7 @@ ANSWERS {
     if (p.scene && p.scene->row.IsVisited()) WhenAtEase(p, Invite);
     else AfterHunt(p, Invite);
   });
-  Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
+  Word("buy PRODUCT: credits a product of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));
     if (!product) throw std::runtime_error("there is no such product");
     Credit(p, *product, product->PayMoney);

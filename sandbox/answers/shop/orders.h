@@ -6,13 +6,13 @@
 
 namespace sandbox {
 
-// Whoever gives more for a product than its row says adds a number of his own when an order for it is written, and is
-// told it when that is paid, which may be long after: what was allowed then is given.
+// For features that give more than the product's row. OrderWritten: add a number for your extra when an order is
+// written. ExtrasPaid: give it when the order is paid, even if that is much later.
 inline constinit Moment<Player&, int, std::vector<int>&> OrderWritten;
 inline constinit Moment<Player&, const std::vector<int>&> ExtrasPaid;
 
-// The channel has taken the payment for an order: whoever it was written for gets what he has bought. False for an
-// order that the server has not written, or that has been paid already.
+// Gives the player what was ordered, because the channel has received the payment. Returns false if the server has no
+// such order, or if it is paid already.
 bool CreditOrder(World& world, const std::string& order);
 
 }  // namespace sandbox

@@ -10,7 +10,7 @@
 
 namespace sandbox {
 
-// The shops: what is limited is counted, from midnight on or from Monday on. The pedlar sells as much as one wants.
+// The shops. Limited goods count from midnight or from Monday on. The travelling merchant has no limits.
 
 static bool IsFor(const Player& p, const StoreCfg& offer) { return offer.VIPLevel < 1 || IsVip(p, offer.VIPLevel); }
 
@@ -21,7 +21,7 @@ static int MostOf(const Player& p, const StoreCfg& offer) {
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }
 
-// Each limited offer has a row, so that players see how many are left.
+// Shows a row for each limited offer, with the number that is left.
 template <class Limits>
 static void ShowLimits(Player& p, int StoreCfg::* limit) {
   for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {
@@ -39,12 +39,12 @@ static bool Count(Player& p, int offer, int count) {
   Limits::Of(p).Set(index, &Limits::bought, row.bought + count);
   return true;
 }
-// Weeks begin on Monday, whether the server runs then or not.
+// Resets weekly limits on Monday, or at the next start if the server was off.
 struct ShopWeek {
   FIELD(int64_t, number);
 };
 static void FollowWeek(World& world) {
-  constexpr int firstMonday = 4;  // of 1970, in days
+  constexpr int firstMonday = 4;  // days since 1 January 1970
   const int64_t week = (world.day - firstMonday) / 7;
   if (std::exchange(world.State<ShopWeek>().number, week) == week) return;
   for (auto& [name, role] : world.accounts.AllRoles())
@@ -64,7 +64,7 @@ static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
   return offer.WeekLimit < 1 || left(StoreWeekLimits::Find(p, offer.ID));
 }
 
-// What would only wait beside the bag helps nobody who buys it because he lacks it, and the next tap would buy another.
+// False if the items would only wait next to the bag. The player couldn't use them there, and might buy more.
 static bool HasRoom(Player& p, int thing, int count) {
   return p.HomeOf(thing).Room(thing) >= count || (TellFull(p, thing), false);
 }

@@ -10,8 +10,8 @@
 
 namespace sandbox {
 
-// Who hears what somebody says. The world and each guild remember their last lines for those who come later; what is
-// whispered waits until it was read.
+// Chat channels and who receives them. The world and each guild keep their latest lines for players who come later.
+// Whispers are kept until they are read.
 
 struct SaidLine {
   FIELD(std::string, name);
@@ -21,15 +21,15 @@ struct SaidLine {
   FIELD(int, roleKey);
   FIELD(int, hat);
   FIELD(int, level);
-  FIELD(int64_t, guild);  // 0: to the whole world
+  FIELD(int64_t, guild);  // 0: to all players
 };
 struct Talk {
   FIELD(std::vector<SaidLine>, lines);
 };
 struct Unheard {
   FIELD(std::vector<SaidLine>, lines);
-};  // whispered to him, and not read yet
-struct Talker {  // how fast somebody speaks
+};  // whispers that the player hasn't read
+struct Talker {  // counts how fast a player writes
   FIELD(int64_t, since);
   FIELD(int, lines);
 };
@@ -61,7 +61,8 @@ static bool Hears(Player& who, const Player& speaker, int channel) {
     case To::Near: return who.scene.Get() == speaker.scene.Get() && glm::distance(who.at, speaker.at) < 30;
     case To::Everybody: return who.scene.Get() == speaker.scene.Get();
     case To::Fishing: return shares("GoFishingLeaderGuid");
-    case To::Trumpet: return !Blacklist::Has(who, speaker.name);  // all else clients hide by themselves
+    // In all other channels clients hide such lines by themselves.
+    case To::Trumpet: return !Blacklist::Has(who, speaker.name);
     default: return true;
   }
 }
@@ -70,7 +71,7 @@ static SaidLine LineOf(const Player& p, const std::string& text, int64_t guild =
   return {
       p.name, text, double(p.world.Now()), p.Get(prop::VIPLevel), p.Get(prop::RoleKey), 0, p.Get(prop::Level), guild};
 }
-// The latest of each guild, or of each speaker.
+// Adds a line, and keeps only the latest ones of each guild or speaker.
 template <auto whose>
 static void Keep(std::vector<SaidLine>& lines, const SaidLine& line) {
   lines.push_back(line);
@@ -82,7 +83,8 @@ static void Remember(Player& p, int channel, const std::string& text) {
   const int64_t guild = channel == To::Guild ? p.Get(prop::GuildGuid) : 0;
   Keep<&SaidLine::guild>(p.world.State<Talk>().lines, LineOf(p, text, guild));
 }
-// Where lines of a player are kept. Whoever hasn't read what was whispered to him has its speaker among his contacts.
+// Returns all lists that may have lines of a player. Players with unread whispers have the speaker among their
+// contacts.
 static std::vector<std::vector<SaidLine>*> KeptOf(World& world, const std::string& speaker) {
   std::vector<std::vector<SaidLine>*> all{&world.State<Talk>().lines};
   for (auto& [name, role] : world.accounts.AllRoles())
@@ -119,12 +121,12 @@ static void Whisper(Player& p, Player& partner, const std::string& text) {
   AddRecent(partner, p, true);
   Tell(p, To::Whisper, line, partner.name);
   Tell(partner, To::Whisper, line, partner.name);
-  constexpr size_t most = 300;  // of all speakers
+  constexpr size_t most = 300;  // of all speakers together
   auto& lines = partner.State<Unheard>().lines;
   Keep<&SaidLine::name>(lines, line);
   if (lines.size() > most) lines.erase(lines.begin());
 }
-// Clients drop what they know already.
+// Sends unread whispers. Clients ignore those that they have already.
 static void TellUnheard(Player& p, const std::string& speaker = "") {
   for (const SaidLine& line : p.State<Unheard>().lines)
     if (speaker.empty() || line.name == speaker) Tell(p, To::Whisper, line, p.name);
@@ -142,7 +144,7 @@ static bool PayForTrumpet(Player& p) {
   return Pay(p, {{price("Expand"), 1}}) || Pay(p, {GoldFor(p, price("GoldNum"))});
 }
 bool Say(Player& p, int channel, const std::string& text, const std::string& to) {
-  constexpr int mostLetters = 600;  // with the address of a recording
+  constexpr int mostLetters = 600;  // enough for the address of a recording
   if (Trim(text).empty() || CharCount(text) > mostLetters) return false;
   if (p.Get(prop::SilentTm) > p.world.Now()) return No(p, "chat_silent");
   if (IsFlood<Talker>(p)) return No(p, "chat_too_fast");
@@ -198,7 +200,7 @@ ANSWERS {
     if (Ref<Player> partner = RoleOrWord(p, who.name); partner && partner != &p) AddRecent(p, *partner, false);
   });
   On<ReadWhispers>([](Player& p, const ReadWhispers& of) {
-    TellUnheard(p, of.name);  // he may look before all was told to him
+    TellUnheard(p, of.name);  // the player may open the chat before all whispers were sent
     ReadTalkWith(p, of.name);
   });
   On<ForgetContact>([](Player& p, const ForgetContact& who) {
@@ -206,7 +208,7 @@ ANSWERS {
     ForgetLinesOf(p, who.name);
     ShowUnread(p);
   });
-  When(CameBack, [](Player& p) { TellUnheard(p); });  // his program may have begun anew
+  When(CameBack, [](Player& p) { TellUnheard(p); });  // the client may have been started anew
   When(SceneEntered, ShowUnread);
   On<WritePhrase>([](Player& p, const WritePhrase& his) {
     constexpr int mostLetters = 40;
@@ -222,7 +224,7 @@ ANSWERS {
   When(Deleted, [](Player& p) {
     for (auto* lines : KeptOf(p.world, p.name)) std::erase_if(*lines, [&](auto& line) { return line.name == p.name; });
   });
-  FollowNames<&RecentContacts::name>();  // after these two, which look there
+  FollowNames<&RecentContacts::name>();  // after these two, because they look in this record
   When(NewRole, [](Player& p) {
     for (int i = 0; i < 6; ++i) ReadyPhrases::Of(p).Put({.phrase = i, .text = "chat_edit_" + std::to_string(i + 1)});
   });
@@ -236,9 +238,9 @@ ANSWERS {
     for (const char* channel : {"World", "Guild", "Team", "MakeTeam", "System"})
       p.Set(std::string(channel) + "ChannelSet", 0);
   });
-  On<ClearChatScreen>([](Player&) {});  // his own: he has done it
+  On<ClearChatScreen>([](Player&) {});  // nothing to do: the client clears its own screen
 
-  Word("silent SECONDS: the player cannot speak for so long",
+  Word("silent SECONDS: keeps the player from writing in the chat",
       [](Player& p, Args a) { p.Set(prop::SilentTm, p.world.Now() + a.Long(0) * 1000); });
 }
 

@@ -3,8 +3,8 @@
 
 namespace sandbox {
 
-// In a channel of the chat. False: he can't speak there now, and reads why.
+// Writes to a channel of the chat. Returns false, and tells the player why, if that isn't possible now.
 bool Say(Player& p, int channel, const std::string& text, const std::string& to = "");
-void ReadTalkWith(Player& p, const std::string& speaker);  // all that he has whispered
+void ReadTalkWith(Player& p, const std::string& speaker);  // marks all whispers of the speaker as read
 
 }  // namespace sandbox

@@ -1,9 +1,9 @@
-#pragma once  // To keep a player from pouring words or questions over others: IsFlood<Talker>(p)
+#pragma once  // To keep a player from flooding others with lines or requests: IsFlood<Talker>(p)
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
 
-// Ten in ten seconds are a talk, more are a flood. The counter is a state of the feature's own:
+// Returns true for more than ten calls in ten seconds. The counter is a state of the feature:
 //
 //   struct Talker { FIELD(int64_t, since); FIELD(int, lines); };
 template <class Counter>

@@ -1,10 +1,10 @@
-#pragma once  // To have a record follow the players whose names it shows: FollowNames<&Friends::name>()
+#pragma once  // To keep the names in a record right when players rename themselves: FollowNames<&Friends::name>()
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
 
-// Players are known to others by their names. Said once among a feature's answers, for a record that every player has:
-// whoever takes another name is called so there, and whoever gives up his role is in it no more.
+// Call it once in the feature's ANSWERS, for a record that every player has. It writes the new names, and removes rows
+// of deleted roles.
 template <auto name>
 void FollowNames();
 

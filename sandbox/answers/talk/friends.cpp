@@ -18,10 +18,9 @@
 
 namespace sandbox {
 
-// Whom a player knows: friends, those he does not want to hear of, whom he has whispered to. And what one sees of
-// another.
+// Friends, blocked players and contacts, and what players can see of each other.
 
-// How close he was to those who are no friends of his any more: they may become friends again.
+// Keeps the intimacy with former friends, in case they become friends again.
 struct CloseTo {
   FIELD(int64_t, role);
   FIELD(int, intimacy);
@@ -51,7 +50,7 @@ static void Part(Player& p, Player& who) {
 
 static void Befriend(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
-  Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
+  Blacklist::Of(p).RemoveOf(who.name);  // the player wants to hear from `who` again
   Friends::Of(p).Put({.name = who.name,
       .role = who.guid,
       .level = who.Get(prop::Level),
@@ -69,7 +68,7 @@ static void Befriend(Player& p, Player& who) {
 }
 
 static void Block(Player& p, const Player& who) {
-  ReadTalkWith(p, who.name);  // no sign shall lead to her lines any more
+  ReadTalkWith(p, who.name);  // otherwise the red point for unread whispers would stay
   Blacklist::Of(p).Put({.name = who.name,
       .role = who.guid,
       .level = who.Get(prop::Level),
@@ -80,7 +79,7 @@ static void Block(Player& p, const Player& who) {
       .title = who.Get(prop::ShowTitleID)});
 }
 
-// Whoever is looked at shows all about what he wears, and of himself what others know anyway.
+// Describes a player for another one: everything about the gear, and properties that others see anyway.
 static void Describe(pugi::xml_node node, const Thing& thing, Thing::Audience audience) {
   pugi::xml_node properties = node.append_child("PropInfo");
   for (auto& [name, value] : thing.Properties(audience))
@@ -104,7 +103,7 @@ static std::string DocumentOf(Player& who) {
     pugi::xml_node piece = worn.append_child("item");
     piece.append_attribute("ConfigID") = item->configId;
     Describe(piece, *item, Thing::Owner);
-    const Thing* gems = OwnerAt(who, slot);  // those of a weapon are set into all that he has
+    const Thing* gems = OwnerAt(who, slot);  // the gems of a weapon count for all weapons of the player
     if (gems == item.get()) continue;
     for (auto& [name, value] : gems->Properties(Thing::Owner))
       if (name.starts_with("Jewel"))
@@ -115,7 +114,7 @@ static std::string DocumentOf(Player& who) {
   return text.str();
 }
 
-static bool BecomeFriends(Player& one, Player& other) {  // false, and one of them has to make room first
+static bool BecomeFriends(Player& one, Player& other) {  // false if one of them has too many friends
   constexpr int mostFriends = 100;
   for (auto& [p, who] : {std::pair(&one, &other), std::pair(&other, &one)})
     if (Friends::Of(*p).Count() >= mostFriends) {
@@ -129,7 +128,7 @@ static bool BecomeFriends(Player& one, Player& other) {  // false, and one of th
 static void Ask(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
-  if (FriendRequests::Has(p, who.name)) {  // he has asked already
+  if (FriendRequests::Has(p, who.name)) {  // the other player has asked already
     if (!BecomeFriends(p, who)) return;
     FriendRequests::Of(p).RemoveOf(who.name);
     p.Notice("friends_agreed", {who.name});
@@ -148,14 +147,14 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
   });
 }
 
-// One flower for a friend who is there: both grow closer.
+// Gives a flower to a friend who is online. The friendship grows on both sides.
 static void GiveFlower(Player& p, int64_t to, int flower) {
   const std::map<int, int> closer{{Named::FieldFlower, 1}, {Named::LotusBloom, 10}, {Named::Roses, 99}};
   const auto known = Friends::Find(p, &Friends::role, to);
   Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr;
   if (!who) return p.Notice("friends_parted");
   if (!closer.contains(flower)) return p.Error(NotPossibleNow);
-  if (!IsThere(*who)) return p.Notice("team_away", {who->name});  // he has just gone
+  if (!IsThere(*who)) return p.Notice("team_away", {who->name});  // has just gone offline
   if (!Pay(p, {{flower, 1}})) return;
   Gets(p, "a closer friend");
   const int now = known->intimacy + closer.at(flower);
@@ -171,14 +170,14 @@ static void ReturnKiss(Player& p, int64_t to) {
     who->Notice("flowers_kiss", {p.name});
 }
 
-static std::vector<Ref<Player>> FriendsOf(Player& p) {  // his own list may show names that are older than theirs
+static std::vector<Ref<Player>> FriendsOf(Player& p) {  // finds them by guid, because names in the list may be outdated
   std::vector<Ref<Player>> all;
   for (const Friends& each : Friends::Of(p))
     if (Ref<Player> who = p.world.accounts.WithGuid(each.role); who && !IsOfVillage(*who)) all.push_back(who);
   return all;
 }
 
-static void TellFriends(Player& p) {  // whether he is there, his level, calling and guild
+static void TellFriends(Player& p) {  // whether the player is online, the level, profession and guild
   for (const Ref<Player>& who : FriendsOf(p)) {
     auto friends = Friends::Of(who);
     const int row = friends.IndexOf(p.name);
@@ -196,7 +195,7 @@ static void OnFriend(void (*answer)(Player& p, Player& who)) {
   });
 }
 
-// the two part first, or what they share would have no name
+// True for the player's partner. They must divorce first, because they share things by name.
 static bool IsPartner(Player& p, const std::string& name) {
   Ref<Player> partner = PartnerOf(p);
   const bool is = partner && partner->name == name;
@@ -206,7 +205,7 @@ static bool IsPartner(Player& p, const std::string& name) {
 
 ANSWERS {
   OnFriend<AskForFriend>(Ask);
-  On<DropFriend>([](Player& p, const DropFriend& his) {  // also one who is no longer
+  On<DropFriend>([](Player& p, const DropFriend& his) {  // also removes friends whose role no longer exists
     if (IsPartner(p, his.name)) return;
     if (Ref<Player> who = p.world.accounts.Role(his.name)) Part(p, *who);
     else Friends::Of(p).RemoveOf(his.name);
@@ -215,7 +214,7 @@ ANSWERS {
     if (IsPartner(p, who.name)) return;
     Part(p, who);
     FriendRequests::Of(p).RemoveOf(who.name);
-    FriendRequests::Of(who).RemoveOf(p.name);  // else his yes would end it
+    FriendRequests::Of(who).RemoveOf(p.name);  // otherwise accepting it would undo the block
     Block(p, who);
     p.Notice("friends_blocked", {who.name});
   });
@@ -227,7 +226,7 @@ ANSWERS {
   });
   On<AcceptFriends>([](Player& p, const AcceptFriends& his) { Answer(p, his.name, his.all, true); });
   On<RefuseFriends>([](Player& p, const RefuseFriends& his) { Answer(p, his.name, his.all, false); });
-  On<SeeNewFriends>([](Player& p) {  // those who are there, and no friends yet
+  On<SeeNewFriends>([](Player& p) {  // players online who aren't friends yet
     constexpr size_t most = 8;
     FriendsToMake found;
     for (const Ref<Player>& who : p.world.accounts.Playing()) {

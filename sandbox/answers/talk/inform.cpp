@@ -5,9 +5,9 @@
 
 namespace sandbox {
 
-// Answers that nobody could show him yet: he has lost his connection, or his screens are still on their way.
+// Messages that the client can't show yet, because the connection is lost or its screens aren't ready.
 struct UnreadAnswers {
-  FIELD(std::vector<std::string>, texts);  // "guild_joined#Herons"
+  FIELD(std::vector<std::string>, texts);  // such as "guild_joined#Herons"
   int64_t readsFrom = 0;
 };
 

@@ -1,10 +1,10 @@
-#pragma once  // To tell a player what has become of something, also when he has long gone: Inform
+#pragma once  // To tell a player the result of something, even if the player has gone offline: Inform
 #include "sandbox/world/player.h"
 
 namespace sandbox {
 
-// What he has asked for, or offered: he reads it at once, or as soon as he has come back, or into the next land.
-// Whoever has been away for longer finds it in a letter, in the same words.
+// For results of what the player has asked for or offered. The player reads it at once, or after a lost connection or a
+// change of the place. After a longer absence it comes as a letter with the same text.
 void Inform(Player& p, const std::string& key, const std::vector<Variant>& values = {});
 
 }  // namespace sandbox

@@ -8,14 +8,13 @@
 
 namespace sandbox {
 
-// Letters of the game, with things in them. They stay until the player throws them away, which he cannot do before he
-// has taken what came with them.
+// Letters with items. They stay until the player deletes them, which is possible once the items are taken.
 
 struct Mail {
-  FIELD(int64_t, last);  // number of a letter
+  FIELD(int64_t, last);  // number of the latest letter
 };
 
-// Of these a letter shows no more; gold and silver have lines of their own.
+// Returns how many items fit into one letter. Gold and silver have lines of their own.
 static std::ptrdiff_t FirstOnes(const Amounts& things) {
   constexpr std::ptrdiff_t most = 6, mostInSlots = 5;
   std::ptrdiff_t shown = 0, inSlots = 0;
@@ -47,7 +46,7 @@ void SendLetter(Player& p, const std::string& title, const std::string& text, co
 
 static bool HasMore(const Letters& letter) { return letter.taken == 0 && !letter.appendix.empty(); }
 
-// <mail> with entries <obj cfg="1" amount="2"/>, as SendLetter has made it.
+// Reads the items that SendLetter has written: <mail> with entries <obj cfg="1" amount="2"/>.
 static Amounts Read(const std::string& appendix) {
   Amounts things;
   const auto fields = Split(appendix, '"');
@@ -55,7 +54,8 @@ static Amounts Read(const std::string& appendix) {
     things.emplace_back(InPurse(ParseInt(fields[i - 2])), ParseLong(fields[i]));
   return things;
 }
-// False when nothing of it has room: it stays with its letter. A part that has none comes with another one.
+// Takes the items. If nothing has room, it returns false and the letter keeps them. If only some have room, the others
+// come in a new letter.
 static bool Take(Player& p, Letters letter) {
   if (!HasMore(letter)) return true;
   const Amounts things = Read(letter.appendix);
@@ -65,7 +65,7 @@ static bool Take(Player& p, Letters letter) {
   Give(p, things);
   return true;
 }
-struct LostRoles {  // whose next one reads it
+struct LostRoles {  // lost roles; the account's next role is told about it
   FIELD(std::vector<std::string>, accounts);
 };
 
@@ -92,7 +92,8 @@ ANSWERS {
   On<TakeLetterThings>([](Player& p, const TakeLetterThings& wish) {
     const auto letters = Letters::Of(p);
     bool areTaken = true;
-    for (int row = 0, last = letters.Count(); row < last; ++row)  // what has no room comes with more of them
+    // Only the present letters: taking items may add new ones.
+    for (int row = 0, last = letters.Count(); row < last; ++row)
       if (wish.all || letters[row].letter == wish.letter) areTaken &= Take(p, letters[row]);
     if (!areTaken) p.Notice("letter_stays");
   });
@@ -116,7 +117,7 @@ ANSWERS {
   });
   When(SetBack, [](Player& p) { SendLetter(p, "letter_set_back", "letter_set_back_text"); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
-  Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
+  Word("mail TITLE TEXT [CONFIG COUNT]...: sends the player a letter with items", [](Player& p, Args a) {
     Amounts things;
     for (int i = 2; i < a.Count(); i += 2) things.emplace_back(a.Int(i), a.Int(i + 1, 1));
     SendLetter(p, a.Text(0), a.Text(1), things);

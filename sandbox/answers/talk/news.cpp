@@ -35,7 +35,7 @@ ANSWERS {
       if (auto piece = FindPiece(thing); piece && piece->Color >= best)
         return TellNews(p.world, "chat_news_found", {p.name, std::to_string(thing)});
   });
-  Word("news KEY [WORDS...]: the game tells everybody, in the chat and across the top of the screen",
+  Word("news KEY [WORDS...]: shows all players a message in the chat and across the top of the screen",
       [](World& w, Args a) {
     std::vector<std::string> values;
     for (int i = 1; i < a.Count(); ++i) values.push_back(a.Text(i));

@@ -1,4 +1,4 @@
-#pragma once  // To tell everybody who plays, or only some, what has happened, in the chat and across the top of the screen: TellNews
+#pragma once  // To tell all players the news, in the chat and across the top of the screen: TellNews
 #include <string>
 #include <vector>
 
@@ -8,7 +8,7 @@ namespace sandbox {
 class Player;
 class World;
 
-// A text of the chat with its values: names, keys, or numbers of things.
+// `key` is a text of the chat. `values` are names, keys or IDs of items.
 //
 //   TellNews(p.world, "chat_news_level", {p.name, "100"});
 void TellNews(World& world, const std::string& key, const std::vector<std::string>& values);

@@ -10,24 +10,24 @@
 
 namespace sandbox {
 
-// Sums that members leave for their guild, in shares. Each member opens one share of a packet, of chance size. Until
-// the second midnight he also sees who has got what; then the packet ends, and its giver has back what nobody took. What
-// the guild itself has earned is for those who were members: their shares come by letter then.
+// Red packets: gold for a guild, divided into shares of random size. Each member can open one share. Until the second
+// midnight members see who got how much. Then the packet ends, and its giver gets back what is left. Packets from the
+// guild itself are for those who were members then: unopened shares come by letter.
 
 struct RedPacketLeft {
   FIELD(int, shares);
   FIELD(int, money);
   FIELD(int, type);
   FIELD(int64_t, guild);
-  FIELD(std::vector<int64_t>, roles);  // who have opened it
-  FIELD(std::vector<int>, given);  // and what each has got
+  FIELD(std::vector<int64_t>, roles);  // members who have opened it
+  FIELD(std::vector<int>, given);  // the gold that each of them got
 };
 struct RedPacketSent {
   FIELD(int64_t, giver);
   FIELD(int, day);
 };
 struct RedPackets {
-  FIELD(int, last);  // number of a packet
+  FIELD(int, last);  // number of the latest packet
   FIELD(ById<RedPacketLeft>, all);
   FIELD(ById<RedPacketSent>, sent);
 };
@@ -47,7 +47,7 @@ static void ForGuild(World& world, int64_t guild, const std::function<void(Playe
 
 static int GivenOf(const RedPacketLeft& packet) { return std::accumulate(packet.given.begin(), packet.given.end(), 0); }
 
-// Of a packet from before it was kept, the lists of its guild tell the giver, and its days begin now.
+// For packets of older versions, finds the giver in the members' lists. Their days count from now on.
 static RedPacketSent SentOf(World& world, int id) {
   RedPackets& packets = world.State<RedPackets>();
   auto [sent, isUnknown] = packets.sent.try_emplace(id);
@@ -59,12 +59,12 @@ static RedPacketSent SentOf(World& world, int id) {
   return sent->second;
 }
 
-// Twice the mean at most, and one piece at least for everybody who comes later.
+// At most twice the average, and at least one piece for everybody who comes later.
 static int NextShare(const RedPacketLeft& packet) {
   const int left = packet.shares - int(packet.given.size()), rest = packet.money - GivenOf(packet);
   return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
 }
-static bool TakeShare(Player& p, int id) {  // false: he has had his, or nothing is left
+static bool TakeShare(Player& p, int id) {  // false if the player has had a share, or nothing is left
   RedPacketLeft& packet = p.world.State<RedPackets>().all.at(id);
   if (std::ranges::count(packet.roles, p.guid) > 0 || int(packet.given.size()) >= packet.shares) return false;
   const int share = NextShare(packet);
@@ -73,7 +73,8 @@ static bool TakeShare(Player& p, int id) {  // false: he has had his, or nothing
   Give(p, {{packet.type == OfPlayers ? Gold : BoundGold, share}});
   return true;
 }
-static void SendShare(Player& p, int id) {  // of what the guild has earned, unless he has opened it
+// Sends the share of a packet from the guild, if the player hasn't opened it.
+static void SendShare(Player& p, int id) {
   if (GuildPackets::Has(p, id)) SendEarned(p, "name_redpoctet_1", [&] { TakeShare(p, id); });
 }
 
@@ -94,10 +95,12 @@ static void EndOld(World& world) {
   constexpr int days = 2;
   std::vector<int> old;
   for (auto& [id, packet] : world.State<RedPackets>().all)
-    if (std::abs(world.Today() - SentOf(world, id).day) >= days) old.push_back(id);  // the clock may have been wrong
+    // Compared without sign, because the clock may have been wrong.
+    if (std::abs(world.Today() - SentOf(world, id).day) >= days) old.push_back(id);
   for (int id : old) End(world, id);
 }
-// Each member hears of all that his guild has, so the oldest empty one makes room.
+// True if the guild can have another packet. Members get the whole list, so its length is limited. The oldest empty
+// packet makes room.
 static bool HasRoom(World& world, int64_t guild) {
   constexpr int most = 100;
   int count = 0, empty = 0;
@@ -163,10 +166,10 @@ static void Open(Player& p, int id) {
   p.Send(RedPacketOpened{.hasShare = true});
 }
 
-// Whoever joins a guild finds what was left before: the lists of the others tell.
+// Shows new members the packets that are still there. The lists of the others have them.
 static void ShowPackets(Player& p) {
   if (p.Get(prop::GuildGuid) == 0) return;
-  bool isAnyLeft = false;  // for him to open
+  bool isAnyLeft = false;  // packets that the player can open
   auto mine = GuildPackets::Of(p);
   ForGuild(p.world, p.Get(prop::GuildGuid), [&](Player& who) {
     if (&who == &p) return;
@@ -189,7 +192,7 @@ ANSWERS {
     if (p.Get(prop::GuildGuid) == 0 || p.Get(prop::VIPLevel) < fromVip || shares < 1 || shares > MostShares ||
         money < shares || !HasRoom(p.world, p.Get(prop::GuildGuid)) || !CanPay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
-    p.Add(prop::GoldCoin, -money);  // it goes from hand to hand: nobody has spent anything
+    p.Add(prop::GoldCoin, -money);  // other players get the gold, so it doesn't count as spent
     Leave(p, money, shares, OfPlayers);
     GivesAway(p);
   });
@@ -213,7 +216,7 @@ ANSWERS {
         if (list[row].sender == before) list.Set(row, &GuildPackets::sender, p.name);
     });
   });
-  Word("redpacket MONEY SHARES: one from the player's guild, in bound gold",
+  Word("redpacket MONEY SHARES: makes a red packet from the player's guild, in bound gold",
       [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), OfGuild); });
 }
 

@@ -5,11 +5,12 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/task_steps.h"
 
-// Somebody whom the player of a task brings to a place. He stands somewhere while the player is at the task before,
-// then walks beside him, as fast as he does, and stays at the goal until the player leaves.
+// Quests to bring a person or animal to a place. It waits somewhere during the quest before, then walks beside the
+// player at the same speed, and stays at the goal until the player leaves.
 namespace sandbox {
 namespace {
-// in the table task_define_cfg: the name in npcs.tsv, where to, and where he waits: "ox,48.5,90,46,113"
+// Goal in the table task_define_cfg. The row has the name in npcs.tsv, the goal, and where it waits:
+// "ox,48.5,90,46,113".
 constexpr int BroughtGoal = 31;
 
 struct Charge {
@@ -27,13 +28,13 @@ std::optional<Charge> ChargeOf(int task) {
   return Charge{task, std::string(parts[0]), place(1), place(3)};
 }
 
-struct Company {  // who is with the player, or waits for him
+struct Company {  // who is with the player, or waits
   using EndsWithServer = void;
   Ref<SceneObject> who;
   int64_t warnedAt = 0;
 };
 
-void Warn(Player& player) {  // once a minute at most
+void Warn(Player& player) {  // at most once a minute
   constexpr int64_t pause = 60'000;
   int64_t& last = player.State<Company>().warnedAt;
   if (last > 0 && player.world.Now() - last < pause) return;
@@ -41,7 +42,7 @@ void Warn(Player& player) {  // once a minute at most
   player.Send(TellPlayer{"charge_stops"});
 }
 
-// Beasts that he comes by go for whoever is with him.
+// Monsters nearby attack the player because of the companion.
 void DrawBeasts(SceneObject& who, Player& player) {
   constexpr float smells = 9;
   auto& monsters = FightsIn(*who.scene.Get()).monsters;
@@ -56,7 +57,7 @@ void DrawBeasts(SceneObject& who, Player& player) {
   }
 }
 
-constexpr float beside = 4;  // metres: out of the player's way, and of his mount
+constexpr float beside = 4;  // metres, to leave room for the player and the mount
 Vec3 SideOf(const Player& player) { return {std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f)}; }
 Vec3 PlaceBeside(const Player& player) {
   const Vec3 at = player.at + SideOf(player) * beside;

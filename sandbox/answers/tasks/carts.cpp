@@ -18,19 +18,19 @@
 #include <random>
 #include <ranges>
 
-// Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at
-// the end. Whoever is called away finds it where he has left it, if he isn't long.
-// Other players may rob it on the open road, once: it goes on, and both have half.
+// Escorting carts: at certain hours a cart waits for players. It moves while its player is near, and pays at the end.
+// If the player is away for a short time, the cart waits there. Other players can rob it once on the open road. It goes
+// on, and both get half.
 namespace sandbox {
 namespace {
 constexpr const char* Counted = "carts";
-enum State { OnItsWay = 1, Robbed = 2 };  // of a cart, its "EscortState"
+enum State { OnItsWay = 1, Robbed = 2 };  // "EscortState" of a cart
 
 struct Journey {  // of a player
   using EndsWithServer = void;
   Ref<SceneObject> cart;
   std::vector<Ref<SceneObject>> robbers;
-  FIELD(int, paidWith);  // the deposit: gold stands in for bound gold
+  FIELD(int, paidWith);  // the currency of the deposit: gold or bound gold
 };
 struct Hours {
   using EndsWithServer = void;
@@ -61,7 +61,7 @@ int MostToday(Player& p) {
   return (limits ? limits->MaxEveryDayNum : 1) + AllowedByVip(p, ActionType::VIP_TYPE_EXTREME_DART);
 }
 
-std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
+std::vector<Vec3> WayOf(const Scene& scene) {  // reads "x,z;x,z"
   std::vector<Vec3> way;
   for (std::string_view point : SplitList(Main()->TargetPosition, ';')) {
     const auto at = Split(point, ',');
@@ -70,17 +70,17 @@ std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
   return way;
 }
 
-Amounts PrizesIn(int row) {  // of "common_eventdrop_cfg"
+Amounts PrizesIn(int row) {  // a row of "common_eventdrop_cfg"
   return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row);
 }
 
-void Count(Player& p, int more) {  // today's
+void Count(Player& p, int more) {  // counts today's carts
   const int count = Today(p, Counted) += more;
   TaskTimes::Of(p).Put({.task = Main()->TaskID, .times = count});
 }
 
 void PayOut(Player& p, const Amounts& prizes) {
-  constexpr size_t most = 3;  // that a text has places for
+  constexpr size_t most = 3;  // places for items in the text
   if (prizes.empty()) return;
   Reward(p, prizes);
   std::vector<Variant> told;
@@ -91,13 +91,13 @@ void PayOut(Player& p, const Amounts& prizes) {
   p.Notice("cart_home_" + std::to_string(told.size() / 2), told);
 }
 
-// For good: no robber comes back to that road.
+// Removes a robber for good, so that it doesn't return.
 void Forget(Scene& here, const Ref<SceneObject>& robber) {
   FightsIn(here).monsters.erase(robber->id);
   here.Remove(robber);
 }
 
-enum class Outcome { Arrived, Lost, Forgotten };  // by the server, which had to begin anew: it costs him nothing
+enum class Outcome { Arrived, Lost, Forgotten };  // Forgotten: the server was restarted, which costs the player nothing
 void End(Player& p, Outcome outcome) {
   const bool hasArrived = outcome == Outcome::Arrived;
   Journey& journey = p.State<Journey>();
@@ -127,12 +127,12 @@ void End(Player& p, Outcome outcome) {
   Quests(p).Finish(task);
 }
 
-void CallForHelp(Player& p) {  // his guild hears of it
+void CallForHelp(Player& p) {  // tells the player's guild
   if (p.Get(prop::GuildGuid))
     p.Send(CartNeedsHelp{.scene = p.scene->row.id, .owner = p.guid, .name = p.name, .texts = "cart_help,cart_help_go"});
 }
 
-// Somebody has beaten down its guards. Nobody touches it again.
+// Somebody has defeated the guards. Nobody can attack the cart again.
 void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
   cart.Set({{"EscortState", int(Robbed)}, {"Dead", 0}, {"HP", cart.Get(prop::MaxHP)}, {"HPRatio", 100},
       {"CantBeAttack", 1}});
@@ -143,7 +143,7 @@ void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
   if (robber && row) Reward(*robber, PrizesIn(row->KillerPrize));
 }
 
-// Half way they come out of the bushes, once.
+// Robbers attack half way, once.
 void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   constexpr int PaintedWolf = 6009;
   for (float side : {-5.0f, 5.0f}) {
@@ -156,7 +156,7 @@ void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   p.Notice("cart_robbers");
   CallForHelp(p);
 }
-bool IsHeldUp(Scene& here, Player& p) {  // those who have fallen stay away
+bool IsHeldUp(Scene& here, Player& p) {  // defeated robbers don't return
   std::erase_if(p.State<Journey>().robbers, [&](auto& robber) {
     const bool isGone = !robber->scene;
     if (isGone) Forget(here, robber);
@@ -177,12 +177,13 @@ void Help(Player& p, int64_t whom) {
   p.Enter(*there, there->FreePlace(cart->at), cart->orient);
 }
 
-bool Go(const Ref<SceneObject>& cart, Player& p, size_t& stage, double& alone) {  // false: the journey is over
-  constexpr double patience = 600, notices = 5;  // seconds; then others help themselves, and he hears that it stands
+bool Go(const Ref<SceneObject>& cart, Player& p, size_t& stage, double& alone) {  // false once the journey is over
+  // Seconds: after `patience` the cart is lost; after `notices` the player is told that it waits.
+  constexpr double patience = 600, notices = 5;
   Ref<Scene> here = cart->scene.Get();
   if (!here || p.State<Journey>().cart != cart) return false;
   const auto way = WayOf(*here);
-  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, Outcome::Lost), false;  // he has given it up
+  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, Outcome::Lost), false;  // the player has given up the quest
   if (stage >= way.size()) return End(p, Outcome::Arrived), false;
   const bool isHere = p.client && p.scene.Get() == here,
              isNear = isHere && glm::distance(p.at, cart->at) <= Main()->MasterDistance;
@@ -196,11 +197,11 @@ bool Go(const Ref<SceneObject>& cart, Player& p, size_t& stage, double& alone) {
     if (alone > patience) return End(p, Outcome::Lost), false;
     if (isHere && !isNear && before < notices && alone >= notices) p.Notice("cart_waits");
   }
-  // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
+  // no attacks at the start, at the goal and while the cart waits
   const bool isSafe = !isHere || cart->Get(prop::EscortState) == Robbed || stage < 2 || stage + 1 >= way.size();
   if (cart->Get(prop::CantBeAttack) != int(isSafe)) cart->Set(prop::CantBeAttack, int(isSafe));
   if (cart->Get(prop::TeamID) != p.Get(prop::TeamID))
-    cart->Set(prop::TeamID, p.Get(prop::TeamID));  // his friends are its friends
+    cart->Set(prop::TeamID, p.Get(prop::TeamID));  // friends of the player are friends of the cart
   if (cart->Get(prop::GuildGuid) != p.Get(prop::GuildGuid)) cart->Set(prop::GuildGuid, p.Get(prop::GuildGuid));
   if (const int64_t health = cart->Get(prop::HPRatio); p.Get(prop::EscortHP) != health) p.Set(prop::EscortHP, health);
   if (glm::distance(Vec3(p.Real(prop::EscortX), 0, p.Real(prop::EscortZ)), cart->at * Vec3(1, 0, 1)) > 3)
@@ -208,7 +209,7 @@ bool Go(const Ref<SceneObject>& cart, Player& p, size_t& stage, double& alone) {
   return true;
 }
 
-void Look(Player& p, bool isVip) {  // for a better cart
+void Look(Player& p, bool isVip) {  // looks for a better cart
   static std::mt19937 chance{FrameTime::NewSeed()};
   const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1,
             level = p.Get(prop::EscortLevel);
@@ -248,7 +249,7 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0,
       {{"Master", p.name}, {"Owner", p.name}, {"EscortState", int(OnItsWay)}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f},
           {"Level", p.Get(prop::Level)}, {"TeamID", p.Get(prop::TeamID)}, {"GuildGuid", p.Get(prop::GuildGuid)}});
-  FightsIn(*here).monsters.erase(cart->id);  // it goes its way, whoever strikes it
+  FightsIn(*here).monsters.erase(cart->id);  // the cart doesn't fight back
   p.State<Journey>().cart = cart;
   p.State<Journey>().paidWith = CurrencyOf(deposit.thing);
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
@@ -274,7 +275,7 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     const Ref<SceneObject> cart = p.State<Journey>().cart;
-    if (cart && cart->scene.Get() != p.scene.Get())  // once he sees where he is
+    if (cart && cart->scene.Get() != p.scene.Get())  // later, when the player sees the new place
       p.scene->After(2, {&p, [&p](Scene&) {
         if (p.Get(prop::EscortState) > 0) p.Notice("cart_waits");
       }});
@@ -286,7 +287,7 @@ ANSWERS {
     auto* owner = dynamic_cast<Player*>(&MasterOf(who));
     if (owner && owner->State<Journey>().cart.get() == &who) Rob(who, *owner, by);
   });
-  When(Hurt, [](SceneObject& who, SceneObject&, int64_t) {  // the first blow
+  When(Hurt, [](SceneObject& who, SceneObject&, int64_t) {  // at the first hit
     if (who.configId == 0 || who.Get(prop::EscortState) != OnItsWay || who.Get(prop::HPRatio) < 100) return;
     auto* owner = dynamic_cast<Player*>(&MasterOf(who));
     if (owner) {

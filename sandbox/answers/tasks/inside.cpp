@@ -2,8 +2,8 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
-// Tasks that are fought out in a scene of the player's own. He knows from the scene how long he has been there, and how
-// long he may stay when the task is done.
+// Quests that are fought in an instance of their own. The instance shows the time since the player came, and how long
+// the player can stay afterwards.
 namespace sandbox {
 
 bool IsInside(Player& p, int task) {
@@ -11,7 +11,7 @@ bool IsInside(Player& p, int task) {
   return TaskSteps::Find(p, task)->scene == std::to_string(p.scene->row.id);
 }
 
-// The text of the scene's event has places for how much is done, and of how much.
+// Updates the text of the instance's event, which shows the progress.
 void TellInside(Player& p, int task) {
   auto event = FindRule(p.scene->Get(prop::EventID));
   const RuleList texts = event ? event->RecursiveFindChildByExecute("exe_clone_text") : RuleList();

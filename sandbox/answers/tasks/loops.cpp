@@ -4,19 +4,20 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/vip/vip.h"
 
-// Tasks of the guild, bounties and spying come one after the other, so many a day; then there is an extra reward.
+// Quests of the guild, bounties and spying: one follows the other, up to a daily limit. Then there is an extra reward.
 namespace sandbox {
 namespace {
 constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE),
               Spy = int(TaskLineType::TASK_LINE_SPY);
-constexpr int Rings = 5, Extra = 20;  // a day; in gold
+constexpr int Rings = 5, Extra = 20;  // Rings: quests a day; Extra: the extra reward in gold
 
-// The next one of the line that the player's level and the story allow, or the first again.
+// Returns the next quest of the line that level and story allow, or the first one again.
 int NextOf(Player& p, int line, int last) {
   int first = 0;
   for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) {
     if (task.Line != line || p.Get(prop::Level) < task.MinJoinLevel) continue;
-    if (task.PreTask > 0 && !CompletedTasks::Has(p, task.PreTask)) continue;  // it leads where the story hasn't yet
+    // It leads to a place that the story hasn't reached.
+    if (task.PreTask > 0 && !CompletedTasks::Has(p, task.PreTask)) continue;
     if (id > last) return id;
     if (first == 0) first = id;
   }
@@ -25,7 +26,7 @@ int NextOf(Player& p, int line, int last) {
 
 int RowOf(Player& p, int line) { return TaskLoops::Of(p).IndexOf(&TaskLoops::line, line); }
 
-// Clients wait for the player's tap before each task of a guild, unless they have heard that his go on by themselves.
+// Clients wait for a tap before each guild quest, unless this message says that they go on automatically.
 void TellAuto(Player& p) {
   if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0) p.Send(GuildTasksGoOn{});
 }
@@ -62,7 +63,7 @@ bool HasPurse(Player& p, int line) {
   return loop && loop->status == QuestStatus::Done && loop->extraStatus != 1;
 }
 
-// What was given up is offered again.
+// Offers quests again that were given up.
 static void OfferAgain(Player& p) {
   auto loops = TaskLoops::Of(p);
   for (int row = 0; row < loops.Count(); ++row)
@@ -96,7 +97,7 @@ void GoOnInLoop(Player& p, int line) {
   const int row = RowOf(p, line);
   TaskLoops its = loops[row];
   if (row < 0) return;
-  // who has left his guild still hands in what he had begun, and finds the next one in another guild
+  // players who have left their guild can still hand in a quest; the next one waits for another guild
   const bool goesOn = line != Guild || p.Get(prop::GuildGuid) > 0;
   its.task = NextOf(p, line, its.task);
   ++its.loop;
@@ -131,7 +132,7 @@ ANSWERS {
         its.task = NextOf(p, its.line, 0);
         its.status = QuestStatus::Acceptable;
       }
-      // the task that he is at since yesterday is the first of today
+      // a quest that runs since yesterday counts as today's first
       its.loop = 1;
       its.extraStatus = 0;
       loops.Set(row, its);

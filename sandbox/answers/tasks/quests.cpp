@@ -13,7 +13,7 @@ const auto& AllTasks() { return ConfigManager::Get<TaskMainCfgLoader>()->GetData
 bool NobodyGives(const TaskMainCfg& task) { return task.AcceptNPC == 0; }
 }  // namespace
 
-constexpr float Reach = 12;  // players are a step further than the server knows
+constexpr float Reach = 12;  // metres, because players are a little ahead of what the server knows
 bool StandsNear(const Player& p, int config) {
   Ref<Scene> here = p.scene.Get();
   return here && std::ranges::any_of(here->Objects(), [&](auto& who) {
@@ -23,7 +23,7 @@ bool StandsNear(const Player& p, int config) {
 
 bool Quests::IsDone(int task) const { return AcceptedTasks::Find(p, task)->status == QuestStatus::Done; }
 
-// Whoever has just come looks around and takes his first steps: that is the first part of the tutorial.
+// True for new players in the first part of the tutorial, which is about looking around and walking.
 static bool HasJustCome(const Player& p) {
   const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
   return !guides.empty() && p.Get(prop::GuideID) == guides.front().key;
@@ -31,7 +31,7 @@ static bool HasJustCome(const Player& p) {
 
 void Quests::Offer() {
   if (HasJustCome(p)) return;
-  if (p.scene && p.scene->row.IsVisited()) return;  // what comes next waits for him outside
+  if (p.scene && p.scene->row.IsVisited()) return;  // new quests wait outside
   auto prepared = PreparedTasks::Of(p);
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
@@ -46,7 +46,7 @@ void Quests::Offer() {
     const int status = p.Get(prop::Level) < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable,
               row = prepared.IndexOf(id);
     if (row >= 0 && prepared[row].status == status) continue;
-    prepared.Remove(row);  // clients follow rows that come and go, not their cells
+    prepared.Remove(row);  // clients only notice rows that come and go
     if (status == QuestStatus::Acceptable && NobodyGives(task)) begins.push_back(id);
     else prepared.Put({.task = id, .line = task.Line, .status = status});
   }
@@ -67,7 +67,8 @@ bool Quests::Accept(int id) {
       .acceptNpc = task->AcceptNPC,
       .submitScene = task->SubmitScene,
       .submitNpc = task->SubmitNPC,
-      .status = has < step.required ? 0 : QuestStatus::Done});  // nobody is sent out for what he has
+      // May be done at once, if the player has what it asks for.
+      .status = has < step.required ? 0 : QuestStatus::Done});
   TaskSteps::Of(p).Put({.task = id,
       .step = step.kind,
       .type = step.type,
@@ -79,7 +80,7 @@ bool Quests::Accept(int id) {
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
   if (p.IsShown() && !task->PlayMovie.empty()) Watches(p);
-  // a hunt for a single beast, or for one that has gone home: if it isn't there, it comes back at once
+  // If the quest is about a single monster, or one that has moved away, the monster returns at once.
   if (const int prey = ParseInt(step.target); TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene &&
       (step.required == 1 || !SystemValue("GoneHome", std::to_string(prey)).empty()))
     AwaitBeasts(*p.scene.Get(), prey);
@@ -118,7 +119,8 @@ bool Quests::End(int id, bool isDoubled) {
   TakeCollected(p, id);
   if (IsLoop(task->Line)) {
     PayFor(p, id, isDoubled);
-    const bool isLast = EndLoop(p, task->Line);  // clients look at it as they hear that he has done one more today
+    // Before TaskFinished, because clients read it when today's number changes.
+    const bool isLast = EndLoop(p, task->Line);
     TaskFinished(p, id);
     if (!isLast) GoOnInLoop(p, task->Line);
     return true;
@@ -136,13 +138,14 @@ void Quests::GiveUp(int task) {
   Offer();
   Row<TaskMainCfg> row = FindTask(task);
   const bool isOfProfession = row && TaskLineType(row->Line) == TaskLineType::TASK_LINE_TRANSFERLINE;
-  if (isOfProfession || (row && !WaysFrom(row->PreTask).empty())) Accept(task);  // nobody else offers it again
+  // Nobody else would offer these quests again.
+  if (isOfProfession || (row && !WaysFrom(row->PreTask).empty())) Accept(task);
 }
 
-// ---- who has something for him
+// ---- quests of persons
 
 std::map<int, Quests::Marks> Quests::MarksOfPeople() const {
-  std::map<int, Marks> marks;  // of all who ever have to do with a task, also with none now
+  std::map<int, Marks> marks;  // for all persons who ever have quests, even if they have none now
   const int here = p.scene->row.id;
   for (auto& [id, task] : AllTasks()) {
     const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id)->status : PreparedTasks::Find(p, id)->status;

@@ -1,17 +1,19 @@
-#pragma once  // To give, count and hand in tasks; let the story part, somebody be brought to a place, a task be fought out in a scene of its own: Quests(p).Accept(102)
+#pragma once  // To give, count and hand in quests: Quests(p).Accept(102)
+// To let the player choose how the story goes on: AskForWay
+// To let a quest bring somebody to a place: BringAlong
 #include "records/tasks.h"
 #include "sandbox/world/player.h"
 #include "tables/tasks.h"
 
 namespace sandbox {
 
-namespace QuestStatus {  // of prepared and accepted tasks, and of loops
+namespace QuestStatus {  // status of offered and accepted quests, and of loops
 constexpr int WaitsForLevel = -3, Acceptable = -2, Running = 0, Done = 1;
 }
 
-// The tasks of a player, as his records have them: what he may take, what he is at and how far, what
-// he has done. What counts for a step stands in steps.cpp, what tasks pay in
-// rewards.cpp, those that come one after the other in loops.cpp, and where the story parts in ways.cpp.
+// The quests of a player, as in the player's records: offered, accepted with their progress, and done. steps.cpp counts
+// steps, rewards.cpp gives rewards, loops.cpp has daily quests that follow each other, and ways.cpp the choices in the
+// story.
 //
 //   Quests(p).Finish(102);
 class Quests {
@@ -20,83 +22,85 @@ class Quests {
 
   bool IsCompleted(int task) const { return CompletedTasks::Has(p, task); }
   bool IsAccepted(int task) const { return AcceptedTasks::Has(p, task); }
-  bool IsDone(int task) const;  // accepted, and its goal is reached
+  bool IsDone(int task) const;  // accepted, and the goal is reached
 
-  // all that is due by level and by what he has done; what nobody gives begins at once
+  // Offers all quests for the player's level and story. Quests that no person gives begin at once.
   void Offer();
-  bool Accept(int task);  // whoever may give it was asked already
+  bool Accept(int task);  // doesn't check whether it is offered
   void SetProgress(int task, int count);
   void Advance(int task, int by = 1);
-  bool Finish(int task, bool isDoubled = false);  // hands it in; false unless its goal is reached
-  bool End(int task, bool isDoubled = false);  // whatever is left to do, as when it is bought off
-  void GiveUp(int task);  // it waits for him where he got it, or begins anew
-  void Withdraw(int task);  // nothing is left of it
+  bool Finish(int task, bool isDoubled = false);  // hands it in; false if the goal isn't reached
+  bool End(int task, bool isDoubled = false);  // also if the goal isn't reached, such as for gold
+  void GiveUp(int task);  // it is offered again, or begins again
+  void Withdraw(int task);  // removes it completely
 
-  // Who has something for him and who waits for him: their GivenTasks and AwaitedTasks. They differ
-  // from player to player, so each is told his own.
+  // The quests that persons have for this player: GivenTasks and AwaitedTasks. Each player gets different ones.
   struct Marks {
     std::vector<RecordRow> gives, takes;
   };
-  std::map<int, Marks> MarksOfPeople() const;  // in his scene, by config id
+  std::map<int, Marks> MarksOfPeople() const;  // in the player's scene, by config ID
   void TellPeople();
 
  private:
   Player& p;
 };
 
-// ---- steps.cpp
+// ---- steps.cpp: goals of quests
 
-bool StandsNear(const Player& player, int config);  // somebody of that kind
+bool StandsNear(const Player& player, int config);  // near a person or monster with that config ID
 
-struct TaskStep {  // what a task asks for, as TaskSteps has it
+struct TaskStep {  // the goal of a quest, as in TaskSteps
   int kind = 0, type = 0;
   std::string target, scene;
   int required = 1;
-  bool isDoneAtOnce = false;  // nothing to do but to go to whoever takes it back
+  bool isDoneAtOnce = false;  // the player only has to talk to the person who takes the quest back
 };
 TaskStep StepOf(const TaskMainCfg& task);
-bool IsToBeUsed(Player& player, int thing);  // one of his tasks asks for it
-bool Hunts(Player& player, int config);  // one of his tasks asks for more of that kind
-bool IsToBeWorn(Player& player, int piece);  // the same, and he wears nothing in its place yet
-int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
-void TakeCollected(Player& player, int task);  // what he brings when he hands it in
-void GiveCollected(Player& player, int task);  // what he still lacks of that
+bool IsToBeUsed(Player& player, int thing);  // true if a quest asks the player to use the item
+bool Hunts(Player& player, int config);  // true if a quest asks for more monsters of that kind
+// True if a quest asks the player to wear it, and the place of the gear is still empty.
+bool IsToBeWorn(Player& player, int piece);
+// Returns the progress at the start: for items that the player already has, or a level that is reached.
+int ProgressAtFirst(Player& player, const TaskMainCfg& task);
+void TakeCollected(Player& player, int task);  // takes the items that the quest asks for
+void GiveCollected(Player& player, int task);  // gives the player what is still missing
 
 // ---- rewards.cpp
 
-int64_t Experience(Player& p, int formula);  // of "allocation_exp_cfg", at his level
+int64_t Experience(Player& p, int formula);  // a formula of "allocation_exp_cfg" at the player's level
 void PayFor(Player& player, int task, bool isDoubled);
 
-// ---- ways.cpp: a main task that names no next one, and that several main tasks follow, asks the player which of them
-// he takes. They name the one in which they meet again.
+// ---- ways.cpp: choices in the story. If several main quests follow a main quest that names no next one, the player
+// chooses between them. They name the quest in which the ways meet again.
 
-std::vector<int> WaysFrom(int task);  // none where the story just goes on
-bool IsDue(Player& player, const TaskMainCfg& task);  // by what he has done, not by his level
-void AskForWay(Player& player, int task);  // the server's word; he answers when he likes
+std::vector<int> WaysFrom(int task);  // the quests to choose from; empty if there is no choice
+bool IsDue(Player& player, const TaskMainCfg& task);  // by finished quests; doesn't check the level
+void AskForWay(Player& player, int task);  // sends the choice; the player can answer at any time
 
-// ---- brought.cpp
+// ---- brought.cpp: quests to bring somebody to a place
 
-void BringAlong(Player& player, int task);  // whoever this task has him bring somewhere, if anybody
+// Makes the person or animal of this quest follow the player, if there is one.
+void BringAlong(Player& player, int task);
 
-// ---- inside.cpp: tasks that are fought out in a scene of the player's own
+// ---- inside.cpp: quests in an instance of their own
 
 bool IsInside(Player& player, int task);
-void TellInside(Player& player, int task);  // how far he is with it
-void EndInside(Player& player, int task);  // handed in there; he has a moment before he is back
+void TellInside(Player& player, int task);  // shows the progress
+void EndInside(Player& player, int task);  // hands the quest in; the player can stay for a moment
 
-// ---- carts.cpp: those that one escorts, some a day
+// ---- carts.cpp: escorting carts
 
 inline bool IsEscort(const TaskMainCfg& task) { return TaskLineType(task.Line) == TaskLineType::TASK_LINE_ESCORT; }
 bool CartWaitsFor(Player& player);
-bool HasCartsToday(Player& player);  // some are left of those that may go with him, whatever the hour
+bool HasCartsToday(Player& player);  // true if the player can escort more today, at any hour
 void BeginEscort(Player& player, const TaskMainCfg& task);
 
-// ---- loops.cpp: tasks of the guild, bounties and spying
+// ---- loops.cpp: quests of the guild, bounties and spying
 
 bool IsLoop(int line);
-bool HasPurse(Player& player, int line);  // all of today are done, and what they bring besides waits for him
+bool HasPurse(Player& player, int line);  // true if all of today are done and the extra reward waits
 void OfferLoops(Player& player);
-bool EndLoop(Player& player, int line);  // the last one of the day was handed in; false: it wasn't the last
-void GoOnInLoop(Player& player, int line);  // its task was handed in
+bool EndLoop(Player& player, int line);  // call it when a quest was handed in; true if it was the last one today
+void GoOnInLoop(Player& player, int line);  // gives the next quest
 
 }  // namespace sandbox

@@ -11,10 +11,10 @@
 #include "tables/equipment.h"
 #include "tables/npcs.h"
 
-// What counts for a task: kills, things, talks, and the goals of the table task_define_cfg.
+// Counts the goals of quests: kills, items, talks, and goals of the table task_define_cfg.
 namespace sandbox {
 namespace {
-enum Goal { Level = 14, Power = 19, ThingUsedGoal = 24, WornGoal = 32 };  // of that table, with what it says
+enum Goal { Level = 14, Power = 19, ThingUsedGoal = 24, WornGoal = 32 };  // goals in that table
 
 template <class Loader>
 auto RowFor(int task) {
@@ -22,7 +22,7 @@ auto RowFor(int task) {
 }
 int Number(const auto& parts, size_t at) { return at < parts.size() ? ParseInt(parts[at]) : 0; }
 
-// His running tasks of a kind, one after the other; the step may end them.
+// Calls `step` for each running quest of a kind. The step may end the quest.
 void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& step) {
   std::vector<int> tasks;
   for (const TaskSteps& running : TaskSteps::Of(p))
@@ -30,7 +30,7 @@ void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& ste
   for (int task : tasks) step(task);
 }
 
-// Whether he wears that piece, or another one in its place.
+// True if the player wears that piece or another one in its place.
 bool Wears(Player& p, int piece) {
   auto typeOf = [](int id) {
     auto row = FindPiece(id);
@@ -55,7 +55,7 @@ void CountAgain(Player& p, Goal goal) {
   });
 }
 
-// What a task asks him to bring may lie in any of these.
+// Returns all containers that can have items for a quest.
 std::array<View*, 4> PlacesOf(Player& p, int thing) {
   return {&p.HomeOf(thing), &p.Bag(LeftOver), &p.Bag(Store), &p.Bag(OfCrossServer)};
 }
@@ -65,7 +65,7 @@ int CountOf(Player& p, int thing) {
   return count;
 }
 
-// What he is to fetch somewhere; whoever has it needn't go.
+// Returns how many items the player must still fetch. Players who have them already needn't go.
 int LacksToFetch(Player& p, int task, int& thing) {
   auto row = RowFor<TaskTalkCfgLoader>(task);
   thing = row ? Number(Split(row->ProcessGiveItem, ','), 0) : 0;
@@ -76,7 +76,7 @@ bool HasFetched(Player& p, int task) {
   return LacksToFetch(p, task, thing) == 0 && thing > 0;
 }
 
-void CountCollected(Player& p, int thing = 0) {  // 0: whatever it is
+void CountCollected(Player& p, int thing = 0) {  // `thing` 0: all items
   ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {
     if (auto row = RowFor<TaskCollectCfgLoader>(task); row && (thing == 0 || row->needItem == thing))
       Quests(p).SetProgress(task, CountOf(p, row->needItem));
@@ -91,7 +91,7 @@ bool Drops(const SceneObject& who, int item) {
   const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
   return kind && drop > 0 && std::ranges::find(kind->dropIDList, drop) != kind->dropIDList.end();
 }
-// What has a scene of its own is fought there: its foe stands in other events, too.
+// Quests with an instance of their own count only there, because their enemies also appear in other events.
 bool CountsHere(Player& p, int task) {
   const auto scene = p.world.tables.scenes.find(ParseInt(TaskSteps::Find(p, task)->scene));
   const bool hasOwn = scene != p.world.tables.scenes.end() && scene->second.kind == SceneRow::Instance;
@@ -222,7 +222,7 @@ ANSWERS {
     Quests(p).Offer();
   });
 
-  // He has gathered, spoken or played: whatever the client alone can see.
+  // For goals that only the client can see, such as gathering, talking or playing music.
   On<TaskStepDone>([](Player& p, const TaskStepDone& step) {
     Row<TaskMainCfg> task = FindTask(step.task);
     if (!task || TaskType(task->Type) != TaskType::TASKTYPE_INTERACTIVE || !Quests(p).IsAccepted(task->ID)) return;

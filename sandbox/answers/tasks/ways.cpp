@@ -1,10 +1,10 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
 
-// Where the story parts, and the player says which way it goes on.
+// Choices in the main story.
 namespace sandbox {
 namespace {
-struct StoryChoice {  // that the player has been asked for
+struct StoryChoice {  // the choice that waits for the player's answer
   FIELD(int, task);
   FIELD(std::vector<int>, options);
 };
@@ -50,7 +50,7 @@ ANSWERS {
     Quests(p).Accept(next);
   });
 
-  Word("choose ID OPTION OPTION...: the story asks him which way it goes on", [](Player& p, Args a) {
+  Word("choose ID OPTION OPTION...: lets the player choose how the story goes on", [](Player& p, Args a) {
     std::vector<int> options;
     for (int i = 1; i < a.Count(); ++i) options.push_back(a.Int(i));
     Quests(p).Accept(a.Int(0));

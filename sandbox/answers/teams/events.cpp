@@ -4,14 +4,13 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
 
-// A team sets out for an event once all of them have said that they come. Whoever leaves the team leaves the event,
-// too.
+// A team enters an event once all members have agreed. Players who leave the team leave the event, too.
 namespace sandbox {
 namespace {
-constexpr int VoteTime = 30;                   // seconds; the clients of those who say nothing say yes then
+constexpr int VoteTime = 30;                   // seconds; then clients without an answer agree automatically
 
 bool IsBusy(const Player& p) { return !p.scene || p.scene->row.IsVisited() || p.Get(prop::marri_state) == OnRoad; }
-// Whoever has begun something else stays there, and the others read it.
+// If a member has begun something else, ends the vote and tells the others.
 bool IsAnybodyBusy(World& world, Team& team) {
   const auto players = PlayersOf(world, team);
   for (auto& player : players) {
@@ -39,7 +38,7 @@ void Vote(Player& p, int event, bool comes) {
   if (!team || team->vote != event || event == 0) return;
   const int row = int(std::ranges::find(team->mates, p.guid, &Mate::guid) - team->mates.begin());
   const auto players = PlayersOf(p.world, *team);
-  if (!comes) {  // also who has asked, or said yes
+  if (!comes) {  // even if the player has asked for the vote, or agreed before
     EndVote(p.world, *team);
     for (auto& player : players) player->Notice("team_refused", {p.name});
     return;
@@ -47,7 +46,8 @@ void Vote(Player& p, int event, bool comes) {
   if (TeamAnswers::Of(p)[row].confirmed) return;
   for (auto& player : players) TeamAnswers::Of(player).Set(row, &TeamAnswers::confirmed, 1);
   for (auto& player : players) player->Send(MateComes{p.guid, event});
-  constexpr double patience = 1;  // the clients say when all have agreed, but not those whose question has run out
+  // Seconds; clients report when all have agreed, but not those whose question has run out.
+  constexpr double patience = 1;
   p.world.After(patience, {&p, [&p, event] { Go(p, event); }});
 }
 }  // namespace
@@ -95,7 +95,7 @@ void EndVote(World& world, Team& team) {
   const auto players = PlayersOf(world, team);
   for (auto& player : players) player->Send(TeamVote{TeamVote::IsDecided, event});
   if (players.empty()) return;
-  // who has come meanwhile has waited for it
+  // players who have come meanwhile have waited for the end of the vote
   world.After(0, {&world, [&world, id = players.front()->Get(prop::TeamID)] { GivePlaces(world, id); }});
 }
 void LookForNobodyElse(const std::vector<Ref<Player>>& players) {

@@ -4,8 +4,8 @@
 #include "records/team.h"
 #include "sandbox/answers/talk/inform.h"
 
-// Who gets a place in a team. Whoever is invited comes first, and his place is kept for a while; then who has asked,
-// then who looks for such a team. Wanderers come when nobody else has in time.
+// Places in a team go first to invited players, whose place is kept for a while, then to those who have asked, then to
+// those who search for such a team. If nobody comes in time, wanderers fill the team.
 namespace sandbox {
 namespace {
 constexpr double KeptFor = 60;  // seconds
@@ -19,7 +19,7 @@ size_t PlacesKept(World& world, int id) {
   }));
 }
 
-// However he has come to it, what he has asked others and they him is settled.
+// Adds a player to a team, and ends the open requests and invitations of all members.
 void TakePlace(Player& p, int id) {
   Team& team = *TeamWith(p.world, id);
   if (team.mates.size() >= FullTeam()) team.mates.erase(std::ranges::find_if(team.mates, IsWanderer));
@@ -35,7 +35,7 @@ void TakePlace(Player& p, int id) {
 }
 }  // namespace
 
-// Nobody is brought together with somebody whom he has blocked himself, either.
+// True if the player fits the team, and nobody there has blocked the player or was blocked by the player.
 bool Suits(Player& p, const Team& team) {
   return IsReadyFor(p, team.target) && IsWelcome(p, team) &&
       std::ranges::none_of(
@@ -81,8 +81,8 @@ void SetTarget(Player& p, int event) {
 
 void GivePlaces(World& world, int id) {
   Team* team = TeamWith(world, id);
-  if (!team || (!team->takesAnybody && !team->searches)) return;  // its leader decides
-  if (team->vote) return;  // nobody keeps them from setting out
+  if (!team || (!team->takesAnybody && !team->searches)) return;  // the leader decides
+  if (team->vote) return;  // nobody joins during a vote
   const Ref<Player> leader = RoleOf(world, team->mates.front());
   if (!leader) return;
   std::vector<Ref<Player>> next;
@@ -120,11 +120,12 @@ bool FoundTeam(Player& p, int target) {
     p.Notice(isFree ? "Composite_3" : "public_31");
     return false;
   }
-  const int64_t since = p.Get(prop::TeamAutoMatch) ? p.Get(prop::TeamAutoMatchTime) : 0;  // also for something else
+  // 0 if the player isn't searching. A search for another event counts, too.
+  const int64_t since = p.Get(prop::TeamAutoMatch) ? p.Get(prop::TeamAutoMatchTime) : 0;
   Teams& teams = p.world.State<Teams>();
   teams.all[++teams.last].target = target;
   TakePlace(p, teams.last);
-  if (since) SearchAsTeam(p, target, since);  // he goes on looking for company
+  if (since) SearchAsTeam(p, target, since);  // the search for members goes on
   return true;
 }
 bool IsReadyFor(const Player& p, int event) {
@@ -158,7 +159,7 @@ bool JoinTeam(Player& p, int id) {
   Team& team = *TeamWith(p.world, id);
   LeaveTeam(p);
   for (auto& mate : PlayersOf(p.world, team)) mate->Notice("team_joined", {p.name});
-  EndVote(p.world, team);  // nobody has asked him
+  EndVote(p.world, team);  // the new member hasn't voted
   TakePlace(p, id);
   Inform(p, "team_is_in", {RoleOf(p.world, team.mates.front())->name});
   return true;

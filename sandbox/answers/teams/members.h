@@ -1,21 +1,25 @@
-#pragma once  // What members.cpp and searches.cpp do for each other
+#pragma once  // For the files in this folder: functions of members.cpp and searches.cpp.
 #include "sandbox/answers/teams/teams.h"
 
 namespace sandbox {
 
 // ---- members.cpp
-bool Suits(Player& p, const Team& team);  // all of them want to be together
-bool IsAwaitedByOthers(Player& p);  // whom he has invited, or who has asked him: nobody takes him away from them
+bool Suits(Player& p, const Team& team);  // true if the player and the team may be brought together
+// True if the player has invited others or was asked by others; then no search takes the player away.
+bool IsAwaitedByOthers(Player& p);
 bool HasSetOut(World& world, const Team& team);
-size_t PeopleIn(World& world, const Team& team);  // and wanderers who have set out with them: others make room
-void TakeWanderers(World& world, int team);  // into all places that nobody is expected for
+// Members, with wanderers who have entered an event with them; other wanderers make room.
+size_t PeopleIn(World& world, const Team& team);
+void TakeWanderers(World& world, int team);  // fills all places that aren't kept for invited players
 void SetTarget(Player& leader, int event);
 
-// ---- searches.cpp; since: when it began
-int64_t SearchesSince(Player& p, int event);  // 0: not for that. Also with a team of his own, as long as he is alone
+// ---- searches.cpp; `since`: when the search began
+
+// Returns 0 if the player doesn't search for this event. A player alone in a team can search, too.
+int64_t SearchesSince(Player& p, int event);
 std::vector<Ref<Player>> SearchersFor(World& world, const Team& team);
-void GoOnSearching(World& world, int team, int64_t since);  // for the others whom there is room for
+void GoOnSearching(World& world, int team, int64_t since);  // for the other members, as long as there is room
 void SearchAsTeam(Player& leader, int event, int64_t since);
-void KeepApart(World& world, const Team& team, int64_t mate);  // no search leads him back to them, or them to him
+void KeepApart(World& world, const Team& team, int64_t mate);  // searches don't bring these players together again
 
 }  // namespace sandbox

@@ -7,7 +7,7 @@
 #include "sandbox/answers/talk/chat.h"
 #include "sandbox/answers/teams/members.h"
 
-// How players and teams find each other: lists, requests and invitations.
+// Lists of teams and players, requests and invitations.
 namespace sandbox {
 namespace {
 // ---- lists
@@ -37,7 +37,7 @@ void ListPeople(Player& p, int level) {
   p.SendVirtualRecord(PlayersAround::Record, rows);
 }
 
-// ---- asking and being asked
+// ---- requests and invitations
 
 void Ask(Player& p, int id) {
   if (!MayJoin(p, id)) return;
@@ -61,7 +61,7 @@ void Invite(Player& p, Player& who) {
   if (&who == &p) return;
   if (!IsThere(who)) return p.Notice("team_away", {who.name});
   const Team* own = FindTeam(p);
-  if (const int his = TakenBy(who)) {  // rather he joins them
+  if (const int his = TakenBy(who)) {  // the invited player has a team, so this player asks to join it
     const bool mayAsk = !TakenBy(p) && HasRoom(p.world, *TeamWith(p.world, his));
     return mayAsk ? Ask(p, his) : p.Notice("team_has_one", {who.name});
   }
@@ -72,7 +72,7 @@ void Invite(Player& p, Player& who) {
   Team& team = *FindTeam(p);
   if (!HasRoom(p.world, team)) return p.Notice("team_full");
   const int id = p.Get(prop::TeamID);
-  if (IsOfVillage(who)) {  // he comes along at once
+  if (IsOfVillage(who)) {  // villagers join at once
     if (std::ranges::count(team.mates, GuestOfVillage, &Mate::guid)) return;
     if (team.mates.size() >= FullTeam()) return p.Notice("team_full");
     team.mates.push_back({GuestOfVillage, who.name, who.Get(prop::RoleKey), who.Get(prop::Level), who.Get(prop::Prof)});
@@ -113,11 +113,11 @@ ANSWERS {
       if (!FindTeam(p)) p.Notice("team_gone");
       return;
     }
-    if (PlaysForTeam(p)) return p.Notice("leave_first");  // it waits for him
+    if (PlaysForTeam(p)) return p.Notice("leave_first");  // the invitation stays until the player is out of the event
     const Team* team = TeamWith(p.world, his.invitation);
-    const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited
+    const bool isBlocked = team && !IsWelcome(p, *team);  // blocked after the invitation
     if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->mates.front())->name});
-    const bool waits = team && HasSetOut(p.world, *team);  // for their return
+    const bool waits = team && HasSetOut(p.world, *team);  // the invitation stays until the team is back from its event
     if (isBlocked || (!JoinTeam(p, his.invitation) && !waits)) TeamInvitations::Of(p).RemoveOf(his.invitation);
   });
   On<RefuseTeamInvitations>([](Player& p) { EndInvitations(p, "team_joins_not"); });

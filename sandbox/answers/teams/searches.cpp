@@ -6,18 +6,18 @@
 #include "sandbox/answers/teams/members.h"
 #include "tables/rules.h"
 
-// Whoever looks for company is led to others who want the same. When nobody has come in time, wanderers do.
+// Searching a team: players who want the same event are brought together. If nobody comes in time, wanderers do.
 namespace sandbox {
 namespace {
-constexpr int64_t WaitsFor = 300'000, StaysAwayFor = 600'000;  // ms
+constexpr int64_t WaitsFor = 300'000, StaysAwayFor = 600'000;  // milliseconds
 
-struct TeamSearch {  // of whoever has no team
+struct TeamSearch {  // of a player without a team
   FIELD(int, event);
-  int64_t goesOnUntil = 0;  // after a lost connection
+  int64_t goesOnUntil = 0;  // after a lost connection the search goes on until then
 };
 struct Parted {
   using EndsWithServer = void;
-  std::map<std::set<int64_t>, int64_t> all;  // two roles, and when
+  std::map<std::set<int64_t>, int64_t> all;  // pairs of roles that have parted, and when
 };
 double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }
 
@@ -28,24 +28,24 @@ bool SuitsNow(Player& p, const Team& team) {
     return found != parted.end() && p.world.Now() - found->second < StaysAwayFor;
   });
 }
-// A search leads to those who want to set out.
+// True if the team waits for players, because searches only lead to those.
 bool MayFind(Player& p, const Team& team) {
   const Ref<Player> leader = RoleOf(p.world, team.mates.front());
   const bool waits =
       leader && leader->client && !PlaysForTeam(*leader) && (team.searches || p.world.Now() - team.openedAt < WaitsFor);
   return waits && FindTeam(p) != &team && SuitsNow(p, team);
 }
-void ShowSearch(Player& p, int event, int64_t since) {  // 0: it is over
+void ShowSearch(Player& p, int event, int64_t since) {  // `event` 0: the search is over
   p.Set({{"TeamTarget", event}, {"TeamAutoMatch", int(event > 0)}, {"TeamAutoMatchTime", since}});
 }
 
-bool IsOpenNow(Player& p, int event) {  // else nobody is looked for
+bool IsOpenNow(Player& p, int event) {  // tells the player if the event is closed
   const Ref<RuleCfg> rule = FindRule(event);
   const bool isOpen = !rule || rule->Times().IsOpen(p.world.LocalTime());
   if (!isOpen) p.Notice("system_91000222");
   return isOpen;
 }
-// Whoever searches alone, also with a team of his own, goes to those who wait for the same.
+// Brings a player who searches alone to a team that waits for the same event.
 bool FindsTeam(Player& p, int event) {
   const int own = p.Get(prop::TeamID);
   std::vector<int> others;
@@ -69,7 +69,7 @@ void SearchSince(World& world, int id, int64_t since) {
   }});
 }
 void Search(Player& p, int event) {
-  // a search for another one takes the place of this
+  // A search for another event replaces this one.
   if (FindTeam(p) || event == 0 || !ConfigManager::Get<GameTargetLoader>()->GetTagetData(event) ||
       SearchesSince(p, event))
     return;
@@ -118,7 +118,7 @@ void SearchAsTeam(Player& p, int event, int64_t since) {
   if (!FindsTeam(p, event)) GivePlaces(p.world, id);
 }
 void KeepApart(World& world, const Team& team, int64_t role) {
-  if (role < 1) return;  // wanderers come to whoever wants them
+  if (role < 1) return;  // wanderers always come back
   auto& parted = world.State<Parted>().all;
   std::erase_if(parted, [&](auto& each) { return world.Now() - each.second >= StaysAwayFor; });
   for (const Mate& mate : team.mates)

@@ -10,7 +10,8 @@
 
 namespace sandbox {
 namespace {
-constexpr double UntilSuccession = 60, UntilForgotten = 600;  // seconds that somebody is away
+// Seconds offline until another member leads, and until the place is lost.
+constexpr double UntilSuccession = 60, UntilForgotten = 600;
 enum Distance { Here = 1, Elsewhere, Away };
 
 bool IsReal(const Mate& mate) { return mate.guid > 0; }
@@ -58,7 +59,8 @@ void BeAlone(Player& p) {
 
 bool IsThere(const Mate& mate) { return IsReal(mate) && mate.awaySince == 0; }
 
-// Whoever leads and goes, or stays away, is followed by the first who is there; who has asked to join waits for him.
+// Makes the next member leader if the leader has left or stays offline. Members who are online come first. Requests to
+// join go to the new leader.
 void Succeed(World& world, int id, bool hasGone = false) {
   Team& team = world.State<Teams>().all.at(id);
   const auto first = team.mates.begin() + hasGone;
@@ -110,7 +112,7 @@ int NumberOf(Player& p) {
   return 0;
 }
 
-// A connection is lost, not the place. He may give up his role meanwhile.
+// Keeps the place of a player who has lost the connection. The role may be deleted meanwhile.
 void OnAway(Player& p) {
   const int id = NumberOf(p);
   if (id == 0) return;
@@ -141,14 +143,14 @@ void OnAway(Player& p) {
   later(UntilForgotten, Drop);
 }
 void OnThere(Player& p) {
-  if (p.IsLed()) return;  // he has been brought along
+  if (p.IsLed()) return;  // fighters of the server join in another way
   Team* team = FindTeam(p);
   if (!team) {
     if (p.Get(prop::TeamID) != 0) BeAlone(p);
     return;
   }
   std::ranges::find(team->mates, p.guid, &Mate::guid)->awaySince = 0;
-  if (Leads(p, *team)) team->openedAt = 0;  // he goes about other things
+  if (Leads(p, *team)) team->openedAt = 0;  // the leader does other things now
   ShowTeam(p.world, *team);
   GivePlaces(p.world, NumberOf(p));
 }
@@ -179,7 +181,7 @@ int TakenBy(Player& p) {
   return id && (PlaysForTeam(p) || std::ranges::count_if(TeamWith(p.world, id)->mates, IsReal) > 1) ? id : 0;
 }
 
-// State first, then the members. Wanderers learn as fast as who leads them.
+// Sends the team's state first, and then its members. Wanderers have the leader's level.
 void ShowTeam(World& world, Team& team) {
   ListChanged<SeeTeams>(world);
   if (const Ref<Player> leader = RoleOf(world, team.mates.front()))
@@ -213,7 +215,8 @@ void LeaveTeam(Player& p) {
 ANSWERS {
   On<CreateTeam>([](Player& p, const CreateTeam& wish) {
     Team* team = FindTeam(p);
-    if (!team || !Leads(p, *team) || team->target != wish.event) FoundTeam(p, wish.event);  // two quick taps found one
+    // A second tap must not create another team.
+    if (!team || !Leads(p, *team) || team->target != wish.event) FoundTeam(p, wish.event);
   });
   On<QuitTeam>(LeaveTeam);
   On<SendOffMate>([](Player& p, const SendOffMate& mate) {
@@ -221,7 +224,7 @@ ANSWERS {
     if (!team || !Leads(p, *team) || mate.role == p.guid) return;
     Ref<Player> who = RoleOf(p.world, {mate.role});
     const bool isIn = std::ranges::find(team->mates, mate.role, &Mate::guid) != team->mates.end();
-    // he has paid for it, too
+    // the player has paid to enter this event
     if (who && isIn && PlaysForTeam(*who) && !IsOver(*who->scene.Get())) return p.Notice("team_not_now", {who->name});
     if (isIn) KeepApart(p.world, *team, mate.role);
     Drop(p.world, NumberOf(p), mate.role);
@@ -257,7 +260,7 @@ ANSWERS {
     if (Team* team = FindTeam(p)) ShowTeam(p.world, *team);
   });
 
-  Word("team [EVENT]: founds a team for it, with two wanderers", [](Player& p, Args a) {
+  Word("team [EVENT]: creates a team for an event, with two wanderers", [](Player& p, Args a) {
     LeaveTeam(p);
     if (!FoundTeam(p, a.Int(0))) return;
     Team& team = *FindTeam(p);

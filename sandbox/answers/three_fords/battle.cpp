@@ -8,17 +8,17 @@
 #include "tables/rules.h"
 #include "tables/team_battle.h"
 
-// The battle of the three fords: two teams of four, three ways between them, and a heart on each side that must not
-// fall. Places that no player takes are filled by fighters whom the server leads, also when somebody leaves.
+// The battle of the three fords: two teams of four, three ways between them, and a heart on each side to defend.
+// Fighters of the server take places without a player, also when a player leaves.
 namespace sandbox {
 namespace {
-int TimerOf(const RuleCfg& event, std::string_view name) {  // milliseconds
+int TimerOf(const RuleCfg& event, std::string_view name) {  // in milliseconds
   for (auto& timer : event.RecursiveFindChildByExecute("op_timer"))
     if (timer->GetProp("client_name") == name) return ParseInt(timer->GetProp("interval"));
   return 0;
 }
 
-// ---- what clients see of it
+// ---- what clients see
 
 bool ShowWhere(Scene& scene) {
   if (IsOver(scene)) return false;
@@ -40,7 +40,7 @@ bool ShowWhere(Scene& scene) {
   }
   return true;
 }
-// Where the marchers of each way are: the foremost stands for all of them.
+// Shows where the marchers of each way are. The first of them stands for all.
 bool ShowMarchers(Scene& scene) {
   if (IsOver(scene)) return false;
   Battle& battle = BattleOf(scene);
@@ -80,7 +80,7 @@ bool MendAtSeats(Scene& scene) {
   return true;
 }
 
-// ---- who fights
+// ---- fighters
 
 void Enlist(Warrior& warrior, Ref<Player> who) {
   warrior.who = who;
@@ -95,7 +95,7 @@ Ref<Player> BringWarrior(Scene& scene, Warrior& warrior, Wanderer like) {
   return who;
 }
 
-// Who leaves before the end is stood in for, and whose connection is lost, until he is back.
+// Replaces a player who leaves, or who has lost the connection until the player is back.
 void StandIn(Scene& scene, Player& p, bool hasLeft) {
   Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
   if (!warrior) return;
@@ -166,7 +166,7 @@ void Began(Scene& scene, const RuleCfg& event) {
         .camp = warrior.camp,
         .status = 1});
   }
-  scene.After(0, [](Scene& later) {  // some may be on their way still
+  scene.After(0, [](Scene& later) {  // some players may still be on their way
     for (auto& p : later.Players())
       if (p->IsAway()) Await(*p);
   });
@@ -198,7 +198,7 @@ void IsBack(Player& p, const RuleCfg&) {
   scene.Leave(other);
 }
 
-// ---- who falls
+// ---- deaths
 
 void StandAgain(Scene& scene, const Ref<Player>& who, int camp) {
   if (who->scene.Get() != &scene || !who->Get(prop::Dead)) return;
@@ -241,7 +241,7 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
 }
 
 void Falls(SceneObject& who, SceneObject* killer) {
-  constexpr int64_t still = 8000;  // so long a blow counts for who has struck
+  constexpr int64_t still = 8000;  // milliseconds after an attack in which a death counts for the attacker
   Ref<Scene> here = who.scene.Get();
   if (!here || !IsBattle(*here) || IsOver(*here)) return;
   Battle& battle = BattleOf(*here);
@@ -285,7 +285,7 @@ ANSWERS {
   Event(Named::ThreeFords, {.sides = Sides::Two, .mayCome = [](Player& p, const RuleCfg&) {
     return IsMatched(p);
   }, .began = Began, .came = IsBack, .prizes = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
-    if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)  // a word has ended it
+    if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)  // for battles that a server command has ended
       FinishBattle(scene, won == (p.Get(prop::Camp) == RedSide) ? RedSide : BlueSide);
     return PrizesOfBattle(scene, p, won);
   }, .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
@@ -301,7 +301,7 @@ ANSWERS {
   });
   On<GiveSignal>([](Player& p, const GiveSignal& his) {
     constexpr int kinds = 3;
-    constexpr int64_t rest = 4500;  // a little less than clients wait
+    constexpr int64_t rest = 4500;  // milliseconds; a little less than clients wait
     Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
     if (!warrior || his.signal < 1 || his.signal > kinds || p.world.Now() - warrior->lastSignal < rest) return;
     warrior->lastSignal = p.world.Now();
@@ -309,14 +309,14 @@ ANSWERS {
       if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SignalGiven{his.signal, p.name});
     Call(*p.scene.Get(), *warrior, his.signal);
   });
-  Word("fordway: the way through the middle to the heart of the others lies open", [](Player& p, Args) {
+  Word("fordway: destroys the enemy's towers on the middle way, up to the heart", [](Player& p, Args) {
     constexpr int middle = 1;
     if (!p.scene || !IsBattle(*p.scene.Get())) throw std::runtime_error("he is in no battle");
     Battle& battle = BattleOf(*p.scene.Get());
     while (Unit* tower = OutmostTower(battle, p.Get(prop::Camp) == RedSide ? BlueSide : RedSide, middle))
       Ref<SceneObject>(&tower->Who())->Die();
   });
-  Word("heart PERCENT: so much is left of the heart of the player's side", [](Player& p, Args a) {
+  Word("heart PERCENT: sets the health of the heart on the player's side", [](Player& p, Args a) {
     Unit* heart = p.scene && IsBattle(*p.scene.Get()) ? HeartOf(BattleOf(*p.scene.Get()), p.Get(prop::Camp)) : nullptr;
     if (!heart) throw std::runtime_error("he has none");
     SceneObject& who = heart->Who();

@@ -3,15 +3,15 @@
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/team_battle.h"
 
-// How those fight whom the server leads: each has a way, goes there with the marchers, strikes where it is worth it,
-// leaves towers to the marchers, goes home when it looks bad, and listens to the signals of his side.
+// How fighters of the server decide: each follows a way with the marchers, attacks when it has a chance, leaves towers
+// to the marchers, retreats with low health, and follows the signals of its side.
 namespace sandbox {
 namespace {
 constexpr float Sight = 10, Light = TowerLight + 0.5f;
 
 double HealthOf(const SceneObject& who) { return who.Real(prop::HP) / std::max(1.0, Total(who, "MaxHP")); }
 
-// Whether a tower of the other side would strike him there: it doesn't as long as marchers stand in its light.
+// True if an enemy tower would attack a fighter there. Towers attack marchers first.
 bool IsLit(Battle& battle, int camp, Vec3 at) {
   for (auto& [id, tower] : battle.units) {
     if (tower.kind != Unit::Tower || tower.camp == camp || glm::distance(tower.Who().at, at) > Light) continue;
@@ -24,7 +24,7 @@ bool IsLit(Battle& battle, int camp, Vec3 at) {
   return false;
 }
 
-// Together two are stronger than one.
+// Returns the strength of a side near a place. Two fighters are stronger than one.
 double StrengthNear(Battle& battle, int camp, Vec3 at) {
   double strength = 0;
   for (const Warrior& each : battle.warriors)
@@ -62,12 +62,12 @@ Ref<SceneObject> FoeOf(Scene& scene, Battle& battle, Warrior& self) {
     }
   }
   if (best) return best;
-  for (auto& [id, beast] : FightsIn(scene).monsters)  // who has attacked him
+  for (auto& [id, beast] : FightsIn(scene).monsters)  // monsters that attack this fighter
     if (beast.anger.contains(self.who->id) && CanBeHurt(*beast.who)) return beast.who;
   return nullptr;
 }
 
-// Late in the battle the ways are few: where the other side has lost most, all go together.
+// Returns the way to follow. After some minutes all go together where the enemy has lost most towers.
 int WayNow(Scene& scene, Battle& battle, const Warrior& self) {
   constexpr int64_t together = 300'000;
   if (scene.world.Now() - scene.Get(prop::StartTime) < together) return self.way;
@@ -81,7 +81,7 @@ int WayNow(Scene& scene, Battle& battle, const Warrior& self) {
       least = towers;
     }
   }
-  return self.way == 1 && least > 0 ? self.way : best;  // somebody stays in the middle
+  return self.way == 1 && least > 0 ? self.way : best;  // the middle way is never left open
 }
 }  // namespace
 
@@ -90,7 +90,7 @@ Aim AimOf(Player& player) {
   Battle& battle = BattleOf(scene);
   Warrior* self = battle.Of(player);
   if (!self) return {nullptr, player.at};
-  if (!self->standsInFor) RaiseMerit(*self);  // who is away takes his own when he is back
+  if (!self->standsInFor) RaiseMerit(*self);  // a replaced player raises the own level after returning
   const Vec3 seat = SeatOf(scene, self->camp).at;
   const double health = HealthOf(player);
   self->rests = health < (self->rests ? 0.92 : 0.28);
@@ -98,7 +98,7 @@ Aim AimOf(Player& player) {
 
   if (Ref<SceneObject> foe = FoeOf(scene, battle, *self)) return {foe};
   Unit* heart = HeartOf(battle, self->camp);
-  for (const Warrior& other : battle.warriors)  // somebody is at our heart
+  for (const Warrior& other : battle.warriors)  // an enemy attacks the own heart
     if (heart && other.camp != self->camp && !other.who->Get(prop::Dead) &&
         glm::distance(other.who->at, heart->Who().at) < 14)
       return {nullptr, heart->Who().at};

@@ -2,8 +2,7 @@
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/achievements.h"
 
-// What one can achieve in battles, once each: see "achievement_main_cfg" of the class 8. They are fetched like all
-// deeds.
+// Achievements in battles: see "achievement_main_cfg", class 8. Players claim them like all others.
 namespace sandbox {
 namespace {
 struct Record_ {
@@ -11,7 +10,7 @@ struct Record_ {
   FIELD(int, victories);
   FIELD(int, felled);
   FIELD(int, towers);
-  FIELD(int, unhurt);  // victories without falling
+  FIELD(int, unhurt);  // victories without dying
 };
 }  // namespace
 

@@ -3,7 +3,7 @@
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/rules.h"
 
-// Who wants to fight waits for others; after a while the server adds fighters of its own, until both sides are
+// Players who want to fight wait for others. After a while the server adds its own fighters until both sides are
 // complete.
 namespace sandbox {
 namespace {
@@ -11,7 +11,7 @@ constexpr double Patience = 8, Pause = 0.4, Countdown = 5;  // seconds
 
 struct Search {
   using EndsWithServer = void;
-  std::vector<Entrant> all;      // in the order of their coming
+  std::vector<Entrant> all;      // in the order in which they came
   std::vector<Entrant> leaving;  // for the battle that begins now
   int64_t lastCame = 0;
   bool runs = false, isFull = false;
@@ -48,7 +48,7 @@ void ShowSearch(Player& p) {
   for (const Entrant& each : SearchIn(p.world).all) rows.Add(RowOf(each));
 }
 
-void Disband(World& world) {  // nobody can come after all
+void Disband(World& world) {  // the battle can't begin
   Search& search = SearchIn(world);
   for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) {
     BattleMatch::Of(*p).Clear();
@@ -67,7 +67,7 @@ void SetOut(World& world) {
     p->Send(MatchEnds());
     return true;
   });
-  for (Entrant& each : search.leaving)  // whoever has gone meanwhile, or can't come after all, is led by the server
+  for (Entrant& each : search.leaving)  // fighters of the server replace players who have left or can't enter
     if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
   if (players.empty() || !EnterTogether(players, Named::ThreeFords, {})) {
     search.leaving.clear();
@@ -134,7 +134,7 @@ void Seek(Player& p, int, bool asTeam) {
   for (auto& each : comers) {
     if (std::ranges::count(search.all, each->guid, &Entrant::guid)) {
       if (!std::ranges::count(search.all, p.guid, &Entrant::guid)) p.Notice("team_busy", {each->name});
-      return;  // else a second tap
+      return;  // otherwise it was a second tap
     }
     if (MayFight(*each)) continue;
     for (auto& other : comers)
@@ -154,8 +154,8 @@ void Seek(Player& p, int, bool asTeam) {
     ShowSearch(*each);
   }
   if (team) {
-    StopLooking(p.world, *team);  // who joined now would be left behind
-    for (const Mate& mate : team->mates)  // whom the server has added to it comes along
+    StopLooking(p.world, *team);  // new members couldn't join this battle
+    for (const Mate& mate : team->mates)  // wanderers of the team come along
       if (mate.guid < 1 && !IsTaken(search, mate.name))
         Add(p.world,
             {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp, .calledBy = p.guid});
@@ -164,7 +164,7 @@ void Seek(Player& p, int, bool asTeam) {
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }
 
-bool Stop(Player& p) {  // with those whom he has called
+bool Stop(Player& p) {  // also withdraws the player's team
   Search& search = SearchIn(p.world);
   if (search.isFull || !std::ranges::count(search.all, p.guid, &Entrant::guid)) return false;
   auto goes = [&](const Entrant& each) { return each.guid == p.guid || each.calledBy == p.guid; };
@@ -190,7 +190,7 @@ bool IsMatched(Player& p) { return std::ranges::count(SearchIn(p.world).leaving,
 ANSWERS {
   OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = Stop});
   On<SeeSideSize>([](Player& p) { p.Send(BattleSideSize{SideSize}); });
-  When(SceneEntered, [](Player& p) {  // he may have lost his connection meanwhile
+  When(SceneEntered, [](Player& p) {  // the player may have lost the connection meanwhile
     if (std::ranges::count(SearchIn(p.world).all, p.guid, &Entrant::guid)) ShowSearch(p);
   });
 }

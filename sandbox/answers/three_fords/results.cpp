@@ -5,22 +5,23 @@
 #include "tables/team_battle.h"
 #include "tables/team_ranks.h"
 
-// What a battle changes: the score with its rank, honour and things for who has won, and the tasks of the day.
+// What a battle changes: score and rank, rewards for the winners, and daily quests.
 namespace sandbox {
 namespace {
-constexpr int Honour = 20280015;  // the thing that shows it
+constexpr int Honour = 20280015;  // the item that stands for honour
 enum TaskKind { Fights_ = 1, Wins, WinsInARow, Kills, Helps, TowersFelled, Losses };
 
 struct Season {
   FIELD(int64_t, month);
   FIELD(int, inARow);
 };
-int64_t MonthNow(const World& world) {  // its prizes come on its last day, with which the next one begins
+// Seasons change a day early, because prizes are given on the last day of a month.
+int64_t MonthNow(const World& world) {
   const DateTime tomorrow(world.LocalTime().Milliseconds() + LengthOfDay);
   return int64_t(tomorrow.Year()) * 12 + tomorrow.Month() - 1;
 }
 
-int CountOf(int64_t month) { return int(1 + month % 2); }  // as clients ask for it: two lists of prizes take turns
+int CountOf(int64_t month) { return int(1 + month % 2); }  // clients use two lists of prizes in turn
 int PrizesOf(int64_t month) { return CountOf(month) + 1; }
 
 void ShowRank(Player& p) {
@@ -34,7 +35,7 @@ void TakeTask(Player& p, int task) {
   tasks.Set(row, &BattleTasks::claimed, 1);
   Reward(p, {{LadderCoin, tasks[row].reward}});
 }
-void GiveTasks(Player& p) {  // each day the same kinds, some harder than others
+void GiveTasks(Player& p) {  // the same kinds each day, with different difficulty
   auto tasks = BattleTasks::Of(p);
   SendEarned(p, "daily_8001069", [&] {
     for (const BattleTasks& task : tasks)
@@ -52,7 +53,7 @@ void Count(Player& p, int kind, int amount) {
           std::min(task.target, kind == WinsInARow ? std::max(task.progress, amount) : task.progress + amount));
 }
 
-// Who has fought often enough gets what his rank is worth, once the month is over.
+// Sends the prize for the month's rank, if the player has fought often enough.
 void EndMonth(Player& p) {
   Season& season = p.State<Season>();
   const int64_t before = std::exchange(season.month, MonthNow(p.world));
@@ -106,7 +107,7 @@ void CountLeaving(Player& p) {
   ShowRank(p);
 }
 
-// By the clock, who has more towers left has won, then who has felled more.
+// If the time is over (`winner` 0), the side with more towers wins, and then the one with more kills.
 void FinishBattle(Scene& scene, int winner) {
   Battle& battle = BattleOf(scene);
   if (winner == 0) {
@@ -119,7 +120,7 @@ void FinishBattle(Scene& scene, int winner) {
     };
     winner = merit(RedSide) >= merit(BlueSide) ? RedSide : BlueSide;
   }
-  // screens take the first one of a side for its best
+  // screens show the first fighter of a side as its best
   std::ranges::stable_sort(battle.warriors, std::greater(), IfWon);
   auto ranks = BattleRanks::Of(scene);
   ranks.Clear();
@@ -138,7 +139,7 @@ void FinishBattle(Scene& scene, int winner) {
   EndEvent(scene, [winner](Player& p) { return p.Get(prop::Camp) == winner; });
 }
 
-static const Warrior* EarnsFor(Scene& scene, const Player& p) {  // none: he has left before the end
+static const Warrior* EarnsFor(Scene& scene, const Player& p) {  // none if the player has left early
   const auto& all = BattleOf(scene).warriors;
   auto own = std::ranges::find(all, &p, [](const Warrior& each) { return each.Earner().get(); });
   return own == all.end() || !IsOver(scene) ? nullptr : &*own;
@@ -168,7 +169,7 @@ ANSWERS {
     GiveTasks(p);
     EndMonth(p);
   });
-  // a role from before
+  // For roles from before there were battles.
   When(SceneEntered, [](Player& p) {
     if (BattleTasks::Of(p).Count() == 0) {
       GiveTasks(p);

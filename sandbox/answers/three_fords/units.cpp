@@ -3,23 +3,22 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/three_fords/battle.h"
 
-// Towers, hearts and marchers. Wave after wave the marchers of both sides go along the three ways, and fight whoever
-// of the other side they meet. A tower strikes who comes into its light. What lies behind a tower can't be hurt as
-// long as it stands.
+// Towers, hearts and marchers. Wave after wave, the marchers of both sides follow the three ways and fight enemies that
+// they meet. Towers attack enemies within reach. Whatever lies behind a standing tower can't be hurt.
 namespace sandbox {
 namespace {
 constexpr const char* WayNames[Ways] = {"_west", "", "_east"};
 constexpr const char* PatrolNames[Ways] = {"west", "middle", "east"};
 constexpr int BothSides[] = {RedSide, BlueSide};
 constexpr float MarcherSees = 8;
-constexpr int Towers = 21811, Hearts = 21813, Spears = 21821, Lanterns = 21823;  // the red ones; blue is the next
+constexpr int Towers = 21811, Hearts = 21813, Spears = 21821, Lanterns = 21823;  // red; blue has the next ID
 constexpr int TowerBolt = 110671, SpearThrust = 110672, LanternBolt = 110673;
 constexpr int GreatToad = 21831, SmallToad = 21832, Wolf = 21833;
 
 const char* ColorOf(int camp) { return camp == RedSide ? "red" : "blue"; }
 
 Ref<SceneObject> Set(Scene& scene, int config, Vec3 at, int camp, const std::string& shownAs = "") {
-  // later ones are stronger
+  // units get stronger during the battle
   const int minutes = int((scene.world.Now() - scene.Get(prop::StartTime)) / 60'000),
             level = BattleOf(scene).level + 2 * minutes;
   const float orient = ToOrient(camp == BlueSide ? 0.0f : 180.0f);
@@ -38,7 +37,7 @@ Ref<SceneObject> Set(Scene& scene, int config, Vec3 at, int camp, const std::str
 }
 Unit& AddUnit(Scene& scene, int config, Vec3 at, int camp, Unit::Kind kind, const std::string& shownAs = "") {
   Ref<SceneObject> who = Set(scene, config, at, camp, shownAs);
-  FightsIn(scene).monsters.erase(who->id);  // it has a mind of its own
+  FightsIn(scene).monsters.erase(who->id);  // it decides by itself, see MoveUnits
   Unit& unit = BattleOf(scene).units[who->id];
   unit.fighter.who = who;
   unit.kind = kind;
@@ -46,7 +45,7 @@ Unit& AddUnit(Scene& scene, int config, Vec3 at, int camp, Unit::Kind kind, cons
   return unit;
 }
 
-// Who stands behind a tower is safe.
+// Protects towers and hearts behind a standing tower.
 void Guard(Scene& scene) {
   Battle& battle = BattleOf(scene);
   for (auto& [id, unit] : battle.units) {
@@ -56,7 +55,7 @@ void Guard(Scene& scene) {
         return other.second.kind == Unit::Tower && other.second.camp == unit.camp && other.second.way == unit.way &&
             other.second.place == 1;
       });
-    if (unit.kind == Unit::Heart) {  // until one of the ways to it lies open
+    if (unit.kind == Unit::Heart) {  // until one of the ways to it is open
       const auto inner = std::ranges::count_if(battle.units, [&](auto& other) {
         return other.second.kind == Unit::Tower && other.second.camp == unit.camp && other.second.place == 2;
       });
@@ -102,7 +101,7 @@ Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
     const bool isPlayer = who->configId == 0;
     const float far = glm::distance(who->at, self.at) - (battle.units.contains(who->id) ? RadiusOf(*who) : 0);
     if (far >= sees) continue;
-    const float counts = far + (isPlayer ? sees : 0);  // players come last
+    const float counts = far + (isPlayer ? sees : 0);  // players are attacked last
     if (!best || counts < least) {
       best = who;
       least = counts;
@@ -111,7 +110,7 @@ Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
   return best;
 }
 
-void Warn(Scene& scene, Unit& tower, SceneObject& who) {  // how far its light reaches
+void Warn(Scene& scene, Unit& tower, SceneObject& who) {  // shows how far the tower reaches
   constexpr int again = 6000;
   auto* player = dynamic_cast<Player*>(&who);
   int64_t& last = BattleOf(scene).warned[who.id];
@@ -132,7 +131,7 @@ void Move(Scene& scene, Unit& unit) {
   if (!unit.turns.empty()) Step(self, unit.turns.front(), 0);
 }
 
-// A great beast gives all of those who have felled it strength for a while, and comes again.
+// A great beast gives the winning side strength for a while. It returns later.
 void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
   constexpr int strong = 8330014;
   const bool isGreat = who.configId == GreatToad, isSmall = who.configId == SmallToad;
@@ -234,7 +233,7 @@ bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {
   battle.units.erase(found);
   scene.After(ruins, {&who, [&who](Scene& later) { later.Remove(&who); }});
   const int merit = unit.kind == Unit::Marcher ? 8 : 60;
-  for (Warrior& each : battle.warriors)  // half of it for who stands by
+  for (Warrior& each : battle.warriors)  // others nearby get half
     if (each.camp != unit.camp && (&each == by || glm::distance(each.who->at, who.at) < near))
       GainMerit(scene, each, &each == by ? merit : merit / 2);
   if (unit.kind == Unit::Marcher) return true;

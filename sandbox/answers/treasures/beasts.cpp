@@ -12,7 +12,7 @@
 
 namespace sandbox {
 
-// Great beasts come along once they wear five pieces of gear, and make their friend as strong as these and they are.
+// Great beasts help the player once they wear five pieces of gear. They add their own strength and that of their gear.
 
 namespace {
 constexpr int beastsOpen = 34;
@@ -20,7 +20,7 @@ Row<BeastMainCfg> KindOf(const Item& beast) {
   return ConfigManager::Get<BeastMainCfgLoader>()->GetConfig(beast.configId);
 }
 
-struct Dressed {  // a beast by its position, and what it wears
+struct Dressed {  // a beast by its position, with its gear
   Player& p;
   Ref<Item> self;
   BeastGear gear;
@@ -32,19 +32,19 @@ struct Dressed {  // a beast by its position, and what it wears
       if (!At(place)) return false;
     return true;
   }
-  bool Wants(int place, const EquipMainCfg& piece) const {  // it could wear that, and has none as good
+  bool Wants(int place, const EquipMainCfg& piece) const {  // true if the beast can wear the piece and has none as good
     const auto kind = self ? KindOf(*self) : nullptr;
     const Ref<Item> worn = At(size_t(place - 1));
     const auto its = worn ? FindPiece(worn->configId) : nullptr;
     return kind && piece.Color >= kind->LeastColor(place) && (!its || its->EquipScore < piece.EquipScore);
   }
-  void Keep() {  // what has changed
+  void Keep() {  // saves changes to the gear
     BeastGear::Of(p).Put(gear);
     if (!Helps()) return;
     if (!IsFull()) self->Set(prop::IsHelpFight, 0);
     Grow(p);
   }
-  bool TakeOff(size_t place) {  // false when the bag has no room
+  bool TakeOff(size_t place) {  // false if the bag has no room
     View& bag = p.Bag(OfBeasts);
     if (!At(place)) return true;
     const int free = bag.FreeSlot();
@@ -58,7 +58,7 @@ std::vector<Dressed> AllBeasts(Player& p) {
   return beasts;
 }
 
-// Those that lack something which lies in the bag.
+// Returns beasts without a piece of gear that lies in the bag.
 Parts BeastsToDress(Player& p) {
   Parts positions;
   for (const Dressed& beast : AllBeasts(p)) {
@@ -80,7 +80,7 @@ void TellStrength(Item& piece, const BeastPiece& kind) {
   piece.Set({{"Grade", worth}, {"FightPower", int64_t(worth)}});
 }
 
-void TellBeasts(Player& p) {  // all of them are seen from the beginning
+void TellBeasts(Player& p) {  // all beasts are shown from the start
   if (p.Get(prop::Level) < beastsOpen) return;
   if (p.Get(prop::CanCallGodBeastNum) < 1) p.Set(prop::CanCallGodBeastNum, 1);
   View& beasts = p.Bag(GreatBeasts);
@@ -95,7 +95,7 @@ void TellBeasts(Player& p) {  // all of them are seen from the beginning
       if (const BeastPiece kind(piece->configId); kind) TellStrength(*piece, kind);
 }
 
-// What a piece has eaten comes back as the plainest food.
+// Returns the food that a piece has eaten, as the cheapest kind.
 void GiveFoodBack(Player& p, Item& piece) {
   const EquipMainCfg* plainest = nullptr;
   if (piece.Get(prop::GodBeastEquipmentTotalExp) < 1) return;
@@ -143,7 +143,7 @@ ANSWERS {
     Give(p, {{20296113, 1}, {20296123, 1}, {20296133, 1}});  // the first horn, eye and fang
   });
   When(SceneEntered, TellBeasts);
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // one beast may come along anyway
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // the first beast needs no such item
     const int all = int(ConfigManager::Get<BeastMainCfgLoader>()->GetData().size());
     for (auto [each, count] : AmountsOf(PriceNamed("GodBeast", "AddBeastCost")))
       if (each == thing) {
@@ -152,12 +152,12 @@ ANSWERS {
         if (may < all && std::ranges::count_if(AllBeasts(p), &Dressed::IsFull) <= may) need.notYet = "beast_no_other";
       }
   });
-  When(ThingOffered, [](Player& p, int thing, Need& need) {  // what they wear, and what that eats
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // gear of beasts, and its food
     auto piece = FindPiece(thing);
     const int place = piece ? GetEquipPos<BeastEquipType>(thing) : 0;
     if (place || (piece && piece->EquipType == "BeastMaterial")) need.Takes(function, Need::Always);
     if (place && std::ranges::none_of(AllBeasts(p), [&](auto& beast) { return beast.Wants(place, *piece); }))
-      need.notYet = "needs_no_more";  // those that he finds may still be eaten
+      need.notYet = "needs_no_more";  // pieces that the player finds can still be food
   });
   When(ThingEnded, GiveFoodBack);
   When(ThingMade, [](Player&, Item& thing) {
@@ -229,7 +229,7 @@ ANSWERS {
     if (!hasRoom) p.Notice("beast_bag_full");
   });
   On<FeedBeastPiece>(Feed);
-  Word("beastgear POSITION: that great beast wears all it needs, and comes along", [](Player& p, Args a) {
+  Word("beastgear POSITION: gives a great beast all its gear, and lets it help the player", [](Player& p, Args a) {
     Dressed beast(p, a.Int(0));
     if (!beast.self) throw std::runtime_error("there is no such beast");
     for (size_t place = 0; place < beast.gear.slot.size(); ++place) {

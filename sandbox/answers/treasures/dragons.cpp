@@ -13,10 +13,11 @@
 
 namespace sandbox {
 
-// Dragons wake one after the other, and grow with scales. The first one comes by itself.
+// Dragons: they awaken one after the other and grow with scales. The first one is free.
 
-static constexpr int dragonsFunction = 27, dragonCrystal = 3100;  // what turns into scales
-static void TellDragons(Player& p) {  // all of them are seen from the beginning
+// DragonCrystal: type of the items that turn into scales.
+static constexpr int dragonsFunction = 27, dragonCrystal = 3100;
+static void TellDragons(Player& p) {  // all dragons are shown from the start
   if (p.Get(prop::Level) < OpensAt(dragonsFunction)) return;
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
     if (Dragons::Has(p, id)) continue;
@@ -26,7 +27,7 @@ static void TellDragons(Player& p) {  // all of them are seen from the beginning
   Grow(p);
 }
 
-// To wake, or to grow once it is awake; none while it can't.
+// Returns the price to awaken a dragon, or to raise one that is awake. None if neither is possible.
 static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
   auto row = FindDragon(own.dragon);
   if (row && own.unlocked) {

@@ -7,10 +7,10 @@
 
 namespace sandbox {
 
-// What beasts have swallowed: whoever fells one that is about as strong as he is finds a treasure beside it now and
-// then, of a kind that he has a use for already.
+// Treasures that monsters have swallowed: players sometimes find one when they defeat a monster of about their own
+// level. They only find kinds that they can already use.
 
-// what it is: a list of "drop_list_cfg"; home: the place where beasts have swallowed little else
+// list: of "drop_list_cfg"; home: the place where monsters drop mostly this treasure
 struct Hoard {
   int level, list, home = 0;
 };
@@ -22,8 +22,8 @@ constexpr Hoard hoards[] = {{12, 17001}, {19, 17002}, {26, 17003}, {27, 17004}, 
 ANSWERS {
   When(Plunders, [](Player& p, SceneObject& who) {
     constexpr double usual = 0.08, atHome = 0.2;
-    constexpr int tooWeak = 10;  // levels below him
-    constexpr int outgrown = 84;  // from there on he is stronger than all beasts, and the strongest will do
+    constexpr int tooWeak = 10;  // levels below the player
+    constexpr int outgrown = 84;  // the highest level that monsters must have for a treasure
     Ref<Scene> here = who.scene.Get();
     if (!p.client || !here || who.configId == 0) return;
     if (who.Get(prop::Level) + tooWeak < std::min(p.Get(prop::Level), outgrown)) return;

@@ -13,17 +13,18 @@
 
 namespace sandbox {
 
-// Weapons with names are woken, eat, and teach their owner their tricks. One of them helps him at a time.
+// Named weapons: players awaken and feed them, and learn their skills. One of them helps at a time.
 
 static constexpr int weaponsFunction = 35;
 static Row<FantasySkillCfg> NamedWeapon(int id) { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id); }
-static void TellWeapons(Player& p) {  // all of them are seen from the beginning
+static void TellWeapons(Player& p) {  // all weapons are shown from the start
   if (p.Get(prop::Level) < OpensAt(weaponsFunction)) return;
   for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
     if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Put({.weapon = id});
 }
 
-static int64_t FoodFor(const FantasySkillCfg& row, const GodWeapons& own, int thing) {  // up to its highest level
+// How much food it needs up to its highest level.
+static int64_t FoodFor(const FantasySkillCfg& row, const GodWeapons& own, int thing) {
   auto food = GameItemUtil::GetItemMainCfg(thing);
   int64_t missing = -own.exp;
   for (int level = std::max(1, own.level); level < row.MaxLevel; ++level) missing += row.Need(level);

@@ -12,16 +12,16 @@
 
 namespace sandbox {
 
-// Old pictures of the valley, piece by piece. Each piece makes the player stronger, and a whole picture once more.
+// Pictures of the valley in pieces. Each piece makes the player stronger, and a complete picture adds a bonus.
 
-static int PlaceOf(int thing) {  // its picture and its number there; 0: it is no piece
+static int PlaceOf(int thing) {  // returns the picture's number × 1000 plus the piece; 0 if `thing` is no piece
   auto row = GameItemUtil::GetItemMainCfg(thing);
   const int place = row && row->Script == "Qmsht" ? ParseInt(row->CustomArgs) : 0, piece = place % 1000;
   const bool isPiece =
       piece > 0 && ConfigManager::Get<QmshtPropCfgLoader>()->GetDebrisConfigByPageAndIndex(place / 1000, piece);
   return isPiece ? place : 0;
 }
-// The picture as it would be with that piece; none where it is no piece, or has its place already.
+// Returns the picture with that piece. None if `thing` is no piece, or the picture has it already.
 static std::optional<::Pictures> With(Player& p, int thing) {
   const int place = PlaceOf(thing), page = place / 1000, piece = place % 1000;
   if (place == 0) return {};
@@ -69,7 +69,7 @@ ANSWERS {
   });
   On<SetPicturePiece>([](Player& p, const SetPicturePiece& wish) {
     Ref<Item> thing = wish.bag == Pictures ? p.Bag(Pictures).SeenAt(wish.piece) : nullptr;
-    if (thing && PlaceOf(thing->configId) == 0) return;  // torn pages, which come with "all"
+    if (thing && PlaceOf(thing->configId) == 0) return;  // torn pages, which the client sends with "all"
     const auto picture = thing ? With(p, thing->configId) : std::nullopt;
     if (!picture) return p.Error(NotPossibleNow);
     p.Bag(Pictures).Take(wish.piece);

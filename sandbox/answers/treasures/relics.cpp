@@ -10,8 +10,8 @@
 
 namespace sandbox {
 
-// Relics wake one after the other. The first one does so on a wheel that the player stops, three times a day, and
-// grows on another.
+// Relics: they awaken one after the other. For the first one the player stops a wheel, three times a day. Another wheel
+// raises it.
 
 namespace {
 constexpr int relicsOpen = 26, turns = 3, lampWakesAt = 5;
@@ -36,14 +36,14 @@ void RelicLearns(Player& p, int index, int experience) {
     Relics::Of(p).Set(1, {.active = 1, .level = 1});
   Grow(p);
 }
-constexpr int eachTime = 5;  // experience that a relic has of what it grows with
+constexpr int eachTime = 5;  // experience that one unit of dust gives
 int64_t DustFor(const GodThingsMainCfg& row, const Relics& relic) {  // up to its highest level
   int64_t missing = -relic.exp;
   for (int level = std::max(1, relic.level); level < row.MaxLevel; ++level)
     if (auto step = ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(row.FormulaID, level)) missing += step->Exp;
   return std::max<int64_t>(0, missing + eachTime - 1) / eachTime;
 }
-constexpr int least = 35;  // percent, to be woken
+constexpr int least = 35;  // percent that awaken the first relic
 void Wake(Player& p, int experience) {
   Relics::Of(p).Add({.active = 1, .level = 1});
   for (int other = 0; other < 2; ++other) Relics::Of(p).Add({});
@@ -96,9 +96,9 @@ ANSWERS {
   });
   On<WakeFirstRelic>([](Player& p) {
     if (Relics::Of(p).Count() > 0 || p.Get(prop::god_initexp) < least) return p.Error(NotPossibleNow);
-    Wake(p, p.Get(prop::god_initexp) - least);  // patience pays
+    Wake(p, p.Get(prop::god_initexp) - least);  // more than that is kept as experience
   });
-  Word("relic: the first one wakes", [](Player& p, Args) {
+  Word("relic: awakens the first relic", [](Player& p, Args) {
     if (Relics::Of(p).Count() == 0) Wake(p, 0);
   });
   On<RaiseRelic>([](Player& p, const RaiseRelic& wish) {

@@ -12,7 +12,7 @@
 
 namespace sandbox {
 
-// Runes are set into places that open on the player's way, and grow with the coins that others turn into.
+// Runes: places for them open over time. Runes are raised with coins from other runes.
 
 static Row<RuneMainCfg> RuneOf(const Item& thing) {
   return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing.configId);

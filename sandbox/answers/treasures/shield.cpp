@@ -15,18 +15,19 @@
 
 namespace sandbox {
 
-// A shield learns from every beast that its owner fells, rises with the lore of others, and learns skills.
+// The shield: it gets experience from each monster that the player defeats, rises in rank with shield parts, and learns
+// skills.
 
-static constexpr int guardFunction = 36, shieldPart = 3500;  // things that turn into lore
+static constexpr int guardFunction = 36, shieldPart = 3500;  // shieldPart: type of the items that raise its rank
 
-// What its next level takes; 0: there is none.
+// Returns the experience for the next level; 0 if there is none.
 static int NeedForLevel(Player& p) {
   const int level = p.Get(prop::ShieldLevel);
   auto levels = ConfigManager::Get<ShieldLevelCfgLoader>();
   auto row = levels->GetCfg(level);
   return row && levels->GetCfg(level + 1) ? row->NeedAt(level) : 0;
 }
-// And its next rank.
+// The same for the next rank.
 static int NeedForRank(Player& p) {
   auto ranks = ConfigManager::Get<ShieldRankCfgLoader>();
   auto row = ranks->GetCfg(p.Get(prop::ShieldRank));

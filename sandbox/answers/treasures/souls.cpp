@@ -16,8 +16,8 @@
 
 namespace sandbox {
 
-// Souls join whoever has come far enough, a plain one every few levels. Better ones are made of them, and they grow
-// with what others leave when they part.
+// Souls: players get a plain one every few levels. Better ones are made of them. Dismantled souls give what others need
+// to grow.
 
 static Row<SoulMainCfg> SoulOf(const Item& thing) {
   return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);
@@ -30,11 +30,11 @@ static Amounts SoulWorth(const Item& thing) {
   return worth;
 }
 
-// What it takes to come to that level: the experience that goes on into a soul that is made of it.
+// Returns the experience for that level. It is passed on when the soul is made into a new one.
 static int64_t Needs(const SoulMainCfg& soul, int level) {
   return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, soul.UpgradeExp));
 }
-static void CountExperience(Item& thing) {  // of one that was raised before it counted
+static void CountExperience(Item& thing) {  // for souls that were raised in older versions, which didn't count it
   auto soul = SoulOf(thing);
   int64_t experience = 0;
   for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Get(prop::Level); ++level)
@@ -58,7 +58,8 @@ Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   return made;
 }
 
-// The first of its kind, while a place for it is free or will open. `itself` is the soul that has come already.
+// True if the soul is the first of its kind and there is a place for it, now or later. `itself` is this soul if it is
+// in the bag already.
 static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
   for (auto& [slot, other] : p.Bag(SoulBag).Items())
     if (auto its = SoulOf(*other); other.get() != itself && its && (its->MSType & soul.MSType)) return false;
@@ -66,7 +67,7 @@ static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
   for (auto& [place, other] : p.Bag(SoulBox).Items()) worn.push_back(other->configId);
   return IsForSoulBox(soul, worn);
 }
-// As many as all recipes use up stay for them.
+// True if recipes still need souls of this kind.
 static bool IsForRecipe(Player& p, const SoulMainCfg& soul, const Item* itself) {
   int lacking = 0;
   for (const UseInRecipe& use : UsesInRecipes(soul.ID, p.Get(prop::Level), p.Get(prop::Prof))) lacking += use.UsesUp();
@@ -103,7 +104,7 @@ ANSWERS {
     if (soul->Type != Named::Powder) thing.Set(prop::Level, std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
     const auto isNew = [](const Item& it) { return it.view && (it.view->id == SoulBag || it.view->id == LeftOver); };
-    if (PartsByItself(p, *soul, &thing) && isNew(thing))  // as soon as it lies there, or beside a full bag
+    if (PartsByItself(p, *soul, &thing) && isNew(thing))  // dismantled once it lies in the soul bag, or next to it
       p.world.After(0, {&p, [&p, isNew, soul = Ref<Item>(&thing)] {
         const std::string name = "name_" + std::to_string(soul->configId);
         const Amounts worth = SoulWorth(*soul);

@@ -12,14 +12,13 @@
 
 namespace sandbox {
 
-// What souls and runes have in common: each level costs money of their own and adds to what they give, and what is
-// resolved brings back what it has cost.
+// Shared by souls and runes. Each level costs money and adds to what they give. Dismantling returns what was paid.
 
-// False when it can't be paid, or when there is no higher level.
+// Returns false if the player can't pay or there is no higher level.
 bool CanRaise(Player& player, const Item& treasure, int highest, int currency, const std::string& cost);
 bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost,
     std::span<const std::string> gains);
-// The places of those that he can raise now, for LightFor.
+// Returns the places of treasures that the player can raise now, for LightFor.
 template <auto RowOf, int container>
 std::vector<int> PlacesToRaise(Player& player) {
   std::vector<int> places;
@@ -28,7 +27,7 @@ std::vector<int> PlacesToRaise(Player& player) {
       places.push_back(place);
   return places;
 }
-// The free places that one from his bag could take.
+// Returns free places that something in the bag fits.
 template <int bag, int container>
 std::vector<int> PlacesToFill(Player& player) {
   std::vector<int> places;
@@ -39,18 +38,19 @@ std::vector<int> PlacesToFill(Player& player) {
       places.push_back(place);
   return places;
 }
-// All of one container: false, and nothing is taken, when a place is empty or holds what nobody resolves.
-// `WorthOf` gives nothing for those.
+// Dismantles everything in `places`. If a place is empty or can't be dismantled, returns false and takes nothing.
+// `WorthOf` returns nothing for things that can't.
 bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
 
-// Things of a type turn into their currency. False, and nothing is taken, when there are fewer, or others among them.
+// Turns items of a type into their currency. If there are fewer, or other items among them, returns false and takes
+// nothing.
 bool ResolveKinds(Player& player, const std::vector<ThingsOfAKind>& kinds, int type);
 
-// The same for nothing, for what comes along with experience.
+// Raises a level without a price, for treasures that rise by experience.
 void Lift(Item& treasure, std::span<const std::string> gains);
 
-// A new soul with the experience of those that went into it, and the money that had raised them. It waits beside the
-// soul bag when that is full; none: nowhere is room.
+// Adds a new soul with the experience and money of those that it was made of. If the soul bag is full, it waits next to
+// it. Returns none if there is no room anywhere.
 Ref<Item> JoinSoul(Player& player, int soul, int64_t experience, int money);
 
 int OpenRunePlaces(Player& player);

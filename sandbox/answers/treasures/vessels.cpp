@@ -12,7 +12,8 @@
 
 namespace sandbox {
 
-// Vessels of souls wake one after the other, grow for coins of their own, and give more with what is written into them.
+// Vessels of souls: they awaken one after the other, are raised with coins of their own, and give more with each
+// inscription.
 
 constexpr int firstCoin = 20, lastCoin = 23;
 static bool IsShard(int thing) {
@@ -20,7 +21,7 @@ static bool IsShard(int thing) {
   return row && row->DecomposeCapitalType >= firstCoin && row->DecomposeCapitalType <= lastCoin;
 }
 
-// To wake, which may be free, or to grow once it is awake; none while it can't.
+// Returns the price to awaken a vessel, which may be free, or to raise one that is awake. None if neither is possible.
 static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
   const int level = Vessels::Find(p, vessel.ID)->level;
   if (level > 0) {
@@ -35,7 +36,7 @@ static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
                                                                                        : std::nullopt;
 }
 
-// A line, in thousandths of what it gives when it is whole. However little that is, each writing adds a point.
+// Returns the new progress of a line, in thousandths. Each inscription adds at least one point to what the line gives.
 static int Written(int64_t whole, int before, int more) {
   const int points = GameItemUtil::GetPropertyValue(whole);
   if (points < 1) return before + more;
@@ -70,7 +71,7 @@ ANSWERS {
         need.Takes(function, UnwrittenLines(vessel, own).empty() ? 0 : Need::Always);
     }
   });
-  // Sleeping ones too: the client hears of a vessel only by a change to what it has.
+  // Also vessels that sleep, because clients only notice changes to existing rows.
   When(SceneEntered, [](Player& p) {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (!Vessels::Has(p, id)) Vessels::Of(p).Put({.horcrux = id});

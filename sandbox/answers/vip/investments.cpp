@@ -8,14 +8,14 @@
 
 namespace sandbox {
 
-// What is paid once and pays back day by day. The day of today can be claimed until midnight; what is left after the
-// last one comes by letter.
+// Investments: players pay once and get money back each day. Today's part can be claimed until midnight. What is left
+// after the last day comes by letter.
 
 constexpr int week = 7;
 constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet),
               had = int(InvestAwardState::HasGet);
 
-// The row of the day of the purchase has the prices, in gold; screens show them from there.
+// Returns the prices, in gold. Screens show them from the row of the first day.
 static Row<VIPInvest> Prices() { return ConfigManager::Get<InvestCfgLoader>()->GetConfig(0); }
 
 static int DaysSince(const Player& p, const char* property) {
@@ -23,7 +23,7 @@ static int DaysSince(const Player& p, const char* property) {
 }
 
 template <class Rows>
-static void Show(Player& p, int first, int last) {  // what the days will bring whoever buys them
+static void Show(Player& p, int first, int last) {  // shows what each day would bring, before the player buys
   if (Rows::Of(p).Count() > 0) return;
   for (int day = first; day <= last; ++day) Rows::Of(p).Put({.day = day, .state = untold});
 }
@@ -97,7 +97,7 @@ ANSWERS {
     else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, PayMonthGold); });
     const int day = DaysSince(p, "VIPGoldDate");
     if (day >= BuyVipGold::days) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); });
-    // whoever has bought them just before midnight has seen no day yet
+    // a purchase just before midnight has had no day to claim yet
     if (day == 1) SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); }, "letter_earned_yesterday");
     if (const int cycle = day / week + 1; cycle != p.Get(prop::VIPGoldCycle)) {
       Begin<VipGold>(p, 1, week);

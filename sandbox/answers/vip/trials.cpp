@@ -7,22 +7,22 @@
 
 namespace sandbox {
 
-// Three cards to try what VIPs have, an hour each: ten minutes after the first login, forty, and on the next day.
-// Games count down to them, and take the first by themselves.
+// Three cards to try VIP for an hour: ten minutes after the first login, after forty minutes, and on the next day.
+// Clients show a countdown, and use the first card automatically.
 
 namespace {
 constexpr int Waits = 0, Ready = 1, Taken = 2;
 struct TrialCard {
   const char* state;
   int after;
-};  // seconds; 0: from midnight on
+};  // after: seconds; 0: from midnight on
 constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400}, {"SecondGiveVipCard", 0}};
 
 bool IsDue(const Player& p, const TrialCard& card) {
   const int64_t midnight = p.world.StartOfToday() / 1000, first = p.Get(prop::FirstLoginTime) / 1000;
   return card.after > 0 ? first + card.after <= p.world.Now() / 1000 : first < midnight;
 }
-// Games tell of the first one in a window.
+// Makes cards ready when it is their time. Clients show the first one in a window.
 void BringCards(Player& p) {
   p.Set(prop::ZeroTimeRefresh, p.world.StartOfToday() / 1000);
   for (const TrialCard& card : cards) {
@@ -34,7 +34,7 @@ void BringCards(Player& p) {
   }
 }
 
-// As soon as its time is over. Who has not paid meanwhile is what he was before.
+// Ends the trial when its time is over. Players who haven't paid meanwhile get their old level back.
 void EndTrial(Player& p) {
   VipTrial& trial = p.State<VipTrial>();
   if (!trial.isOn) return;
@@ -43,7 +43,7 @@ void EndTrial(Player& p) {
   trial.isOn = false;
   if (IsVip(p)) return;
   GivesAway(p);
-  if (p.Get(prop::VIPLevel) > 1) p.Notice("vip_trial_over");  // games tell of lower ones by themselves
+  if (p.Get(prop::VIPLevel) > 1) p.Notice("vip_trial_over");  // for lower levels clients say so by themselves
   p.Set(prop::VIPLevel, trial.levelBefore);
   LengthenVip(p, 0, 0);
 }
@@ -53,7 +53,7 @@ void BeginTrial(Player& p, const BeginVipTrial& wish) {
   const int level = wish.card;
   if (level < 1 || level > int(std::size(cards))) return p.Error(NotPossibleNow);
   const int state = p.Int(cards[level - 1].state);
-  if (state == Taken) return;  // games ask again until they know
+  if (state == Taken) return;  // clients ask again until they have the answer
   if (state != Ready && !IsDue(p, cards[level - 1])) return p.Error(NotPossibleNow);
   VipTrial& trial = p.State<VipTrial>();
   p.Set(cards[level - 1].state, Taken);

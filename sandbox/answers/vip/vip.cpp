@@ -11,7 +11,7 @@
 
 namespace sandbox {
 
-// A player's VIP level: how long it is valid, what it lets him do, and how it grows and falls day by day.
+// A player's VIP level: how long it lasts, what it allows, and how it changes day by day.
 
 bool IsVip(const Player& p, int level) {
   return p.Get(prop::VIPLevel) >= level && p.Real(prop::VIPEndDate) > p.world.LocalDate();
@@ -20,11 +20,11 @@ static int LevelNow(const Player& p) { return IsVip(p) ? p.Get(prop::VIPLevel) :
 
 int AllowedByVip(Player& p, ActionType what) { return VipLimits::Find(p, int(what))->most; }
 
-// Privileges that are counted have the number of an ActionType. What was done counts until midnight.
+// Counted privileges have the number of an ActionType. They are reset at midnight.
 struct VipBenefits {
   FIELD(int, level);
-};  // that he has them for
-// What he was at the end of his time: it may only have been a clock that was ahead.
+};  // the level whose benefits the player has now
+// The state when the player's VIP time ended, because the clock may only have been ahead.
 struct VipBefore {
   FIELD(double, end);
   FIELD(int, level);
@@ -54,7 +54,7 @@ static void Allow(Player& p) {
   ShowShopLimits(p);
   if (std::exchange(p.State<VipBenefits>().level, level) != level) VipChanged(p);
 }
-// The privilege 0: as much of his attack as makes so much power.
+// Privilege 0 adds attack. The table has its power.
 static void Strengthen(Player& p, Gains& gains) {
   constexpr float each = 1000;
   const int level = p.State<VipBenefits>().level;
@@ -65,8 +65,8 @@ static void Strengthen(Player& p, Gains& gains) {
   }
 }
 
-// Each day adds to his experience as a VIP while he is one, and takes from it afterwards.
-static void PassDay(Player& p, int64_t day) {  // since 1970
+// Adds VIP experience for a day with VIP, and takes some for a day without.
+static void PassDay(Player& p, int64_t day) {  // `day` since 1970
   constexpr int first = 25569;
   auto levels = ConfigManager::Get<VipCfgLoader>();
   int level = p.Get(prop::VIPLevel);
@@ -85,7 +85,7 @@ static void PassDay(Player& p, int64_t day) {  // since 1970
   p.Set({{"VIPLevel", level}, {"VIPExp", has}});
 }
 
-// A row for each level, so that the player sees what he may take.
+// Shows a row for each level, so that the player can see all gifts.
 static void ShowGifts(Player& p) {
   for (auto& [level, gift] : ConfigManager::Get<VipGiftCfgLoader>()->GetData()) {
     if (!VipGiftsBought::Has(p, level)) VipGiftsBought::Of(p).Put({.vipLevel = level});
@@ -127,7 +127,7 @@ static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   const int row = VipGiftsTaken::Of(p).IndexOf(wish.vipLevel);
   if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Get(prop::VIPLevel) != wish.vipLevel)
     return p.Error(NotPossibleNow);
-  // one a day, whatever level a card brings him to meanwhile
+  // one gift a day, even if a card raises the level meanwhile
   for (int each = 0; each < VipGiftsTaken::Of(p).Count(); ++each)
     VipGiftsTaken::Of(p).Set(each, &VipGiftsTaken::taken, 1);
   Give(p, gift->DayGiftItems);
@@ -168,7 +168,7 @@ ANSWERS {
       VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 0);
   });
 
-  Word("vip LEVEL [DAYS]: for 30 days, or so many from now on; 0 ends it", [](Player& p, Args a) {
+  Word("vip LEVEL [DAYS]: makes the player a VIP for 30 days, or for DAYS; 0 ends it", [](Player& p, Args a) {
     const int level = a.Int(0);
     if (level < 0 || level > 9) throw std::runtime_error("levels are 0 to 9");
     p.Set({{"VIPLevel", level}, {"VIPEndDate", level > 0 ? p.world.LocalDate() + a.Int(1, 30) : 0.0}});

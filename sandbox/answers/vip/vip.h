@@ -1,20 +1,22 @@
-#pragma once  // To know on the server what a player's VIP level gives him: IsVip, AllowedByVip; to change something with it: When(VipChanged, ...)
+#pragma once  // To know what a player's VIP level allows: IsVip, AllowedByVip
+// To act when the VIP level changes: When(VipChanged, ...)
 #include "sandbox/world/moments.h"
 #include "tables/vip.h"
 
 namespace sandbox {
 
-bool IsVip(const Player& player, int level = 1);  // he has that level, and it has not run out
-int AllowedByVip(Player& player, ActionType what);  // how many more, or percent; 0 for whom it isn't
-void LengthenVip(Player& player, int level, double days);  // at least that level, from now on or after what he has
+bool IsVip(const Player& player, int level = 1);  // true for that level or a higher one, if it hasn't run out
+int AllowedByVip(Player& player, ActionType what);  // how many more, or how many percent; 0 without VIP
+// Sets at least `level`, and adds `days` to the time that is left.
+void LengthenVip(Player& player, int level, double days);
 
-// An hour for nothing. Who pays meanwhile is a VIP for good.
+// A free hour as a VIP. Players who pay meanwhile keep their level.
 struct VipTrial {
   FIELD(bool, isOn);
   FIELD(int, levelBefore);
 };
 
-// His level is another one, has run out or begins anew.
+// The player's VIP level has changed, has run out or begins again.
 inline constinit Moment<Player&> VipChanged;
 
 }  // namespace sandbox

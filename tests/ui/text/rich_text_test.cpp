@@ -5,7 +5,7 @@
 #include "ui/text/ugui_rich_text.h"
 
 struct RichTextTest : ScreenTest {
-  // 30 units are 20 pixels here; a Chinese character is as wide.
+  // 30 units are 20 pixels here, and a Chinese character has the same width.
   template <class T>
   Ref<T> AddText(std::string text, float width = 1000) {
     Ref<T> made = AddBox("Text", root, {300, 300, width, 300})->Add<T>();
@@ -43,7 +43,7 @@ TEST_F(RichTextTest, ChatKnowsLinksAndEmoji) {
       {"</href>a", "a", 0, 0},
       {"hi .01.", "hi ", 0, 1},
       {".99. .1x. .01", ".99. .1x. .01", 0, 0},
-      {".02..03.", ".02.", 0, 1},  // a damaged line of the table is left out
+      {".02..03.", ".02.", 0, 1},  // a damaged row of the table is ignored
       {"<color=red>a</color>", "a", 0, 0},
   };
   for (auto& [text, seen, links, emoji] : cases) {
@@ -70,7 +70,7 @@ TEST_F(RichTextTest, TapsReachLinksOnEveryLine) {
   tap(75, 1);
   EXPECT_EQ(Trace(), "text 3,42 3,42 text ");
 
-  // A link that fills whole lines is not one box around all of them.
+  // A link over several lines has a box for each line.
   chat->text = "<href color=FF0000FF content=x>白线纸上灯笼</href>";
   EXPECT_EQ(chat->Boxes(chat->Links()[0]).size(), 2u);
 }
@@ -95,12 +95,12 @@ TEST_F(RichTextTest, RecordsKnowAnchorsAndUnderlines) {
     const char* seen;
     const char* links;
   } cases[] = {
-      // name:first-end, with _ if underlined
+      // the links as name:first-end, with "_" if they are underlined
       {"got <a href=x>t</a>!", "got t!", "x:4-5 "},
       {"<a href=x><u>t</u></a>", "t", "x:0-1_ "},
       {"<u><a href=x>t</a></u>", "t", "x:0-1_ "},
       {"<u>a <a href=x>t</a></u>", "a t", ":0-2_ x:2-3_ "},
-      {"<a href=x>t\nt</a>", "<a href=x>t\nt</a>", ""},  // over two lines, it is text
+      {"<a href=x>t\nt</a>", "<a href=x>t\nt</a>", ""},  // a link can't contain a line break, so this stays text
       {"<a href=x>t\nt</a><a href=y>s</a>", "t\nts", "x:0-3 y:3-4 "},
       {"<a href=>t</a><a href=x y>t</a>", "<a href=>t</a><a href=x y>t</a>", ""},
       {"<u>a", "<u>a", ""},

@@ -2,10 +2,12 @@
 #include "platform/scene/rect.h"
 #include "records/tasks.h"
 
-// Lays the lights of the small game out otherwise for each task: the first one, "bot1", stays where the hand shows it.
+// Moves the lights of the small game, so that each quest has another picture. The first one, "bot1", stays, because the
+// hint points there.
 class OtherLights : public Component {
   static constexpr size_t moved = 3;
-  FIELD(std::vector<Vec2>, places);  // of "bot2" to "bot4" for one task, then for another one; upwards positive
+  // Places of "bot2" to "bot4" for one quest, then for the next; positive values are upwards.
+  FIELD(std::vector<Vec2>, places);
 
   Ref<Rect> Part(const std::string& name, size_t number) const {
     const Ref<Node> part = node->FindChild(name + std::to_string(number));

@@ -1,13 +1,13 @@
 #include "features/tasks/games/task_game.h"
 #include "platform/widgets/canvas.h"
 
-// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is just past upright, and
-// whoever lets go before begins again. The long way round leads there, too.
+// A wheel that the player turns with a finger. Each movement turns it by at least `minAngle`. The goal is just past
+// upright, and can be reached in both directions. If the player lets go earlier, the wheel starts again.
 class TaskSlide : public Component, public PointerReceiver {
  public:
-  FIELD(float, range, 9.0f);  // of home, as the z of its rotation
+  FIELD(float, range, 9.0f);  // the size of the goal, as the z of the wheel's rotation
   FIELD(float, speed, 1.0f);
-  FIELD(float, minAngle, 5.0f);  // degrees an event
+  FIELD(float, minAngle, 5.0f);  // degrees per event
   FIELD(float, maxAngle, 10.0f);
   Callback<void()> onTouch, onFinish;
 
@@ -53,7 +53,7 @@ class TaskSlide : public Component, public PointerReceiver {
 };
 REGISTER(TaskSlide);
 
-// A wheel is to be turned home.
+// The player must turn a wheel to its goal.
 class TaskGamePanel : public TaskGame {
   HANDLER(CloseBtn);
   FIELD(int, AutoCloseTimer, 5);

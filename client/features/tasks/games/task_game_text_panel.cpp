@@ -2,14 +2,14 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/image.h"
 
-// A cover over a picture: fingers rub it away.
+// A cover over a picture. The player rubs it away with a finger.
 class UIEraserTexture : public Component, public PointerReceiver {
   HANDLER(Close_CLick);
 
  public:
-  FIELD(float, brushScale, 1.0f);   // the radius, in points of the cover
-  FIELD(float, coefficient, 0.2f);  // the share that must be clear
-  FIELD(Ref<Image>, image);         // the cover; without a picture it is white paper
+  FIELD(float, brushScale, 1.0f);   // the brush's radius in pixels of the cover
+  FIELD(float, coefficient, 0.2f);  // the share of the cover that must be cleared
+  FIELD(Ref<Image>, image);         // the cover; white paper if it has no picture
   Callback<void()> onTouch, OnEndDraw;
 
   void ResetCover() {
@@ -48,7 +48,7 @@ class UIEraserTexture : public Component, public PointerReceiver {
     const float way = hasLast_ ? glm::distance(point, last_) : 0;
     if (way > brushScale) {
       const int steps = std::max(1, int(way / brushScale));
-      for (int i = 0; i < steps; ++i) {  // bent by where the finger has come from
+      for (int i = 0; i < steps; ++i) {  // a curve through the last three points
         const float t = float(i) / float(steps), rest = 1 - t;
         Erase(rest * rest * last_ + 2 * t * rest * before_ + t * t * point);
       }
@@ -64,7 +64,7 @@ class UIEraserTexture : public Component, public PointerReceiver {
   void Close_CLick() { ClosePanel("TaskGamesTextPanel"); }
   static constexpr Color paper{0.96f, 0.94f, 0.88f, 1};
 
-  // The cover is as large as the widget, whatever the screen is.
+  // Converts a screen position to a pixel of the cover, which fills the widget.
   Vec2 PointOf(Vec2 position) const {
     const Box2 area = ScreenArea(*node->GetRect());
     return (position - Vec2(area.x, area.y)) / Vec2(area.width, area.height) * Vec2(cover_->width, cover_->height);
@@ -85,11 +85,11 @@ class UIEraserTexture : public Component, public PointerReceiver {
 
   Ref<Texture> cover_;
   Vec2 last_{0}, before_{0};
-  bool hasLast_ = false;  // since the finger has come down
+  bool hasLast_ = false;  // the finger is down, and last_ is set
 };
 REGISTER(UIEraserTexture);
 
-// Something lies under a cover, which is to be rubbed away.
+// The player must rub away a cover to see the picture below.
 class TaskGameTextPanel : public TaskGame {
   HANDLER(close_click);
   FIELD(int, autoCloseTime, 5);

@@ -1,7 +1,7 @@
 #include "features/tasks/games/task_game.h"
 #include "platform/widgets/canvas.h"
 
-// Hands the way of a finger to its panel.
+// Passes the finger's movements to its panel.
 class Slide : public Component, public PointerReceiver {
  public:
   Callback<void(PointerKind kind, Vec2 position)> onMove;
@@ -13,25 +13,26 @@ class Slide : public Component, public PointerReceiver {
 REGISTER(Slide);
 
 struct TaskThirdGameManifes {
-  WIDGET(Rect, games);  // the dots "bot1" to "bot4", the lines "line1" to "line3" between them
+  WIDGET(Rect, games);  // contains the dots "bot1" to "bot4", and the lines "line1" to "line3" between them
   WIDGET(Rect, bot1);
-  WIDGET(Rect, image);  // where the finger draws
-  WIDGET(Rect, anim);   // shows how, until the line begins
+  WIDGET(Rect, image);  // the area to draw in
+  WIDGET(Rect, anim);   // shows how to play, until the player begins
   WIDGET(Rect, hand);
   WIDGET(Text, text);
   WIDGET(Rect, efc_tra);
 };
 
-// Four lights are to be joined by one line, in their order. Each dot and line has a child that is shown once it is lit.
+// The player must connect four lights in order, with one line. Each dot and line has a child that is shown when it is
+// lit.
 class TaskThirdGamesPanel : public TaskGame {
   HANDLER(Close_Btn);
   FIELD(int, autoCloseTime, 10);
   FIELD(float, waittime, 3.0f);
-  FIELD(float, radius, 20.0f);  // pixels around the first, where the line begins
-  FIELD(std::vector<Vec2>, points);  // of the hand: the first is where it stands, upwards positive
+  FIELD(float, radius, 20.0f);  // pixels around the first dot, where the line can begin
+  FIELD(std::vector<Vec2>, points);  // the path of the hint's hand, beginning at its place; positive values are upwards
   static constexpr int dots = 4;
   TaskThirdGameManifes ui;
-  int joined = 0;  // so many dots
+  int joined = 0;  // the number of connected dots
 
   void Init() override {
     ReadManifest(ui);
@@ -75,9 +76,9 @@ class TaskThirdGamesPanel : public TaskGame {
     return position.x > area.x && position.x < area.Right() && position.y > area.y && position.y < area.Top();
   }
   void OnMove(PointerKind kind, Vec2 position) {
-    if (joined == dots) return;  // it stays
+    if (joined == dots) return;  // the game is solved
     if (kind != PointerKind::Drag) joined = 0;
-    if (kind == PointerKind::EndDrag) return Show();  // he has let go too early
+    if (kind == PointerKind::EndDrag) return Show();  // the player let go too early
     if (kind == PointerKind::Drag && joined == 0) return;
     if (!Reaches(joined + 1, position)) return;
     if (++joined == 1) {

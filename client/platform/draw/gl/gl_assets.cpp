@@ -36,14 +36,14 @@ void GlTextures::Free(const Kept& kept) {
 GlTextures::Kept& GlTextures::Find(const Texture& texture) {
   Kept& kept = all_[&texture];
   if (kept.owner) return kept;
-  if (kept.texture) Free(kept);  // of another one that was at the same place
+  if (kept.texture) Free(kept);  // it belongs to a deleted texture that had the same address
   kept = {};
   kept.owner = Ref<const Texture>(&texture);
   glGenTextures(1, &kept.texture);
   return kept;
 }
 
-static void SetWays(const Texture& texture, bool mipmaps) {  // of the texture that is bound
+static void SetWays(const Texture& texture, bool mipmaps) {  // for the bound texture
   GLint way = texture.smooth ? GL_LINEAR : GL_NEAREST, edge = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, way);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_LINEAR : way);
@@ -66,7 +66,8 @@ static bool SendBlocks(const Texture& texture) {
   return true;
 }
 
-// One that is shown before a camera has drawn into it. Something else is being drawn just now, and goes on.
+// For a render texture that is shown before a camera has drawn into it. Clears it and then restores the state of the
+// current drawing.
 void GlTextures::BeginUnseen(const RenderTexture& target) {
   GLint drawnInto = 0;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnInto);
@@ -92,7 +93,8 @@ GLuint GlTextures::Get(const Texture& texture) {
   const bool isComing = !texture.HasPixels();
   size_t bytes = size_t(texture.width) * texture.height * (texture.alphaOnly ? 1 : 4);
   const bool hasPixels = bytes && texture.pixels.size() >= bytes;
-  SetWays(texture, texture.mipmaps && hasPixels);  // first, so that the driver makes room for the mipmaps at once
+  // Comes before the upload, so that the driver reserves space for the mipmaps at once.
+  SetWays(texture, texture.mipmaps && hasPixels);
   if (!hasPixels) {
     if (!isComing) LogError("the texture " + texture.name + " lacks pixels");
     const uint32_t clear = 0;
@@ -137,7 +139,7 @@ static GLuint MakeBuffer(GLenum format, int samples, int width, int height) {
   return buffer;
 }
 
-static void Finish(GLuint depth, int width, int height) {  // the frame that is bound
+static void Finish(GLuint depth, int width, int height) {  // for the bound framebuffer
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     LogError("no picture of " + std::to_string(width) + " x " + std::to_string(height) + " to draw into");
@@ -262,7 +264,7 @@ void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
     corners.insert(corners.end(), part.begin(), part.end());
   }
   for (uint32_t& corner : corners)
-    if (corner >= count) corner = 0;  // drawn wrongly rather than read from anywhere
+    if (corner >= count) corner = 0;  // a wrong triangle is better than reading outside the lists
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, kept.corners);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(uint32_t)), corners.data(), GL_DYNAMIC_DRAW);
   kept.version = mesh.version;

@@ -6,20 +6,20 @@
 
 #include "platform/draw/device.h"
 
-// What the driver keeps of textures and meshes. It is brought up to date when a thing is drawn,
-// and goes some time after the thing itself has gone.
+// The driver's copies of textures and meshes. They are updated when they are drawn, and freed some time after the
+// original has gone.
 class GlTextures {
  public:
   struct Kept {
     Weak<const Texture> owner;
     int version = 0, width = 0, height = 0, samples = 1;
     GLuint texture = 0;
-    GLuint frame = 0, depth = 0;  // of a render texture
+    GLuint frame = 0, depth = 0;  // only for render textures
   };
   ~GlTextures();
-  GLuint Get(const Texture& texture);          // to read from
-  Kept& GetTarget(const RenderTexture& target);  // to draw into
-  // with several samples a pixel: it is drawn here first; otherwise 0
+  GLuint Get(const Texture& texture);  // for reading
+  Kept& GetTarget(const RenderTexture& target);  // for drawing into it
+  // Returns the framebuffer with several samples per pixel, which is drawn first. 0 if the target has a single sample.
   GLuint ManyFrame(const Kept& kept, bool isShared);
   void Sweep();
 
@@ -33,7 +33,7 @@ class GlTextures {
   void Free(const Kept& kept);
   void Free(const ManySamples& many);
   std::unordered_map<const Texture*, Kept> all_;
-  // by width, height and samples: targets that take one view share it
+  // By width, height and samples. Targets that take one view share an entry.
   std::map<std::tuple<int, int, int, bool>, ManySamples> many_;
 };
 
@@ -43,10 +43,10 @@ class GlMeshes {
     Weak<const Mesh> owner;
     int version = 0;
     GLuint vertices = 0, corners = 0, array = 0;
-    std::vector<std::pair<size_t, GLsizei>> parts;  // where each starts in `corners`, in bytes, and its length
+    std::vector<std::pair<size_t, GLsizei>> parts;  // the offset of each part in `corners` in bytes, and its length
   };
   ~GlMeshes();
-  const Kept& Use(const Mesh& mesh);  // its vertex array is bound until the next one or Leave
+  const Kept& Use(const Mesh& mesh);  // binds its vertex array until the next call of Use or Leave
   void Leave() {
     glBindVertexArray(0);
     bound_ = nullptr;

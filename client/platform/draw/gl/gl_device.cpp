@@ -9,7 +9,7 @@
 #include "platform/draw/sun_view.h"
 
 namespace {
-struct ViewData {  // as the block "View" of the shaders has it
+struct ViewData {  // the layout of the block "View" in the shaders
   Mat4 toView, toClip;
   Vec4 eye, toSun, sun, sky, ground, fog, fogReach, skyLow, skyMiddle, skyTop;
   Mat4 toShadow;
@@ -20,7 +20,7 @@ class GlDevice : public GraphicsDevice {
  public:
   explicit GlDevice(GlWindow window) : window_(std::move(window)) {
     glGenBuffers(1, &viewBuffer_);
-    glVertexAttrib4f(4, 1, 1, 1, 1);  // the colour of meshes without colours
+    glVertexAttrib4f(4, 1, 1, 1, 1);  // the default colour, for meshes without colours
   }
   ~GlDevice() override { glDeleteBuffers(1, &viewBuffer_); }
   void Draw(View& view) override;
@@ -29,7 +29,7 @@ class GlDevice : public GraphicsDevice {
   Ref<Texture> Read(Ref<RenderTexture> target) override;
 
  private:
-  RenderTexture& Picture() {  // the player's
+  RenderTexture& Picture() {  // the player's picture
     picture_->width = Width();
     picture_->height = Height();
     picture_->samples = samples;
@@ -49,13 +49,13 @@ class GlDevice : public GraphicsDevice {
   GlTextures textures_;
   GlList list_{programs_, textures_};
   GlShadows shadows_;
-  Mat4 toShadow_{1};  // from the world to the sun's picture, from 0 to 1
+  Mat4 toShadow_{1};  // from the world to the sun's picture, whose coordinates go from 0 to 1
   GLuint viewBuffer_ = 0;
   int frame_ = 0, turn_ = 0;
-  bool lost_ = false, isCold_ = false;  // cold: shaders may be missing
+  bool lost_ = false, isCold_ = false;  // isCold_: shaders may be missing
 };
 
-// ---- a view
+// ---- drawing a view
 
 void GlDevice::Draw(View& view) {
   if (lost_) return;
@@ -79,9 +79,9 @@ void GlDevice::Draw(View& view) {
       0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-DrawItem GlDevice::SkyItem() {  // farther away than anything else
+DrawItem GlDevice::SkyItem() {  // farther away than everything else
   static const Ref<Material> look = New<Material>("Sky");
-  static const Ref<Mesh> triangle = [] {  // its shader knows where the corners are
+  static const Ref<Mesh> triangle = [] {  // the shader computes the corners itself
     Ref<Mesh> mesh = New<Mesh>();
     mesh->positions.resize(3);
     mesh->parts = {{0, 2, 1}};
@@ -121,7 +121,7 @@ void GlDevice::Clear(const View& view) {
   glClear(GL_DEPTH_BUFFER_BIT | (view.clear == View::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
   if (view.covered.empty()) return;
   glEnable(GL_SCISSOR_TEST);
-  glClearDepthf(0);  // as if something stood right before the viewer
+  glClearDepthf(0);  // as if something was right in front of the viewer
   for (const Box2& box : view.covered) {
     glScissor(int(box.x), int(box.y), int(box.width), int(box.height));
     glClear(GL_DEPTH_BUFFER_BIT);
@@ -130,7 +130,7 @@ void GlDevice::Clear(const View& view) {
   glDisable(GL_SCISSOR_TEST);
 }
 
-// ---- the picture
+// ---- showing and reading the picture
 
 void GlDevice::Present() {
   if (lost_) return;
@@ -145,12 +145,13 @@ void GlDevice::Present() {
   } else {
     glFlush();
   }
-  // now and then, however few frames are drawn, what nobody uses any more is given back
+  // Frees unused copies from time to time, even if few frames are drawn.
   if (const int turn = FrameClock::Frame() / 60; std::exchange(turn_, turn) != turn) {
     textures_.Sweep();
     list_.Sweep();
   }
-  if (isCold_ && ++frame_ % 3 == 0) isCold_ = MakeShader();  // all at once would hold up the picture
+  // One at a time, because compiling all at once would stop the picture.
+  if (isCold_ && ++frame_ % 3 == 0) isCold_ = MakeShader();
   CheckErrors();
 }
 
@@ -172,15 +173,15 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, read->pixels.data());
   for (uint8_t* pixel = read->pixels.data(); pixel < read->pixels.data() + read->pixels.size(); pixel += 4) {
-    if (!target) pixel[3] = 255;  // a player sees through nothing
+    if (!target) pixel[3] = 255;  // the player's picture is opaque
     if (pixel[3] == 0 || pixel[3] == 255) continue;
-    // colours lie there multiplied by alpha, and pictures want them without
+    // The colours are premultiplied with alpha. Pictures need them without.
     for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(255, pixel[i] * 255 / pixel[3]));
   }
   return read;
 }
 
-// One that this quality may need; false when all are there.
+// Compiles one shader that the current quality may need. Returns false if none is missing.
 bool GlDevice::MakeShader() {
   for (auto [shader, switches] : UsualShaders()) {
     if (SunView::pixels > 0 && shader->pass.queue == Shader::Solid) switches |= Shadowed;

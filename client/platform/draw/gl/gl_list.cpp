@@ -21,7 +21,7 @@ void GlList::Draw(const View& view, const ShaderValues& globals) {
   meshes_.Leave();
 }
 
-// ---- the order
+// ---- the drawing order
 
 bool GlList::Before(const Ordered& a, const Ordered& b) {
   if (a.item->order != b.item->order) return a.item->order < b.item->order;
@@ -30,11 +30,11 @@ bool GlList::Before(const Ordered& a, const Ordered& b) {
   if (sorts != b.program->shader.pass.sorts) return !sorts;
   if (sorts) return a.distance > b.distance;
   if (a.kind != b.kind) return a.kind < b.kind;
-  return a.distance < b.distance;  // what is near hides what is behind it
+  return a.distance < b.distance;  // near objects first, because they hide others
 }
 
-// Equal for equal program, material, mesh and part. Numbers come in the order of appearance, so
-// that the same scene gives the same picture.
+// Returns equal values for the same program, material, mesh and part. Numbers are given in the order of appearance, so
+// the same scene always gives the same picture.
 GlList::Kind GlList::KindOf(const DrawItem& item, const GlProgram& program) {
   auto Number = [&](const void* thing) { return kinds_.try_emplace(thing, int(kinds_.size())).first->second; };
   return {Number(&program), Number(item.material), Number(item.mesh), item.part};
@@ -70,8 +70,8 @@ void GlList::SendPlaces() {
 
 void GlList::SendPoses() {
   poses_.clear();
-  const Ordered* first = nullptr;  // of the figures that one call draws
-  size_t start = 0;                // of its block
+  const Ordered* first = nullptr;  // the first figure of a draw call
+  size_t start = 0;                // where that figure's block starts
   for (Ordered& each : ordered_) {
     const auto& bones = each.item->bones;
     const size_t count = std::min(bones.size(), poseRows / 3);
@@ -86,14 +86,14 @@ void GlList::SendPoses() {
     for (size_t i = 0; i < count; ++i) poses_.push_back(RowsOf(bones[i]));
   }
   if (poses_.empty()) return;
-  poses_.resize(poses_.size() + poseRows / 3);  // the last block must be whole
+  poses_.resize(poses_.size() + poseRows / 3);  // the last block must have its full size
   glBindBuffer(GL_UNIFORM_BUFFER, poseBuffer_);
   glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(poses_.size() * sizeof(Rows)), poses_.data(), GL_STREAM_DRAW);
 }
 
-// ---- the calls
+// ---- the draw calls
 
-// Whether one call can draw both, apart from their places and runs.
+// True if one call can draw both, apart from their places and ranges.
 bool GlList::SameBut(const Ordered& a, const Ordered& b) {
   const DrawItem &x = *a.item, &y = *b.item;
   return a.kind == b.kind && a.mirrored == b.mirrored && x.overrides == y.overrides && x.texture == y.texture &&
@@ -113,9 +113,9 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
   auto isSame = [&](const Ordered& next) {
     return bends ? next.joins : SameBut(first, next) && SameRun(item, *next.item);
   };
-  while (end < ordered_.size() && isSame(ordered_[end])) ++end;  // the same at other places
+  while (end < ordered_.size() && isSame(ordered_[end])) ++end;  // the same mesh at other places
   GLsizei places = GLsizei(end - start);
-  // parts of one mesh that follow each other are drawn as one
+  // Neighbouring parts of one mesh are drawn together.
   for (; places == 1 && !bends && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {
     const DrawItem& next = *ordered_[end].item;
     if (next.world != item.world || next.first != from + count || next.count < 0 || next.first + next.count > length)

@@ -4,26 +4,26 @@
 #include "platform/draw/gl/gl_assets.h"
 #include "platform/draw/gl/gl_program.h"
 
-// Draws the items of one view: puts them in order, and what is equal but for its place into one call.
+// Draws the items of a view. Sorts them, and draws equal items at several places with one call.
 class GlList {
  public:
   GlList(GlPrograms& programs, GlTextures& textures);
   ~GlList();
   void Draw(const View& view, const ShaderValues& globals);
   void Sweep() { meshes_.Sweep(); }
-  GraphicsDevice::Work work;  // since the start
+  GraphicsDevice::Work work;  // totals since the start
 
  private:
   using Kind = std::array<int, 4>;
-  struct Ordered {  // an item with what decides when it is drawn
+  struct Ordered {  // an item with the values that decide its order
     const DrawItem* item;
     GlProgram* program;
     int queue;
     Kind kind;
     float distance;
     bool mirrored;
-    GLintptr pose;  // where its bones start in the buffer
-    bool joins = false;  // the call that draws the one before it, with its own bones
+    GLintptr pose;  // the offset of its bones in the buffer
+    bool joins = false;  // drawn by the same call as the previous item, with its own bones
   };
   struct Rows {
     Vec4 row[3];

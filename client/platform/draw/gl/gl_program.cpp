@@ -13,7 +13,7 @@ static void Compile(GLuint program, const Shader& shader, GLenum stage, unsigned
   glGetShaderiv(id, GL_COMPILE_STATUS, &fine);
   char words[600] = "";
   if (!fine) glGetShaderInfoLog(id, sizeof words, nullptr, words);
-  glDeleteShader(id);  // it stays as long as the program
+  glDeleteShader(id);  // the program keeps it alive
   if (!fine) throw std::runtime_error("shader " + std::string(shader.name) + ": " + words);
 }
 
@@ -47,13 +47,13 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
     GLint size;
     GLenum type;
     glGetActiveUniform(id_, GLuint(i), sizeof name, &length, &size, &type, name);
-    if (name[0] != '_' || type == GL_SAMPLER_2D) continue;  // textures are always on the same unit
+    if (name[0] != '_' || type == GL_SAMPLER_2D) continue;  // textures always use the same unit
     ValueName itsName = std::string_view(name, length);
     values_.push_back({itsName, glGetUniformLocation(id_, name), type, itsName.Default(), Vec4(0)});
   }
 }
 
-void GlProgram::Send(Value& value, Vec4 wanted) {  // new programs have 0 everywhere
+void GlProgram::Send(Value& value, Vec4 wanted) {  // new programs start with 0 everywhere
   if (value.now == wanted) return;
   value.now = wanted;
   if (value.type == GL_FLOAT) glUniform1f(value.place, wanted.x);
@@ -73,7 +73,7 @@ void GlProgram::SetPoseStep(GLuint rows) {
   if (poseStep_ >= 0 && std::exchange(poseStepNow_, rows) != rows) glUniform1ui(poseStep_, rows);
 }
 
-// ---- finding them
+// ---- choosing a program
 
 GlProgram* GlPrograms::Get(const Shader& shader, unsigned switches) {
   auto [found, isNew] = all_.try_emplace({&shader, switches});

@@ -9,21 +9,21 @@
 #include "platform/draw/device.h"
 #include "platform/draw/shaders.h"
 
-// A shader as the driver has compiled it, with the values that it reads.
+// A shader compiled by the driver, and the values that it reads.
 class GlProgram {
  public:
-  // Blocks that all programs share, by their binding.
+  // Binding points of the blocks that programs share.
   enum Block { ViewBlock, PoseBlock };
-  static constexpr int ShadowUnit = 1;  // of textures; all others are on 0
+  static constexpr int ShadowUnit = 1;  // texture unit of the shadow picture; other textures use unit 0
 
-  GlProgram(const Shader& shader, unsigned switches);  // throws std::runtime_error with the driver's words
+  GlProgram(const Shader& shader, unsigned switches);  // throws std::runtime_error with the driver's message
   ~GlProgram() { glDeleteProgram(id_); }
   GlProgram(const GlProgram&) = delete;
 
   const Shader& shader;
 
   void Use() const { glUseProgram(id_); }
-  // The first of these that has a value gives it; none of them may be missing.
+  // Each value comes from the first of these that has it, otherwise from the shader's default.
   void SetValues(const ShaderValues& own, const ShaderValues& materials, const ShaderValues& common);
   void SetPoseStep(GLuint rows);
 
@@ -41,17 +41,18 @@ class GlProgram {
   std::vector<Value> values_;
 };
 
-// All programs, made when they are first needed.
+// All compiled programs. Each is compiled on first use.
 class GlPrograms {
  public:
-  GlProgram& For(const DrawItem& item);  // a loud one and a line in the log when the material's cannot be had
-  GlProgram* Get(const Shader& shader, unsigned switches);  // none for one that the driver refused
-  GlProgram* WhereHidden(const DrawItem& item, const Shader& shader);  // none: it isn't seen there
+  GlProgram& For(const DrawItem& item);  // if the material's shader is unusable, returns a conspicuous one and logs it
+  GlProgram* Get(const Shader& shader, unsigned switches);  // none if the driver refused the shader
+  // Draws the parts that are hidden by other objects; none: they stay invisible.
+  GlProgram* WhereHidden(const DrawItem& item, const Shader& shader);
   bool Has(const Shader& shader, unsigned switches) const { return all_.contains({&shader, switches}); }
   static const Texture* TextureOf(const DrawItem& item);
   int detail = 0;  // see GraphicsDevice::shaderDetail
-  bool shadows = false;  // there are some in this view
-  bool onlySolid = false;  // nothing that one can see through; who is only thin is as solid as ever
+  bool shadows = false;  // this view has shadows
+  bool onlySolid = false;  // draws only solid objects; faded ones count as solid
 
  private:
   std::map<std::pair<const Shader*, unsigned>, std::unique_ptr<GlProgram>> all_;

@@ -24,7 +24,7 @@ void GlShadows::Begin(int pixels) {
     glDrawBuffers(1, &none);
     glReadBuffer(GL_NONE);
   }
-  glActiveTexture(GL_TEXTURE0 + GlProgram::ShadowUnit);  // never read and drawn at once
+  glActiveTexture(GL_TEXTURE0 + GlProgram::ShadowUnit);  // unbound, because it must not be read while it is drawn
   glBindTexture(GL_TEXTURE_2D, 0);
   glActiveTexture(GL_TEXTURE0);
   glBindFramebuffer(GL_FRAMEBUFFER, frame_);

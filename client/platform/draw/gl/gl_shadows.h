@@ -1,12 +1,12 @@
 #pragma once
 #include <GLES3/gl3.h>
 
-// The picture that the sun takes of a view: how far it reaches.
+// The picture taken from the sun, for shadows.
 class GlShadows {
  public:
   ~GlShadows() { Free(); }
-  void Begin(int pixels);  // what is drawn now goes into it
-  void End();              // and shaders can read it from now on
+  void Begin(int pixels);  // starts drawing into it
+  void End();              // ends drawing; shaders can read it from now on
 
  private:
   void Free();

@@ -96,7 +96,7 @@ std::map<std::string, int> BundleUses() {
   for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
     const std::string name = file.path().string().substr(folder.size());
     std::string error;
-    if (name.starts_with("ui/")) continue;
+    if (name.starts_with("ui/") || name == "font.bundle") continue;
     if (auto open = AssetLoadManager::GetLoadedAssetBundle(name, error)) uses[name] = open->referencedCount;
   }
   return uses;

@@ -7,16 +7,16 @@
 
 std::string PlaceIn(std::source_location code);  // "client/records/honours.h:12"
 
-// The functions that are running where this object is made. Tell writes them to standard error, the innermost first,
+// The functions that are running when this object is made. Tell writes them to standard error, the innermost first,
 // each with its file and line:
 //   QuiltPanel::OnClickHelp(int, Ref<Node>) at client/features/quilts/quilt_panel.cpp:42
-// Computers without addr2line, such as a player's, leave the lines out. Both functions may run in a signal handler.
+// The lines need the program addr2line, which players rarely have. Both functions may run in a signal handler.
 class CallPath {
  public:
   CallPath();
-  enum class Told { Now, Soon };  // Soon: another process writes it, and nobody waits for that
+  enum class Told { Now, Soon };  // Soon: another process writes it, and this one doesn't wait
   void Tell(Told when = Told::Now) const;
-  // Tells where this thread last used a missing object, if `error` came from that.
+  // If `error` is the use of a missing object, writes the functions that led there.
   static void TellOf(const std::exception& error, Told when = Told::Soon);
 
  private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// The clock of the frame loop. Everything that is played takes its time from here. It advances only when a frame
-// begins, so a test can run an hour in a second. Main thread only.
+// The clock of the frame loop. Animations, sounds and timers use its time. It advances only when a frame begins, so a
+// test can run an hour in a second. Main thread only.
 class FrameClock {
  public:
   static int Frame();                // number of the frame, from 1 on; 0 before the first one

@@ -5,8 +5,8 @@
 class MsgReader;
 class MsgWriter;
 
-// A value over time, drawn through keys. Before the first and after the last key it stays at their values. Without keys
-// it is 0.
+// A value that changes over time, given by keys. Before the first key and after the last one, it keeps their values.
+// Without keys it is 0.
 class Curve {
  public:
   struct Key {

@@ -33,9 +33,9 @@ class DateTime {
   int Hour() const { return OfDay().Hours(); }
   int Minute() const { return OfDay().Minutes(); }
   int Second() const { return OfDay().Seconds(); }
-  int DayOfWeek() const;                 // 0 is Sunday
+  int DayOfWeek() const;  // 0 is Sunday
   DateTime Date() const { return *this - OfDay(); }  // midnight of the same day
-  TimeSpan OfDay() const;                // time since midnight
+  TimeSpan OfDay() const;  // time since midnight
   int64_t Milliseconds() const { return milliseconds_; }
 
   DateTime operator+(TimeSpan span) const { return DateTime(milliseconds_ + span.milliseconds); }
@@ -45,7 +45,7 @@ class DateTime {
 
   static std::optional<DateTime> Parse(std::string_view text);  // "2026-05-01", "2026/5/1 9:30", "2026-05-01T09:30:15"
 
-  // Writes it by a pattern such as "yyyy-MM-dd HH:mm:ss". One letter in place of two writes no leading 0.
+  // Writes it in a format such as "yyyy-MM-dd HH:mm:ss". A single letter, as in "M/d", writes no leading 0.
   std::string ToString(std::string_view format) const;
 
  private:

@@ -23,8 +23,8 @@ void ResetLogCounts();
 // Logs a text only the first time. For errors that repeat in every frame or every cell.
 void LogErrorOnce(std::string_view text);
 
-// Passes each message to `listener` as well, such as a console or a test, on the thread that logs. An empty one ends
-// this.
+// Also passes each message to `listener`, such as a console or a test, on the thread that logs. Pass an empty function
+// to end this.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
 
 void SetLogSilent(bool silent);  // writes nothing to standard error, for tests that provoke thousands of errors
@@ -37,7 +37,7 @@ void Guarded(Step&& step) {
   } catch (const std::exception& error) { LogException(error.what()); }
 }
 
-// The same for a step that belongs to an object. The log names its class and node, and only the first failure.
+// The same for a step that belongs to an object. Logs only its first failure, with the object's class and node.
 //
 //   Guarded(*cell, [&] { cell->Init(); });
 class Object;

@@ -8,16 +8,16 @@
 #include <vector>
 
 #include "base/enum_names.h"
-#include "base/math.h"  // must come before the templates below: its types belong to another namespace
+#include "base/math.h"  // must come before the templates below, which otherwise don't find its Parse functions
 #include "base/msgpack.h"
 #include "base/object.h"
 #include "base/text.h"
 
-// The copy of each object while a tree of objects is copied. References to objects inside the tree then point into the
-// copy; others stay.
+// The copy of each object while a tree of objects is copied. References to objects inside the tree then point to the
+// copies; all others stay as they are.
 using Copied = std::unordered_map<const Object*, Ref<Object>>;
 
-// What a class declares by name.
+// The members of a class that sheets, tables or servers use by name. Declare them like this:
 //
 //   struct SystemCfg {                  // a record, such as a row of a table
 //     FIELD(int, ID);
@@ -30,7 +30,7 @@ using Copied = std::unordered_map<const Object*, Ref<Object>>;
 //     void OnClickPage(int eventType, Ref<Node> button);
 //   };
 //
-// These lines declare ordinary members. When the list of a class is first asked for, one instance is made while
+// Each of these lines also declares an ordinary member. When the list is first needed, an instance is made while
 // `listing` is set, and each of these members adds itself to the list.
 struct FieldType {
   void (*read)(MsgReader&, void* field);
@@ -41,9 +41,9 @@ struct FieldType {
   const struct FieldValue* value;
 };
 
-// What a field can hold, for tools that check a text before it is read.
+// The type of a field, for tools that check a text before it is read.
 struct FieldValue {
-  const std::type_info* type;         // also int for an int that tells its owner of changes
+  const std::type_info* type;         // for a Property, the type of its value
   const std::type_info& (*refers)();  // Sprite for Ref<Sprite> and lists of them; none for other values
   bool (*fits)(Object&);              // whether the field may refer to this object
   const EnumNames* (*names)();        // the names of an enumeration; none for other values
@@ -104,7 +104,7 @@ class Members {
     static const Members& members = *new Members(sizeof(Record), make, &typeid(Record));
     return members;
   }
-  // All members of an object's class and its base classes; only those of `ownOnly` when it is given.
+  // All members of an object's class and its base classes. With `ownOnly`, only those of that class.
   Members(size_t size, Object* (*make)(void* place), const std::type_info* ownOnly = nullptr);
 
   const Field* FindField(std::string_view name) const;
@@ -162,8 +162,8 @@ void Parse(std::string_view text, T& value) {
   else ParseRecord(text, &value, Members::Of<T>());
 }
 
-// How references in a sheet are found while it is read. "Top/Title" is a node or one of its components, "bundle|asset"
-// an asset.
+// Finds the objects that a sheet refers to, while the sheet is read. "Top/Title" is a node or one of its components,
+// "bundle|asset" an asset.
 class ReferenceScope {
  public:
   using Fits = bool (*)(Object&);  // whether an object is of the wanted kind
@@ -246,7 +246,7 @@ void Write(MsgWriter& out, const E& value) {
   out.WriteNumber(int(value));
 }
 
-// References, points and colours stand in sheets only, never in records.
+// Sheets may contain references, points and colours; records may not.
 template <class T>
 void Read(MsgReader&, Ref<T>&) {
   UnsupportedField(typeid(T));
@@ -317,7 +317,7 @@ inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *
 }, &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
 
 template <class T>
-// Refs has no members of its own
+// `Refs` is read and written like the vector that it derives from
 inline constexpr const FieldType& fieldType<Refs<T>> = fieldType<std::vector<Ref<T>>>;
 
 #define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, "", __VA_ARGS__)
@@ -331,7 +331,8 @@ inline constexpr const FieldType& fieldType<Refs<T>> = fieldType<std::vector<Ref
 // packer/naming/kinds.cpp has all kinds, packer/naming/naming.h explains how to combine them.
 #define NAMES(Type, name, what, ...) DECLARE_FIELD(true, Type, name, what, __VA_ARGS__)
 
-// A column that only the text of a table has. The row's Init turns it into other fields when the table is packed.
+// A column that exists only in the text of a table. When the table is packed, the row's Init turns it into other
+// fields.
 #define SOURCE_FIELD(Type, name) DECLARE_FIELD(false, Type, name, "")
 #define SOURCE_NAMES(Type, name, what) DECLARE_FIELD(false, Type, name, what)
 

@@ -4,8 +4,9 @@
 #include "base/registry.h"
 #include "base/variant.h"
 
-// A method that other code may call by its name, so that rooms needn't know each other's headers. Arguments are
-// converted to the method's types. A missing one is 0, "" or none. The result is added to the caller's list.
+// A method that other code can call by its name, so that rooms needn't include each other's headers. Arguments are
+// converted to the types of the parameters. A missing argument is 0, "" or none. The result is added to the caller's
+// list.
 //
 //   class MarryScenePanel : public UIBase {
 //     // for others: CallPanel("MarryScenePanel", "TrueMoveToNpc", {npc, name})

@@ -4,7 +4,7 @@
 
 #include "base/members.h"
 
-// A member that other code reads and sets like any other, and that tells its owner of changes:
+// A member that is read and set like an ordinary one, and tells its owner when it is set:
 //
 //   class Lamp : public Component {
 //     void Repaint();                // runs after each change, but not when the same value is set again
@@ -16,7 +16,7 @@
 //   };
 //   lamp->power += 0.1f;
 //
-// Values from sheets and copies are set before the owner begins to live, so it isn't told of them.
+// The owner isn't told of values from sheets and copies, because they are set before it starts.
 template <class Method>
 struct HookOf;
 template <class O, class... Args>

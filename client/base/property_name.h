@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-// The name of a property that the server keeps of a player, an item or a place, with the type of its values:
-// player->Get(prop::Level) is an int. Each line of a properties.tsv makes one, see net/properties.cmake.
+// The name of a property of a player, an item or a place, with the type of its values: player->Get(prop::Level) is an
+// int. Each line of a properties.tsv makes one, see net/properties.cmake.
 template <class T>
 struct PropertyName {
   std::string_view text;

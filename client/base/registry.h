@@ -2,8 +2,8 @@
 #include "base/callback.h"
 #include "base/members.h"
 
-// Classes that are found by name or by family, without a central list. A family is a base class that says `using Family
-// = ThatBase;`. A class joins with one line in its .cpp file: REGISTER(MountPanel);
+// Finds classes by name or by family, without a central list. A family is a base class that contains `using Family =
+// ThatBase;`. To add a class, write one line in its .cpp file: REGISTER(MountPanel);
 struct ClassInfo {
   std::string_view name;
   const std::type_info* type;
@@ -14,7 +14,7 @@ struct ClassInfo {
 
   Ref<Object> Make() const;
   bool IsA(const Object& object) const { return isA(object); }
-  // its fields, handlers and widgets, also those of its base classes. Main thread only
+  // Its fields, handlers and widgets, with those of its base classes. Main thread only.
   const Members& Declared() const;
 };
 

@@ -15,8 +15,8 @@
 // another Routine, which takes no frame if it doesn't pause.
 // A routine ends when the component that started it is hidden or destroyed. If it is a method, it also ends with its
 // object.
-// Take parameters by value: references are gone when it continues. Make lambdas and braced values before the co_await
-// and pass them by name, because g++ 12 destroys such temporaries twice.
+// Take parameters by value, because references are gone when the routine continues. Give lambdas and braced values a
+// name before the co_await, because g++ 12 destroys such temporaries twice.
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds {
@@ -46,7 +46,7 @@ class Routine {
   }
   ~Routine();
 
-  // Continues if what it waits for has come. Returns false once the routine has ended, and passes its exceptions on.
+  // Continues if the routine no longer has to wait. Returns false once it has ended. Passes its exceptions on.
   bool Step(Stage stage = Stage::Frame);
   bool HasLostObject() const;  // true for a method whose object has been destroyed
 

@@ -21,7 +21,7 @@ std::string WatchedStep::script;
 std::atomic<int> WatchedStep::patience = isSanitized ? 50'000 : 10'000;
 std::atomic<int> WatchedStep::turns = 6;
 
-// Signals arrive on the thread that they are about, so they find its step here.
+// A signal arrives on the thread that has caused it. So its handler finds the step of that thread here.
 static thread_local constinit const WatchedStep* latest = nullptr;
 static thread_local constinit int turnsOfStep = 0;
 
@@ -39,7 +39,7 @@ static void Say(std::string_view before, std::string_view after) {
 static void OnCrash(int signal) {
   Say("the program crashes in ", "");
   CallPath().Tell();
-  raise(signal);  // which ends it now, also when somebody has sent the first one
+  raise(signal);  // the handler is gone now, so this ends the program, even if the first signal came from outside
 }
 
 static void OnLongStep(int) {
@@ -59,7 +59,7 @@ static void Hear(int signal, void (*handler)(int), int flags) {
 }
 
 namespace {
-// A timer for a thread that has such steps.
+// The timer of a thread, and its stack for signals.
 struct Watch {
   Watch() {
     static const bool isHeard = [] {

@@ -3,13 +3,13 @@
 #include <string>
 #include <string_view>
 
-// One step of a thread, such as a frame of the game or an answer of the server. If the program crashes in it, standard
-// error gets its name and the functions that led there, see CallPath. The same happens after ten seconds, and after a
-// minute the program ends. Only processor time of this thread counts, so a busy computer or a debugger changes nothing.
+// One step of a thread, such as a frame of the game or a request on the server. If the program crashes during the step,
+// or the step takes ten seconds, standard error gets its name and the running functions, see CallPath. After a minute
+// the program ends. Only processor time of this thread counts, so a busy computer or a debugger changes nothing.
 //
 //   const WatchedStep step("SewPiece (sandbox/answers/quilts.cpp:14)");
 //
-// With steps inside steps, the time is that of the outermost and the name that of the innermost.
+// If steps are nested, the time of the outermost one counts, and the innermost one is named.
 class WatchedStep {
  public:
   explicit WatchedStep(std::string_view name);  // `name` must live as long as the step
@@ -19,7 +19,7 @@ class WatchedStep {
 
   static std::string script;  // the line of a script that is being played
   static std::atomic<int> patience;  // milliseconds
-  static std::atomic<int> turns;     // how often the name is told before the program ends
+  static std::atomic<int> turns;  // the program ends after so many times `patience`
 
  private:
   const std::string_view name_;

@@ -66,7 +66,7 @@ class EffectObject : public Object {
   Ref<Node> target_;  // the node on which it was played; the anchor may be a node below
   EffectRuntimeQuality quality_ = EffectRuntimeQuality::High;
   State state_ = State::Initial;
-  int elapsed_ = 0;   // milliseconds in the present state
+  int elapsed_ = 0;   // milliseconds in the current state
   OnLoad onLoad_;
   Callback<bool(Ref<Renderer>)> onRenderers_;
   Ref<AudioObject> sound_;

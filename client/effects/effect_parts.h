@@ -22,7 +22,7 @@ class EffectFadeOut : public Component {
 class EffectQualitySwitcher : public Component {
  public:
   FIELD(Refs<Node>, optionals);
-  FIELD(EffectRuntimeQuality, m_quality, EffectRuntimeQuality::High);  // the present quality
+  FIELD(EffectRuntimeQuality, m_quality, EffectRuntimeQuality::High);  // the current quality
   void SetQuality(EffectRuntimeQuality quality);
 };
 

@@ -6,7 +6,7 @@
 class GroundPicture : public MeshRenderer {
  public:
   Bounds LocalBounds() const override;
-  const Mesh& Shape();  // the present shape, in the space of the node
+  const Mesh& Shape();  // the current shape, in the space of the node
 
  protected:
   void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;

@@ -1,7 +1,7 @@
 #pragma once  // To know the buffs of a character, and how long they last: Buffs
 #include "records/rows.h"
 
-// The present buffs of a character.
+// The current buffs of a character.
 struct Buffs : RecordOf<Buffs> {
   int32_t slot = 0;      // distinguishes two buffs of the same kind
   int32_t buff = 0;      // its rule

@@ -10,7 +10,7 @@ struct PartLevels : RecordOf<PartLevels> {
   RECORD("part_level_rec", part, level, unused, exp, prop);
 };
 
-// The present bonuses of an item, a mount or a companion, by the name of the property. Percentages are fractions.
+// The current bonuses of an item, a mount or a companion, by the name of the property. Percentages are fractions.
 struct AddedProperties : RecordOf<AddedProperties> {
   std::string property;
   float value = 0;

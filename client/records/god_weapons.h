@@ -8,7 +8,7 @@ struct GodWeapons : RecordOf<GodWeapons> {
   int32_t open = 0;
   int32_t level = 0;
   int32_t exp = 0;
-  std::array<int64_t, 3> property{};  // packed: the present bonuses
+  std::array<int64_t, 3> property{};  // packed: the current bonuses
   RECORD("fantasy_kongfu_rec", weapon, open, level, exp, property);
 };
 

@@ -30,7 +30,7 @@ struct DrinkAtBanquet {
   COMMAND(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING);
 };
 struct QuizBegins {
-  int32_t seconds = 0;  // the seconds until it begins
+  int32_t seconds = 0;  // the time until it begins
   MESSAGE(SERVER_QUESTION_START, seconds);
 };
 struct QuestionAsked {

@@ -29,7 +29,6 @@
 // The server compares these structs with records.tsv in content/sandbox at its start, and doesn't start if they differ.
 // There, "title" is "int title", unused columns are "-", and an array has a column for each of its values. Add new
 // columns at the end, because rules read cells by number.
-// by number.
 #define RECORD(name, ...)                              \
   static constexpr const char* Record = name;          \
   static constexpr const char* Columns = #__VA_ARGS__; \

@@ -50,7 +50,7 @@ struct AwaitedTasks : RecordOf<AwaitedTasks> {
   RECORD("TaskCanSubmit", task);
 };
 
-// The chain of rings. The first record has one row for the present ring, the second lists the rings already won.
+// The chain of rings. The first record has one row for the current ring, the second lists the rings already won.
 struct RingProgress : RecordOf<RingProgress> {
   int32_t ring = 0, unused = 0, progress = 0, target = 0, state = 0;
   RECORD("RingCtlRec", ring, unused, progress, target, state);
@@ -99,7 +99,7 @@ struct ChooseStoryWay {
   COMMAND(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, task, way);
 };
 
-// ---- quests in loops: begin, skip the present one for gold, and claim the final reward
+// ---- quests in loops: begin, skip the current one for gold, and claim the final reward
 
 constexpr int PriceOfLoopTask = 10;  // the price of skipping a quest, in gold
 

@@ -16,7 +16,7 @@ struct MonthGold : RecordOf<MonthGold> {  // from day 0, the day of the purchase
   int32_t day = 0, state = 0;
   RECORD("MonthGoldRec", day, state);
 };
-struct VipGold : RecordOf<VipGold> {  // days 1 to 7 of the present week
+struct VipGold : RecordOf<VipGold> {  // days 1 to 7 of the current week
   int32_t day = 0, state = 0;
   RECORD("VIPGoldRec", day, state);
 };

@@ -5,13 +5,12 @@
 #include "tables/scene_kind.h"
 #include "tables/vip.h"
 
-// The three areas where the longer a player stays, the angrier the bosses get. Client and server read the same
-// settings.
+// Three areas where bosses get angrier the longer a player stays. Client and server read the same settings.
 struct BossArea {
   int page;            // the page of its bosses in "bossclone_fight_cfg"
   EventDefine kind;
   const char* domain;  // the domain of its settings in "system_cfg"
-  // Properties of the player: entries used today, anger now, kills today. Without `kills` there is no limit to them.
+  // Properties of the player: entries used today, anger now, kills today. Without `kills`, kills aren't limited.
   const char *entries, *anger, *kills;
   ActionType moreEntries, moreKills;    // additional ones for VIPs
 
@@ -24,7 +23,7 @@ struct CostInfo {
   int itemID = 0, itemCount = 0;
 };
 
-// After a number of victories a day, the bosses of a page drop nothing more for that player.
+// How many victories a day bring drops from the bosses of a page.
 struct FindsADay {
   const char* counted;  // the player's property that counts the victories
   int most;

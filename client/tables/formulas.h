@@ -3,10 +3,10 @@
 
 #include "core/config/loader_of.h"
 
-// The costs and bonuses of levels. A row counts for all levels above the row before it.
+// The costs and bonuses of levels. Each row is for the levels after the row before it, up to its own `Level`.
 struct FormulaCfg {
   FIELD(int, ID);
-  FIELD(int, Level);                           // the last level that the row is for
+  FIELD(int, Level);                           // the last level of the row
   NAMES(int, UpCapitalType, "currency");
   FIELD(std::string, UpgradeCapitalValue);     // a formula with "Level"
   NAMES(std::string, UpgradeValue0, "bonus");  // packed properties, see tables/property_texts.h
@@ -22,6 +22,6 @@ struct FormulaCfg {
 
 class FormulaCfgLoader : public GroupsOf<FormulaCfg, "formula_cfg"> {
  public:
-  // none above the last row
+  // none if `level` is above the last row
   Row<FormulaCfg> GetConfig(int id, int level) const { return BandOf(GroupsOf::GetConfig(id), level); }
 };

@@ -21,7 +21,7 @@ struct Prop_Info {  // a line about a piece of equipment and the level of its pl
   std::string propname, propvalue;
   int Category = 0;
   std::string partvalue;  // the increase at the next level: "+12"
-  int total = 0;          // the bonus of the place's present level
+  int total = 0;          // the bonus of the place's current level
 };
 
 namespace GameItemUtil {

@@ -9,7 +9,7 @@
 namespace GameItemUtil {
 // These ask the player if necessary, and then the server. The first one offers to create a team if there is none.
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event);
-void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with the present team, or alone
+void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with the current team, or alone
 void EnterMobaClone(const Ref<NetObject>& player, int event);         // searches for opponents for a team battle
 void BossStartClick(Callback<void()> action);  // `action` leads out of an instance, so the player is asked first
 

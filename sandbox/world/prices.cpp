@@ -135,8 +135,7 @@ static std::vector<View*> PlacesFor(Player& p, int thing) {  // the containers t
   std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver)};
   // Rewards may go there, but prices are never taken from there.
   if (places[0]->id == Bag) places.push_back(&p.Bag(Store));
-  // Items that players win on the other server lie in a container of their own. Items that they pay for lie where they
-  // would look for them.
+  // On the cross server, rewards go into a container of their own. Items that players pay for go to their usual place.
   const bool isBought = p.deal && !p.ledger.Lost().empty();
   if (p.client && p.client->IsOnCross() && !isBought) places.insert(places.begin(), &p.Bag(OfCrossServer));
   return places;
@@ -159,7 +158,7 @@ void TellFull(Player& p, int thing, bool waits) {
   const int home = p.HomeOf(thing).id;
   if (home == Bag) return p.Error(waits ? WaitsBeside : BagFull);
   if (!waits) ++p.refusals;
-  // clients open this container so that the player can make room, which disturbs in a fight
+  // this notice makes clients open the container, so that the player can make room; that would disturb in a fight
   p.Notice(home == RuneBag && !p.Get(prop::FightState) ? "system_92001053" : Format("bag_full_{0}", {home}));
 }
 

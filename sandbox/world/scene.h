@@ -16,7 +16,7 @@ class Scene : public Thing, public HasState {
   const SceneRow& row;
   const Place& place;
   bool goesOn = false;  // the instance stays when its last player has left; call World::EndInstance to end it
-  // Time in the instance stops while all its players have lost their connections, see KeepsHisPlace.
+  // Time in the instance stops while all its players have lost their connections. KeepsHisPlace is the longest time.
   bool awaits = true;
 
   Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
@@ -52,8 +52,8 @@ class Scene : public Thing, public HasState {
   // Call Player::Enter to move a player between scenes.
   void Join(const Ref<Player>& player);
   void Show(Player& player);  // shows the player to the others, and the others to the player
-  void Leave(const Ref<Player>& player);  // an instance ends with its last player,
-  void EndIfEmpty();  // unless it still waits for somebody whose connection was lost
+  void Leave(const Ref<Player>& player);  // ends an instance when its last player leaves, see EndIfEmpty
+  void EndIfEmpty();  // not while it still waits for a player whose connection was lost
   bool Rests() const { return restsSince_ != 0; }
 
   // To all clients that have loaded the scene.

@@ -25,7 +25,7 @@ static bool IsOwned(std::string_view& text) {  // removes the + from `text`, bec
   return isOwned;
 }
 
-// Clients would drop a longer table, and could then read nothing else.
+// Clients ignore a longer table, and then can't read any other message.
 static void CheckSize(const char* table, const NetSender& message) {
   if (message.Bytes().size() > MaxBody)
     LogError(Format(

@@ -30,8 +30,8 @@ struct SceneRow {
 struct NpcRow {
   int configId = 0;
   float speed = 0;  // in metres a second; 0: it never moves
-  std::string opens;  // the screen that this person opens for players,
-  int level = 0;      // from that level on
+  std::string opens;  // the screen that this person opens
+  int level = 0;      // the player level needed for that screen
   std::vector<std::pair<std::string, std::string>> properties;
 };
 

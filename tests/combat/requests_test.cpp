@@ -120,7 +120,7 @@ TEST_F(FightTest, FightingBackGoesOn) {
   EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer());
 }
 
-// Attacks without an enemy are no fight, and neither is running from one.
+// The player counts as fighting only while hunted, and only for some seconds after an attack.
 TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
   auto hunted = [&](int is) { player->netObject->SetProperty(prop::FightState, is); };
   auto strike = [&] {

@@ -49,8 +49,8 @@ TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   attack->SkillIconUp();
   Play(2);
   EXPECT_EQ(heard,
-      Format("SELECT_TARGET 0\n"       // there is no target,
-             "SELECT_TARGET 9\n"       // so the client selects the nearest enemy
+      Format("SELECT_TARGET 0\n"       // no target is selected
+             "SELECT_TARGET 9\n"       // the client selects the nearest enemy
              "USE_SKILL {0} me\n"
              "USE_SKILL {1} me wolf\n"
              "USE_SKILL {2} me wolf\n",

@@ -45,6 +45,6 @@ TEST(WindowTest, SaysWhyThereIsNone) {
     }
   }
   SDL_setenv("SDL_VIDEODRIVER", "", 1);
-  Window window({.headless = true});  // the next window opens
+  Window window({.headless = true});  // a window can open again
   EXPECT_EQ(GraphicsDevice::Current().Read()->width, 1280);
 }

@@ -24,12 +24,12 @@ TEST_F(CompanionsTest, APetStaysNearItsMaster) {
   Run(2);
   EXPECT_NEAR(Distance(), 2, 0.15f);
 
-  player->SetPosition(start + Vec3(2.5f, 0, 0));  // over a short distance it walks,
+  player->SetPosition(start + Vec3(2.5f, 0, 0));  // over a short distance, the companion walks
   Frame();
   EXPECT_GT(Distance(), 3);
   Run(3);
   EXPECT_NEAR(Distance(), 2, 0.15f);
-  player->SetPosition(start + Vec3(0, 0, 20));  // but over a long one it jumps
+  player->SetPosition(start + Vec3(0, 0, 20));  // over a long distance, it jumps
   Frame();
   Frame();
   EXPECT_LT(Distance(), 2.5f);

@@ -17,7 +17,7 @@ struct ArenaTest : PlayedTest {
     With([&](Player& p) { place = PlaceInArena(p); });
     return place;
   }
-  // Returns "2 1 20 ...": ranks won, whether Li has won, the present rank, the prizes.
+  // Returns "2 1 20 ...": ranks won, whether Li has won, the current rank, the prizes.
   std::string Fights(int rival, bool wins) {
     Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, rival});
     const std::string result =

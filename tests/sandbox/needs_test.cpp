@@ -241,7 +241,7 @@ TEST_F(NeedsTest, WhoeverFightsOnReachesTheFourthStageAndLearnsWhatItPromises) {
   });
 }
 
-// The Strawwarden has moved away after the story. The third stage of the profession asks for him once more.
+// The Strawwarden has moved away after the story. The third stage of the profession needs that monster once more.
 TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
   constexpr int strawwarden = 6102, lastWithHim = 123, hunt = 6301;
   auto isThere = [&] {

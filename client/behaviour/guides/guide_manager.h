@@ -10,7 +10,7 @@
 // the player has seen and done them.
 class GuideManager : public ManagerTemplate<GuideManager> {
  public:
-  // Replaces the present part; does nothing if there is no tree.
+  // Replaces the current part; does nothing if there is no tree.
   static void RunGuide(Ref<BaseEntity> owner, int guide);
   static bool HasGuide() { return bool(Instance()->currentGuide_); }  // lasting
   static void StopCurrentGuide();  // until the server sends another part

@@ -14,7 +14,7 @@
 //   CallManager("HyperlinkManager", "BeginHyperlink", {link});          // for rooms below this one
 //
 // Links form chains. One link runs at a time, and a new one ends it. Links that can't run in an instance wait until the
-// player leaves it. After an interruption, the same link can start again from the player's present position.
+// player leaves it. After an interruption, the same link can start again from the player's current position.
 class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  public:
   // ---- links
@@ -40,7 +40,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static void ClearData();  // forgets the target
   // Returns false without a name, and for the cut-scene that was played last.
   static bool PlayMovie(const std::string& playMovie);
-  // True: a quest continues after the present cut-scene.
+  // True: a quest continues after the current cut-scene.
   static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }
   static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }
 
@@ -108,7 +108,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
 
   std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
   Ref<IHEventBase> m_activeEvent;  // none: no link runs
-  int next_ = 0;  // starts as soon as the present link's start returns
+  int next_ = 0;  // starts as soon as the current link's start returns
   bool isBeginning_ = false;
   ForRole<int> delayID;  // a link requested in an instance
 

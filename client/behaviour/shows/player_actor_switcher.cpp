@@ -11,7 +11,7 @@ void CopyField(const PlayerActorConfig& from, PlayerActorConfig& to, const Copie
   CopyField(from.actor, to.actor, copied);
 }
 
-// Shows the one of several actors that has the player's profession and sex, and names it "default".
+// Shows only the actor with the player's profession and sex, and names it "default".
 class PlayerActorSwitcher : public Component {
  public:
   FIELD(std::vector<PlayerActorConfig>, configEntries);  // role key and node: "1001,Stage/heron;1002,Stage/moon"

@@ -5,7 +5,7 @@
 #include "ui/panels/out_of_sight.h"
 
 // A show in the world: a template from its own bundle, with its own camera. Panels are hidden, and the player can't
-// act. Its end restores everything, whatever the reason for the end.
+// act. However the show ends, everything is then as before.
 //
 //   ShowStage stage("movie08");
 //   while (stage.Loads()) co_await NextFrame();
@@ -21,7 +21,7 @@ class ShowStage {
   ~ShowStage() { Close(); }
   ShowStage(const ShowStage&) = delete;
 
-  Ref<Node> node;  // none if there is no such template, and after the scene has ended
+  Ref<Node> node;  // none if there is no such template, and after the show
   Ref<BaseEntity> actor;  // a copy of a character; it ends with the stage
 
   void Open();  // hides the panels and turns the sound listener off; the player's camera stays active

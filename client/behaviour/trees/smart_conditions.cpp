@@ -70,7 +70,7 @@ class SmartConditionIsMove : public SmartConditionBase {
   FIELD(bool, inverse);
   bool Holds(BaseEntity& owner) override { return (owner.IsMoving() || owner.IsAutoMoving()) != inverse; }
 };
-class SmartConditionIsSkill : public SmartConditionBase {  // true if the present skill can be interrupted
+class SmartConditionIsSkill : public SmartConditionBase {  // true if the current skill can be interrupted
   FIELD(bool, inverse);
   bool Holds(BaseEntity& owner) override { return owner.CanBreakCurrentSkill() != inverse; }
 };

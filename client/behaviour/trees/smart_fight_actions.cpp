@@ -9,7 +9,7 @@
 
 using enum BehaviorBufferType;
 
-// Walks to the target, into the range of the present skill.
+// Walks to the target, into the range of the current skill.
 class SmartActionMoveToTarget : public SmartActionBase {
   FIELD(float, distance);  // metres to keep from the target
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {

@@ -12,5 +12,5 @@ class SkillDelayRecord {
 
  private:
   static inline int configID = 0;   // the last one requested, until it begins
-  static inline int configID2 = 0;  // the present one; 0: none
+  static inline int configID2 = 0;  // the current one; 0: none
 };

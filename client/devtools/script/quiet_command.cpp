@@ -3,8 +3,8 @@
 #include "net/subscriptions.h"
 #include "ui/panels/panel_manager.h"
 
-// quiet, and quiet off: in between, cards, hints, shows and gifts that open by themselves don't disturb the script.
-// They are closed in the same frame; the cards next to the fight buttons wait, hidden. "quiet but PANEL" allows one
+// quiet: until `quiet off`, cards, hints, shows and gifts that open by themselves don't disturb the script. Most are
+// closed in the same frame. The cards next to the fight buttons are hidden, and wait. "quiet but PANEL" allows one
 // panel.
 class Quiet : public ManagerTemplate<Quiet> {
  public:

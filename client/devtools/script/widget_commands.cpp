@@ -298,6 +298,10 @@ struct WaitCommand : ScriptCommand {
     const bool endsInWords =
         what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
     std::string error;
+    // What is so from the beginning is so after the last command, too: the server answers within these frames, and what was
+    // typed leaves its field.
+    constexpr int patience = 6;
+    for (int frame = 0; (hasValue || what == "text") && isSo() && frame < patience; ++frame) co_await NextFrame();
     try {
       co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
     } catch (const ScriptError& late) { error = late.what(); }
@@ -307,6 +311,8 @@ struct WaitCommand : ScriptCommand {
     if (!error.empty() && MainPlayer() && (what == "rows" || what == "prop"))
       error += what == "rows" ? "; it has " + std::to_string(MainPlayer()->GetRecordRowNum(name))
                               : "; it is \"" + MainPlayer()->GetProp(name).ToString() + "\"";
+    if (!error.empty() && MainPlayer() && what == "item")
+      error += "; there are " + std::to_string(CountOf(ToNumber<int>(name).value_or(0)));
     if (!error.empty()) throw ScriptError(error);
     co_await NextFrame();  // panels need a frame to arrange their widgets
   }

@@ -40,5 +40,5 @@ class AudioObject : public Object {
   Ref<Body> body_;  // none after it has been given back
   Anchor anchor_;
   State state_ = State::Initial;
-  int elapsed_ = 0;  // milliseconds in the present state
+  int elapsed_ = 0;  // milliseconds in the current state
 };

@@ -17,7 +17,7 @@ struct BackpackPanelManifest {
 // The bag: its slots, and what the player can do with the item in each.
 class BackpackPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
-  HANDLER(ShowPropertyAddValue);    // the button's name says which value
+  HANDLER(ShowPropertyAddValue);    // sorts or closes the bag, depending on the button's name
   OPERATION(DoShowEquipInfoPanel);  // for an item that another screen shows
   OPERATION(DoSeiriAfterSell);
 

@@ -21,7 +21,7 @@ struct BeautyPrimordialCellManifest {
   WIDGET(Text, rankLevel);
   WIDGET(Rect, star);
   WIDGET(Rect, discrepancy);  // shown if it is for another profession
-  WIDGET(Rect, rise);         // shown if it is better than the worn piece; the next one if it is worse
+  WIDGET(Rect, rise);         // shown for a better piece than the worn one; `fall`: for a worse one
   WIDGET(Rect, fall);
 };
 class BeautyPrimordialCell : public CellOf<BeautyPrimordialCellManifest> {

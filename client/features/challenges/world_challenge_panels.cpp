@@ -110,7 +110,8 @@ struct WorldChallengeInspirePanelManifest {
   WIDGET(Text, capitalNum);
 };
 
-// Sells courage. Each purchase costs more. Bound gold is used first, then gold.
+// Sells courage. Each purchase costs more. The player pays with bound gold if there is enough of it, otherwise with
+// gold.
 class WorldChallengeInspirePanel : public UIBase {
   WorldChallengeInspirePanelManifest ui;
 

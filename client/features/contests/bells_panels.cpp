@@ -20,9 +20,9 @@ struct SyzfPanelManifest {
   WIDGET(Text, my_rank);
   WIDGET(Text, my_point);
   WIDGET(Text, my_name);
-  WIDGET(LoopHorizontalScrollView, scrollView, BossHomeDropCell);  // the reward for the present place
+  WIDGET(LoopHorizontalScrollView, scrollView, BossHomeDropCell);  // the reward for the current place
   WIDGET(Rect, countGo);
-  WIDGET(Rect, info);  // this and the next are the two pages
+  WIDGET(Rect, info);  // `info` and `rank` are the two pages
   WIDGET(Rect, rank);
   WIDGET(Rect, Content, "rank/Content");
   WIDGET(TriggerListener, infoBtn);

@@ -15,7 +15,7 @@
 struct PVPChaosPanelManifest {
   WIDGET(TriggerListener, infoBtn);
   WIDGET(TriggerListener, prizeBtn);
-  WIDGET(Rect, infoGo);  // this and the next are the two pages
+  WIDGET(Rect, infoGo);  // `infoGo` and `Rank` are the two pages
   WIDGET(Rect, Rank);
   WIDGET(Text, levelText);
   WIDGET(Text, nextLevelText);

@@ -23,7 +23,7 @@ struct ResourceBackCellManifest {
   WIDGET(SImage, coin);
   WIDGET(Text, coinSpend);  // the price for one time
   WIDGET(TriggerListener, findbtn);
-  WIDGET(Rect, cloneDetailText);  // shown if the player also gets another entry, which only gold buys
+  WIDGET(Rect, cloneDetailText);  // shown if the player also gets another entry to the instance; only gold buys that
   WIDGET(Rect, retrivePhoto);     // shown if nothing is left to make up for
 };
 class ResourceBackCell : public CellOf<ResourceBackCellManifest> {

@@ -48,7 +48,7 @@ REGISTER(TreasureShopCell);
 struct TreasureShopPanelManifest {
   WIDGET(LoopVerticalScrollView, ItemsScrollView, TreasureShopCell);
   WIDGET(Text, CoinText);
-  WIDGET(Rect, EquipSelect);  // this and the next two mark the selected tab
+  WIDGET(Rect, EquipSelect);  // these three mark the selected tab
   WIDGET(Rect, RuneSelect);
   WIDGET(Rect, ItemSelect);
 };

@@ -5,7 +5,7 @@
 #include "ui/dialogs/text_panels.h"
 
 struct CompoundEquipUIPanelManifest {
-  WIDGET(Rect, item);  // this and the next three contain a CompoundEquipItemCell for a needed item
+  WIDGET(Rect, item);  // `item` and `equip1` to `equip3` contain a CompoundEquipItemCell for a needed item
   WIDGET(Rect, equip1);
   WIDGET(Rect, equip2);
   WIDGET(Rect, equip3);

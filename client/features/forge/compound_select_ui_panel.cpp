@@ -1,7 +1,8 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The window for making items, with a page for each kind. It passes the number after the page's name on to all pages.
+// The window for making items, with a page for each kind. It can be opened with a page's name and a number, which all
+// pages get.
 class CompoundSelectUIPanel : public TabHost {
   PAGE(ticket_tab, CompoundAdmissionUIPanel);
   PAGE(gem_tab, CompoundGemUIPanel);

@@ -23,7 +23,7 @@ struct FriendIncreasePanelManifest {
   WIDGET(Rect, found);
   WIDGET(Text, foundName);
   WIDGET(Text, foundLevel);
-  WIDGET(Rect, add);  // the button's text before the request; the next one is shown after it
+  WIDGET(Rect, add);  // the button's text before the request; `sent`: after it
   WIDGET(Rect, sent);
 };
 class FriendIncreasePanel : public UIBase {

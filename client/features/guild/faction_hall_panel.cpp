@@ -4,7 +4,7 @@
 
 struct FactionHallPanelManifest {
   WIDGET(Text, m_guildLevel, "insignificance/level/value");
-  // The maximum number of members; the next one is for the next level.
+  // The maximum number of members now, and at the next level.
   WIDGET(Text, m_guildCurNum, "insignificance/now/value");
   WIDGET(Text, m_guildNextNum, "insignificance/subordinate/value");
   WIDGET(Rect, m_upgradeBtn, "insignificance/Level_Button");

@@ -11,12 +11,12 @@
 struct FactionWarehouseItemCellManifest {
   WIDGET(Rect, select);
   WIDGET(SImage, icon);
-  WIDGET(Rect, lockt);  // this and the next are always hidden here
+  WIDGET(Rect, lockt);  // `lockt` and `value` are always hidden here
   WIDGET(Rect, value);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
   WIDGET(Rect, star);
-  WIDGET(Rect, rise);  // shown if it is better than the worn piece; the next one if it is worse
+  WIDGET(Rect, rise);  // shown for a better piece than the worn one; `fall`: for a worse one
   WIDGET(Rect, fall);
   WIDGET(Rect, discrepancy);  // shown if it is for another profession
   WIDGET(Text, rankLevel);
@@ -48,7 +48,7 @@ struct FactionWarehousePanelManifest {
   WIDGET(Text, score);
   WIDGET(Rect, normal);         // buttons for all members
   WIDGET(Rect, manage);         // buttons for the leader and deputies, who can destroy pieces
-  WIDGET(Rect, quality);        // this and the next three are two filters with their choices
+  WIDGET(Rect, quality);        // `quality` and `order` are two filters, with their choices
   WIDGET(LoopVerticalScrollView, qualityOptions, FactionSelectCell);
   WIDGET(Rect, order);
   WIDGET(LoopVerticalScrollView, orderOptions, FactionSelectCell);

@@ -68,7 +68,7 @@ class InspireMainPanel : public UIBase {
 REGISTER(InspireMainPanel);
 
 class BuybuffPanel : public UIBase {
-  FIELD(Ref<Node>, coinInspire);  // this and the next are the two ways to pay, each with a "Label"
+  FIELD(Ref<Node>, coinInspire);  // `coinInspire` and `goldInspire` are the two ways to pay, each with a "Label"
   FIELD(Ref<Node>, goldInspire);
   HANDLER(OnInspire);
   HANDLER(OnCancel);

@@ -11,7 +11,7 @@ struct ListingCellManifest {
   WIDGET(Rect, equip_fen);       // half of the piece's grade, in that list
   WIDGET(Text, value);
   WIDGET(Rect, need_password);   // a lock, shown if the buyer needs a code
-  WIDGET(Rect, fight_up);        // shown if it is better than the worn piece; the next one if it is worse
+  WIDGET(Rect, fight_up);        // shown for a better piece than the worn one; `fight_dowm`: for a worse one
   WIDGET(Rect, fight_dowm);
 };
 

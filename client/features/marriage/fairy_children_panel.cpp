@@ -16,7 +16,7 @@
 
 struct FairyChildrenPanelManifest {
   WIDGET(Rect, chilldrenParent);        // contains the headings, and a row for each child
-  WIDGET(Rect, childrenOneContent);     // this and the next are their templates
+  WIDGET(Rect, childrenOneContent);     // the template of a heading; `childrenTwoContent`: of a child's row
   WIDGET(Rect, childrenTwoContent);
   WIDGET(Rect, skillBagParent);
   WIDGET(Rect, addPropTrans);
@@ -39,7 +39,7 @@ struct FairyChildrenPanelManifest {
   WIDGET(TriggerListener, oneKeyUpBabyBtn);
   WIDGET(Image, oneKeyUpImg);
   WIDGET(Text, itemCountText);
-  WIDGET(SImage, childIcon1);           // this and the next two are pictures for the child
+  WIDGET(SImage, childIcon1);           // `childIcon1` to `childIcon3` are pictures for the child
   WIDGET(SImage, childIcon2);
   WIDGET(SImage, childIcon3);
 };

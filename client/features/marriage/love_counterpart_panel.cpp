@@ -78,7 +78,7 @@ class LoveCounterpartPanel : public UIBase {
     SetGrey(ui.buyCloneCountBtn, bought == 1);
     SetGrey(ui.askCoupleBuyCloneCountBtn, bought == 1);
   }
-  static bool CanBuy() {  // if not, tells the player why
+  static bool CanBuy() {  // tells the player if not
     const int bought = Couple::Own("clone_self");
     if (!Couple::IsMarried()) GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
     else if (bought == 1) GameItemUtil::ShowSystemMessageByLanguage("system_91000212");

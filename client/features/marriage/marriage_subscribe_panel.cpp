@@ -10,7 +10,7 @@ struct MarriageSubscribeCellManifest {
   WIDGET(Text, value);        // the beginning and the end
   WIDGET(Rect, star);         // shown if the hour is over or booked
   WIDGET(Rect, rankLevel);    // the couple that has booked it
-  WIDGET(Rect, rise);         // this and the next are shown if the hour is free
+  WIDGET(Rect, rise);         // `rise` and `discrepancy` are shown if the hour is free
   WIDGET(Rect, discrepancy);
   WIDGET(Rect, fall);
 };

@@ -13,7 +13,7 @@ struct MarryMeetPanelManifest {
   WIDGET(SImage, coupleHeadPhoto);
   WIDGET(Text, selfName);
   WIDGET(Text, coupleName);
-  WIDGET(Rect, itemCost1);  // this and the next two are the grades of a wedding
+  WIDGET(Rect, itemCost1);  // `itemCost1` to `itemCost3` are the grades of a wedding
   WIDGET(Rect, itemCost2);
   WIDGET(Rect, itemCost3);
   WIDGET(TriggerListener, confirmMarry);

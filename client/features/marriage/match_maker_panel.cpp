@@ -9,7 +9,7 @@ struct MatchMakerPanelManifest {
   WIDGET(TriggerListener, divorceBtn);       // opens the shop for couples
   WIDGET(TriggerListener, forceDivorceBtn);  // opens the choices for a divorce
   WIDGET(TriggerListener, closePanelBtn);
-  WIDGET(Rect, small1);                      // this and the next are those choices
+  WIDGET(Rect, small1);                      // `small1` and `small2` are the choices for a divorce
   WIDGET(Rect, small2);
 };
 

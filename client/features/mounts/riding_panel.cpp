@@ -44,7 +44,7 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(AutoBuyItem, item);
   WIDGET(TriggerListener, m_domestication);  // takes one step
   WIDGET(TriggerListener, m_automation);     // takes step after step
-  WIDGET(Rect, m_start, "Select_button/automation/start");  // this and the next are the two looks of that button
+  WIDGET(Rect, m_start, "Select_button/automation/start");  // `m_start` and `m_stop` are the two looks of that button
   WIDGET(Rect, m_stop, "Select_button/automation/stop");
   WIDGET(TriggerListener, m_isRiding);
   WIDGET(Rect, m_riding, "Select_button/riding/riding");
@@ -58,10 +58,10 @@ struct RidingPanelManifest : ExteriorsManifest {
 
 // The player's mount: riding, feeding and raising it, with single steps or automatically.
 class RidingPanel : public UIBase {
-  HANDLER(OnClickEvent);    // a tap on the item that a step costs
-  HANDLER(StopRaising);     // the second look of the automatic button
+  HANDLER(OnClickEvent);  // a tap on the item that a step costs
+  HANDLER(StopRaising);  // the second look of the automatic button
   HANDLER(ChooseExterior);
-  HANDLER(OnImageClick);    // a tap on food
+  HANDLER(OnImageClick);  // a tap on food
   HANDLER(OnMountClickEvent);
   FIELD(Refs<Node>, behindLooks);  // hidden while other looks are shown
 

@@ -33,7 +33,7 @@ REGISTER(QmshUISelectPanel);
 struct QmshUIPanelCellManifest {
   WIDGET(SImage, totalPhoto);
   WIDGET(Rect, debrisParentTrans);  // contains the pieces
-  WIDGET(Image, upBg);              // this and the next three have the album's colour
+  WIDGET(Image, upBg);              // these four have the album's colour
   WIDGET(Image, downBg);
   WIDGET(SImage, leftScroll);
   WIDGET(SImage, rightScroll);

@@ -9,7 +9,7 @@
 
 struct QmshExaminePanelManifest {
   WIDGET(TriggerListener, backBtn);
-  WIDGET(Image, upBg);             // this and the next three have the album's colour
+  WIDGET(Image, upBg);             // `upBg` to `rightScroll` have the album's colour
   WIDGET(Image, downBg);
   WIDGET(SImage, leftScroll);
   WIDGET(SImage, rightScroll);

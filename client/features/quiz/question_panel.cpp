@@ -21,7 +21,7 @@ struct QuestionPanelManifest {
   WIDGET(TriggerListener, left);
   WIDGET(TriggerListener, right);
   WIDGET(Rect, question_rank, "module2/question_rank");  // the ranking, and the player's own score
-  // This and the next mark a right or wrong answer; they move to its button.
+  // The marks for a right and a wrong answer. They move to its button.
   WIDGET(Rect, dui, "module2/question_rank/dui");
   WIDGET(Rect, cuo, "module2/question_rank/cuo");
 };

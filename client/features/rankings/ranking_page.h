@@ -17,7 +17,7 @@ struct RankingPageManifest {
   WIDGET(LoopVerticalScrollView, m_types_View, RankTypeCell);
   WIDGET(Text, m_page);
   WIDGET(Text, m_type_name);  // the name of the ranked value
-  WIDGET(Text, m_self_rank);  // this and the next five are the player's own row
+  WIDGET(Text, m_self_rank);  // the "m_self_" widgets are the player's own row
   WIDGET(Text, m_self_name);
   WIDGET(Text, m_self_prof);
   WIDGET(SImage, m_self_grade);

@@ -9,10 +9,10 @@
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
 
 struct RedPacketGivePanelManifest {
-  WIDGET(Rect, amount);  // this and the next are the amount and the number of receivers, each with its buttons
+  WIDGET(Rect, amount);  // `amount` and `num`, the number of receivers, contain their buttons
   WIDGET(Rect, num);
   WIDGET(Keypad, keypad);
-  WIDGET(Rect, moneyChosen);  // this and the next mark the number that the keys change
+  WIDGET(Rect, moneyChosen);  // `moneyChosen` and `numChosen` mark the number that the keys change
   WIDGET(Rect, numChosen);
   WIDGET(TriggerListener, give);
 };

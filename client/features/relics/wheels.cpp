@@ -74,8 +74,8 @@ class RelicWheel : public UIBase {
     SetActive(ui.m_stopBtn, isRotate);
     SetActive(ui.m_rotationBtn, !isRotate);
   }
-  const int wheel_, best_;                   // selects the wheel's best sectors, by their value
-  bool isRotate = false, isWaitStop = false;  // isWaitStop: the stopping angle is still to be sent
+  const int wheel_, best_;                   // the wheel, and the value of its best sectors
+  bool isRotate = false, isWaitStop = false;  // isWaitStop: the stopping angle must still be sent
 };
 
 struct ArtifactMainPanelManifest {

@@ -10,7 +10,7 @@
 
 struct RenamePanelManifest {
   WIDGET(InputField, m_roleNameInput);
-  WIDGET(Rect, m_role);            // this title is for a player's name, the next one for a guild's
+  WIDGET(Rect, m_role);            // the title for a player's name; `m_guild`: for a guild's
   WIDGET(Rect, m_guild);
   WIDGET(Rect, m_freeTitle);       // shown if the change is free
   WIDGET(Rect, m_itemChangeName);  // the card that it costs

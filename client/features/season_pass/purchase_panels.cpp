@@ -69,7 +69,7 @@ struct TongxingzhengGetLevelUIPanelManifest {
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);   // the number of different rewards on the way
   WIDGET(Text, text1);  // the number of levels, and the level that the player would reach
-  WIDGET(Text, text3);  // the price without the discount; the next one is with it
+  WIDGET(Text, text3);  // the price without the discount; `text4`: with it
   WIDGET(Text, text4);
   WIDGET(Text, text5);  // the price if there is no discount
   WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengGetLevelUIPanelItem);

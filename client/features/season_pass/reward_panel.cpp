@@ -7,7 +7,7 @@ struct TongxingzhengRewardPanelCellManifest {
   WIDGET(TriggerListener, button1);
   WIDGET(TriggerListener, button2);
   WIDGET(Rect, item);                // the reward for all players
-  WIDGET(Rect, item1);               // this and the next are for players with the golden row
+  WIDGET(Rect, item1);               // `item1` and `item2` are for players with the golden row
   WIDGET(Rect, item2);
 };
 class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {

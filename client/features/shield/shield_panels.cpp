@@ -273,7 +273,7 @@ class ShieldSkillUIPanel : public UIBase {
     ui.m_scrollView->Refresh();
     ShowCurSkillInfo();
   }
-  // The player's level of the skill, or its first level.
+  // Returns the skill for this level, or none.
   static Row<SkillMainCfg> Find(const ShieldSkillCfg& level) {
     const auto skill = FindSkill(level.SkillID);
     if (!skill) LogError("No SkillCfg:" + std::to_string(level.SkillID));

@@ -20,7 +20,7 @@ struct InitialRechargeUIPanelManifest {
   WIDGET(Rect, rewardTrans);  // contains a slot for each reward
   WIDGET(RenderRotation, weaponModel);
   WIDGET(RenderRotation, beautyModel);
-  WIDGET(TriggerListener, left6);           // this and the next buy a product
+  WIDGET(TriggerListener, left6);           // `left6` and `right98` buy a product
   WIDGET(TriggerListener, right98);
   WIDGET(TriggerListener, recharge);
 };

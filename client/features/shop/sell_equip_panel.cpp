@@ -44,7 +44,7 @@ struct SellEquipPanelManifest {
   WIDGET(TriggerListener, m_sellSelect);
   WIDGET(TriggerListener, m_resolveSelect);
   WIDGET(TriggerListener, m_factionResolveSelect);
-  WIDGET(Rect, m_sellTrans);           // this and the next two are the bottom bars for selling and salvaging
+  WIDGET(Rect, m_sellTrans);           // the bottom bar for selling; the next two are for salvaging
   WIDGET(Rect, m_resolveTrans);
   WIDGET(Rect, m_factionResolveTrans);
   WIDGET(Text, m_sellCount);

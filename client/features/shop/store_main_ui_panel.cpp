@@ -14,7 +14,7 @@
 #include "ui/widgets/node_looks.h"
 
 struct StoreMainUIPanelManifest {
-  // This and the next seven show the player's money; only the shop's currencies are visible.
+  // The player's money, in eight currencies. Only those of the shop are visible.
   WIDGET(Rect, m_GoldCoin);
   WIDGET(Rect, m_BindGoldCoin);
   WIDGET(Rect, m_FactionCoin);

@@ -23,7 +23,7 @@ struct FactionCellManifest {
   WIDGET(Text, needText1);
   WIDGET(Text, needText2);
   WIDGET(SImage, skillIcon);
-  WIDGET(Image, textBg);        // this and the next two are the marks behind the type's name, one for each type
+  WIDGET(Image, textBg);        // `textBg` to `textBg3` are the marks behind the type's name, one for each type
   WIDGET(Image, textBg1);
   WIDGET(Image, textBg2);
   WIDGET(Image, textBg3);

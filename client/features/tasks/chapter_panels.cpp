@@ -8,17 +8,17 @@
 #include "ui/panel.h"
 
 struct TaskSectionPanelManifest {
-  WIDGET(Rect, bg);  // this and the next five disappear first
+  WIDGET(Rect, bg);  // `bg` to `bg3` disappear first
   WIDGET(Rect, bg1);
   WIDGET(Rect, image);
   WIDGET(Rect, content);
   WIDGET(Rect, bg2);
   WIDGET(Rect, bg3);
-  WIDGET(Rect, mask);  // this and the next three fold
+  WIDGET(Rect, mask);  // `mask` to `line1` fold
   WIDGET(Rect, mask1);
   WIDGET(Rect, line);
   WIDGET(Rect, line1);
-  WIDGET(Rect, left);  // this and the next slide to the middle
+  WIDGET(Rect, left);  // `left` and `right` slide to the middle
   WIDGET(Rect, right);
   WIDGET(Text, title);
   WIDGET(Text, leftContent);

@@ -1,5 +1,5 @@
 #pragma once
 
-// Leads the player to a quest's present step, by the link in its tables. Without a link it does what a tap in the
+// Leads the player to a quest's current step, by the link in its tables. Without a link it does what a tap in the
 // tracker does.
 void FollowTask(int task);

@@ -19,14 +19,14 @@ class FactionTaskPrizeItemCell : public TaskPrizeCell {};
 REGISTER(TaskHunterPrizeItemCell);
 REGISTER(FactionTaskPrizeItemCell);
 
-// A chain of quests with a limit per day: the present quest with its reward, a button to finish it for gold, and a
+// A chain of quests with a limit per day: the current quest with its reward, a button to finish it for gold, and a
 // purse of money after the last one. If the player doesn't take the purse, the panel does.
 class LoopTaskPanel : public UIBase {
  public:
   struct Loop {
     TaskLineType line;
     const char* root;  // the node that contains all parts
-    void (*finishOne)();  // finishes the present quest for gold
+    void (*finishOne)();  // finishes the current quest for gold
     void (*takePurse)();
     int link;          // leads to the person with the first quest
     bool holdsLinks;   // no link starts while a quest is being finished for gold

@@ -27,7 +27,7 @@ struct FashionTipsPanelManifest {
   WIDGET(Rect, m_property1);  // contains "Attribute" and "Value"
   WIDGET(Rect, m_property2);
   WIDGET(Rect, m_property3);
-  WIDGET(Text, m_next_title);  // this and the next four show the next level, after using one more piece
+  WIDGET(Text, m_next_title);  // the "m_next_" widgets show the next level, after using one more piece
   WIDGET(Rect, m_next_state);
   WIDGET(Rect, m_next_property1);
   WIDGET(Rect, m_next_property2);

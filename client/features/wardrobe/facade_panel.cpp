@@ -103,7 +103,7 @@ struct FacadePanelManifest {
   WIDGET(TriggerListener, getoff);
   WIDGET(Rect, information);           // contains "name", the name of the selected look
   WIDGET(Text, name);                  // the description of the look
-  WIDGET(Rect, show_unlock);           // the first child of this and the next is the number
+  WIDGET(Rect, show_unlock);           // the first child of `show_unlock` and `show_resolve` is the number
   WIDGET(Rect, show_resolve);
   WIDGET(Text, get_text);
   WIDGET(TriggerListener, get_button);

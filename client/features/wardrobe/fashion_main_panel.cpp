@@ -18,11 +18,11 @@ struct FashionMainPanelManifest {
   WIDGET(Text, m_exp_value_text);
   WIDGET(Text, m_fashion_level_text);
   WIDGET(Rect, m_fashion_attribute);          // lines "property_1" and so on: the total bonus of fashion
-  WIDGET(TriggerListener, m_clothes_button);  // this and the next three list the pieces for a slot
+  WIDGET(TriggerListener, m_clothes_button);  // these four buttons list the pieces for a slot
   WIDGET(TriggerListener, m_weapon_button);
   WIDGET(TriggerListener, m_foot_button);
   WIDGET(TriggerListener, m_wing_button);
-  WIDGET(Rect, m_cloth);           // this and the next three show the worn piece: "icon", "frame" and "quality_bg"
+  WIDGET(Rect, m_cloth);           // these four show the worn piece: "icon", "frame" and "quality_bg"
   WIDGET(Rect, m_weapon);
   WIDGET(Rect, m_foot);
   WIDGET(Rect, m_wing);

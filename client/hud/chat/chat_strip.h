@@ -40,7 +40,7 @@ class ChatStrip : public Component {
  public:
   struct Manifest {
     WIDGET(ChatControl, chatView);
-    WIDGET(Rect, chatbg);  // this and the next grow with the strip
+    WIDGET(Rect, chatbg);  // `chatbg` and `chatRectTransform` grow with the strip
     WIDGET(Rect, chatRectTransform);
     WIDGET(TriggerListener, chatbgBtn);
     WIDGET(TriggerListener, expandChatBtn);

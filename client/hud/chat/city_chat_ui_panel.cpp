@@ -83,7 +83,7 @@ class CityChatUIPanel : public UIBase {
   void OnPressVoiceBtn() {
     if (VoiceManager::AudioToolsIsRecording() || HasMicrophone()) talk->Press();
   }
-  bool HasMicrophone() {  // if not, asks for the permission; the current voice message is lost
+  bool HasMicrophone() {  // without the permission, asks for it; the current voice message is lost
     static const std::string microphone = "android.permission.RECORD_AUDIO";
     if (!hasMicrophone_) hasMicrophone_ = HostBridge::Call("CheckSelfPermission", {microphone});
     if (hasMicrophone_) return true;

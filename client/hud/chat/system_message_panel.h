@@ -23,7 +23,7 @@ struct SystemMessagePanelManifest {
   WIDGET(TriggerListener, invitations);
   WIDGET(TriggerListener, requests);
   WIDGET(TriggerListener, redPacket);
-  WIDGET(Rect, marrySuccessEffect);  // this and the next are where the effects play
+  WIDGET(Rect, marrySuccessEffect);  // the effects play in `marrySuccessEffect` and `flowers`
   WIDGET(Rect, flowers);
 };
 

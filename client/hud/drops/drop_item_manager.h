@@ -54,7 +54,7 @@ class DropItemManager : public ManagerTemplate<DropItemManager> {
   void Add(int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode);
   void Destroy(int64_t key);
   void Age(DroppedItem& drop);
-  static bool MayTake(DroppedItem& drop);  // if not, tells the player, but only once
+  static bool MayTake(DroppedItem& drop);  // tells the player if not, but only once
   void Meet(DroppedItem& drop, Vec3 player);
   void GiveUp(const DroppedItem& drop, Vec3 player, int64_t playerId);
 

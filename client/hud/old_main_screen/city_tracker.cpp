@@ -35,7 +35,7 @@ bool HasLinksOfItsOwn(int task, TaskType step) {
       ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task)->TalkType == withSomebody;
 }
 
-// The link to a quest's present step, or with `flies` the one for flying shoes. 0: none.
+// The link to a quest's current step, or with `flies` the one for flying shoes. 0: none.
 int LinkOf(int id, bool flies) {
   const auto task = TaskBook::Find(id);
   Row<TaskMainCfg> row = FindTask(id);

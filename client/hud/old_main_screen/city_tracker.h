@@ -5,7 +5,7 @@
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
 
-// The tracker at the side of the old main screen: the player's quests and team. A tap on a quest starts its present
+// The tracker at the side of the old main screen: the player's quests and team. A tap on a quest starts its current
 // step. Some steps start by themselves.
 class CityTracker : public Component {
  public:

@@ -42,7 +42,7 @@ struct CityTaskUIPanelManifest {
   WIDGET(TriggerListener, bossExitBtn);
 };
 
-// The tracker at the side of the screen: the player's quests. A tap on one starts its present step, and then the next
+// The tracker at the side of the screen: the player's quests. A tap on one starts its current step, and then the next
 // quests follow automatically. Other pages show the team members and the bosses of the scene.
 //
 // Files: city_task_ui_panel.cpp has the list, going_on.cpp continues quests automatically, tabs.cpp has the pages,

@@ -3,7 +3,7 @@
 
 #include "services/tasks/task_book.h"
 
-// Runs the present step of a quest. It leads the player to a person, to monsters or to a place, or opens the panel that
+// Runs the current step of a quest. It leads the player to a person, to monsters or to a place, or opens the panel that
 // is needed. The server decides about the result.
 namespace TaskRunner {
 void Run(int task, bool isTapped);  // unless `isTapped`, it waits while a new function is being presented

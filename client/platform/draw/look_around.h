@@ -1,7 +1,7 @@
 #pragma once
 
-// For a game that nobody watches. Few of its frames are drawn, besides those that a picture is taken of. Camera::Render
-// then waits for the next drawn frame, such as for a figure on a panel. The frame loop sets it.
+// A fast game without a window draws few frames: one now and then, and those that a picture is taken of. In between,
+// Camera::Render only remembers the camera, and draws with the next such frame. The engine sets `now`.
 struct UnseenGame {
   static inline bool now = false;
   // Does everything that Cameras::DrawAll does except drawing, such as telling nodes that they are visible.

@@ -119,7 +119,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     markers.Make(m_landScene, points, m_isTaskAccept);
   }
 
-  // True if the map shows the current scene. Other maps don't show places of the current scene.
+  // True if the map shows the current scene. Only then can it show the player, and taps move the player.
   bool IsHere() const { return m_landScene == GameItemUtil::GetMainSceneId(); }
 
   Vec3 WorldPosTranslateToMapPoint(Vec3 place) const {

@@ -33,5 +33,5 @@ class NpcTasks {
 
   Ref<NetObject> player_;
   ByNpc TaskAcceptDic_, PrepareTaskDic_, NPCStatusDic_;
-  bool reGetNPCStatus_ = false;  // the NPC's next accepted quest replaces the current one in any case
+  bool reGetNPCStatus_ = false;  // the NPC's quest was removed, so another accepted one replaces it
 };

@@ -4,7 +4,7 @@
 #include "platform/nav/navigation.h"
 #include "platform/scene/manager.h"
 
-// Finds walkable paths in the present scene.
+// Finds walkable paths in the current scene.
 class PathFindingManager : public ManagerTemplate<PathFindingManager> {
  public:
   // Returns true and the corners of the path, with start and end. Returns false and an empty list if the target can't

@@ -30,7 +30,7 @@ static int CountClaimed(const ActivityPart& sum) {
   }));
 }
 
-// Returns the progress for conditions that only depend on the player's present state.
+// Returns the progress for conditions that only depend on the player's current state.
 static std::optional<int64_t> HasNow(const ActivityPart& part) {
   Player& p = part.player;
   switch (KindOf(part)) {

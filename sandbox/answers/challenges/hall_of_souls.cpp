@@ -65,7 +65,7 @@ const RuleCfg* StepFor(Scene& scene, std::string_view button) {
   return nullptr;
 }
 
-// Calls the lord for a player who has chosen to call him each time.
+// Calls the lord automatically, for players who have chosen that.
 void BringLord(Scene& scene) {
   const RuleCfg* step = StepFor(scene, "bossBtn");
   for (auto& player : scene.Players())

@@ -314,7 +314,7 @@ void UseEntry(Player& p) {
   CountEntry(p, *event);
 }
 
-// Returns a team member that the server has added. A wanderer gets the player's present strength.
+// Returns a team member that the server has added. A wanderer gets the player's current strength.
 static Wanderer CompanionOf(const Player& p, const Mate& mate) {
   Wanderer who{mate.name, mate.roleKey, mate.level, {}, {}};
   if (IsWanderer(mate)) who.more = WandererLike(p, 0).more;

@@ -122,7 +122,7 @@ bool IsContest(const RuleCfg& event);  // true if players fight each other there
 // Where the player's side arrives; outside events, where players wake after dying.
 Place::Spot ArrivalOf(const Player& p);
 int EventsLeft(Player& p, const RuleCfg& event);
-void UseEntry(Player& p);  // counts an entry to the present event, once
+void UseEntry(Player& p);  // counts an entry to the current event, once
 // Adds entries for the rest of the day. Some events have a property for entries; for others, it adds to all events of
 // the kind.
 void AddEntries(Player& p, const RuleCfg& event, int count);

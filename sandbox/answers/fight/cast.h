@@ -17,7 +17,7 @@ class Cast : public Object {
     Ref<SceneObject> target;    // may be none
     std::optional<Vec3> point;  // a place on the ground that the player has chosen
   };
-  // Ends the host's present skill and begins this one. Returns none if the skill has no rule.
+  // Ends the host's current skill and begins this one. Returns none if the skill has no rule.
   static Ref<Cast> Begin(SceneObject& host, int skill, const Aim& aim);
   Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim);
 
@@ -50,7 +50,7 @@ class Cast : public Object {
   const Ref<SceneObject> target_;
   const double pace_;        // the host's attack speed at the beginning
   std::vector<Vec3> spots_;  // the places that the skill was aimed at
-  std::optional<Vec3> landing_;  // where the present stage takes the host
+  std::optional<Vec3> landing_;  // where the current stage takes the host
   RuleList stages_;
   int64_t begun_ = 0;
   double length_ = 0;

@@ -49,7 +49,7 @@ struct LastChange {
   int64_t at = 0;
 };
 
-// Changes the style, even in a fight, once the present attack may be interrupted. Then the player must wait before the
+// Changes the style, even in a fight, once the current attack may be interrupted. Then the player must wait before the
 // next change.
 void ChangeStyle(Player& p, int style) {
   Ref<Cast> cast = CastOf(p);

@@ -8,12 +8,12 @@ class Player;
 
 // The server command "fortune" decides the next attempt.
 bool Succeeds(Player& player, double rate);  // `rate` 0.3: thirty times in a hundred
-int Roll(int from, int to);  // both limits can come
+int Roll(int from, int to);  // both limits are possible
 // Returns a random entry. The list must not be empty.
 template <class All>
 auto& OneOf(All&& all) {
   return all.at(size_t(Roll(0, int(all.size()) - 1)));
 }
-std::mt19937& Dice();  // for boxes; different at each start, except in games that share a clock
+std::mt19937& Dice();  // random numbers for boxes; different at each start, except in games that share a clock
 
 }  // namespace sandbox

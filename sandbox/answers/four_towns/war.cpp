@@ -34,7 +34,7 @@ struct Band {
 };
 struct Towns {
   FIELD(ById<Band>, holders);
-  // Who holds the towns in the present war. It ends like that, even if nobody is there.
+  // Who holds the towns in the current war. It ends like that, even if nobody is there.
   FIELD(ById<Band>, left);
   FIELD(std::vector<Band>, bands);  // the four bands of the latest war, by camp, as the ranking was at its beginning
   FIELD(int, day);                  // the day of that war
@@ -68,7 +68,7 @@ std::vector<Band> Strongest(World& world) {
   return bands;
 }
 void Decide(World& world);
-std::vector<Band> Bands(World& world) {  // the bands of the present war, or those that would fight now
+std::vector<Band> Bands(World& world) {  // the bands of the current war, or those that would fight now
   Towns& towns = world.State<Towns>();
   if (!IsOn(world)) return Strongest(world);
   if (towns.day != world.Today()) {

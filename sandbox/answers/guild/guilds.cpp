@@ -183,7 +183,7 @@ void Leave(Player& p) {
   ShowEventsOfDay(p);
   const auto left = MembersOf(p.world, id);
   if (!left.empty() && std::ranges::all_of(left, [](auto& who) { return IsOfVillage(*who); })) {
-    Leave(*left.front());  // a guild of villagers alone ends
+    Leave(*left.front());  // villagers alone can't keep a guild: they leave, and it ends
     return GuildChanged(p);
   }
   // Another member may be the leader now.

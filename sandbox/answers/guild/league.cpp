@@ -21,7 +21,7 @@ constexpr const char* Rivals[] = {
     "Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
 
 struct League {
-  FIELD(int64_t, champion);  // below 0: a guild of the server
+  FIELD(int64_t, champion);  // below 0 if the server plays the guild
   FIELD(int, streak);
   FIELD(int, crowned);  // the day, since 30 December 1899
   FIELD(int, phase);  // the phase and week at the latest check

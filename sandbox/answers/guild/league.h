@@ -5,8 +5,8 @@
 
 namespace sandbox {
 
-// The state of a match. It stays while nobody is there: the next players go on with it, and at its end it decides the
-// match.
+// The score of a match. It is kept while nobody is there, so that other players can continue the match. In the end, it
+// decides who wins.
 struct LeagueSide {
   FIELD(int, resources);
   FIELD(int, kills);
@@ -26,7 +26,7 @@ struct LeagueMatch {
   struct Guild {
     int64_t guild;
     std::string name;
-  };  // below 0: a guild of the server
+  };  // `guild` is below 0 if the server plays the guild
   static constexpr int Open = 2;
   Guild a, b;  // a: red, b: blue
   int64_t key = 0;

@@ -17,12 +17,12 @@ constexpr int Given = 1, Taken = 2;
 constexpr size_t longestLog = 50;
 struct PointsIn {
   FIELD(int, points);
-  // The highest number so far; only points above it add to the guild's funds, so taking and giving the same piece adds
+  // The highest number so far. Only points above it add to the guild's funds, so giving the same piece twice adds
   // nothing.
   FIELD(int, most);
 };
 struct StorePoints {  // points only count in the guild where they were earned
-  FIELD(int, points);  // saved by older versions, for the present guild
+  FIELD(int, points);  // saved by older versions, for the current guild
   FIELD(int, most);
   FIELD(ById<PointsIn>, guilds);
 };
@@ -76,7 +76,7 @@ void Note(Player& p, int config, int kind) {
 void GivePieces(Player& p, const DonatePieces& wish) {
   GuildHouse* guild = GuildOf(p);
   int given = 0;
-  bool isHis = false;  // the player was told why the piece can't be given
+  bool isHis = false;  // the player has read why a piece can't be given
   for (int slot : wish.pieces) {
     Ref<Item> item = p.Bag(Bag).SeenAt(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
@@ -143,7 +143,7 @@ ANSWERS {
     auto& store = GuildOf(p)->store;
     for (int place : wish.places)
       if (auto piece = store.find(place); piece != store.end()) {
-        Note(p, piece->second.config, Taken);  // the member who gave the piece can read who has it
+        Note(p, piece->second.config, Taken);  // the log shows the giver who has removed the piece
         store.erase(piece);
       }
     for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))

@@ -67,7 +67,7 @@ void AnswerPartner(Player& p, int64_t who, bool agrees) {
   }
 }
 
-bool IsAsked(Player& p) {  // by the present partner
+bool IsAsked(Player& p) {  // by the current partner
   auto& all = p.world.State<Requests>().all;
   auto request = all.find(p.guid);
   if (request == all.end()) return false;

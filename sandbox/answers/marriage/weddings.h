@@ -1,4 +1,4 @@
-#pragma once  // To know the present wedding and who may come: CurrentWedding, IsInvited
+#pragma once  // To know the current wedding and who may come: CurrentWedding, IsInvited
 #include "base/members.h"
 #include "sandbox/answers/answers.h"
 

@@ -93,7 +93,7 @@ std::optional<Amounts> CostOfStep(Player& p, const StyleSkills& his) {
   return cost->Cost();
 }
 
-// any: the item raises skills. his: it can raise one of the player's skills at the present stage of the profession.
+// `any`: the item raises skills. `his`: it can raise one of the player's skills at the current stage of the profession.
 struct RaisesSkills {
   bool any = false, his = false;
 };

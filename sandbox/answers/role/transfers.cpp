@@ -37,7 +37,7 @@ bool HasRest(Player& p) {  // true if something is left to do
   return std::ranges::any_of(left, [&](int task) { return !Quests(p).IsDone(task); });
 }
 
-void GoOn(Player& p) {  // gives the present quest
+void GoOn(Player& p) {  // gives the current quest
   const auto& part = PartOf(p);
   const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
   if (step < part.size()) Quests(p).Accept(part[step]);

@@ -5,6 +5,7 @@
 
 #include "core/helpers/formula.h"
 #include "records/gains.h"
+#include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -62,22 +63,30 @@ static double OddsOf(SceneObject& from, SceneObject& to, double amongPlayers) {
   return above <= 0 ? 1 : isPlayers ? 1 / (1 + 0.1 * above) : 1 + 0.5 * above;
 }
 
+// Scripts that measure how strong players and monsters are switch it off.
+struct LuckOfHits {
+  using EndsWithServer = void;
+  bool isOff = false;
+};
+
 Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   Fights& fights = FightsIn(*from.scene.Get());
+  const bool isOrdinary = from.world.State<LuckOfHits>().isOff;
+  const auto chance = [&] { return isOrdinary ? 0.5 : fights.Share(); };
   const double hit = from.Real(prop::Hit) + from.Real(prop::HitAdd),
                dodge = to.Real(prop::Dodge) + to.Real(prop::DodgeAdd);
-  if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
+  if (chance() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
   constexpr double fewest = 0.1, most = 0.75;  // otherwise gear, titles and training could make all hits critical
   const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // players who never miss have more critical hits
-  Blow blow{.isCritical = fights.Share() <
-          std::min(most, fewest + from.Real(prop::CritRate) + FromMethods(from, "Fatal") + sure)};
+  Blow blow{
+      .isCritical = chance() < std::min(most, fewest + from.Real(prop::CritRate) + FromMethods(from, "Fatal") + sure)};
   const bool isGuarded = Has(to, Named::OnGuard);
-  blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
+  blow.isParried = isGuarded || (!blow.isCritical && chance() < 0.05);
   if (isGuarded) blow.isCritical = false;
   const bool isFirst = to.Get(prop::HP) >= int64_t(Total(to, "MaxHP"));
   const SkillStrength first = isFirst ? FromSkill(from, RidgeWind) : SkillStrength(),
                       withstood = FromSkill(to, RootOfStone);
-  double damage = MeanBlow(from, to, share, more + first.more) * (1 + first.share) * (0.92 + 0.16 * fights.Share());
+  double damage = MeanBlow(from, to, share, more + first.more) * (1 + first.share) * (0.92 + 0.16 * chance());
   damage *= OddsOf(from, to, fights.blows);
   if (fights.edge) damage *= fights.edge(from, to);
   if (blow.isCritical) damage *= 1.6;
@@ -159,6 +168,11 @@ void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeas
   for (double needs; (needs = levels->GetUpgradeExp(level)) > 0 && double(has) >= needs; ++level) has -= int64_t(needs);
   player.Set(prop::PlayerExp, has);
   if (level != player.Get(prop::Level)) player.Set(prop::Level, level);
+}
+
+ANSWERS {
+  Word("luck on|off: lets hits miss, be critical and vary in damage, or makes all of them ordinary",
+      [](World& world, Args a) { world.State<LuckOfHits>().isOff = a.Text(0) == "off"; });
 }
 
 }  // namespace sandbox

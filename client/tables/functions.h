@@ -20,7 +20,7 @@ struct ButtonControl {
   FIELD(int, UnlockStatus);  // a ButtonStatus, used until the server has sent any
   NAMES(std::string, IconName, "picture");
   NAMES(int, HrefEvent, "link");
-  FIELD(int, NewFunID);  // not 0: the player sees an announcement when it opens
+  FIELD(int, NewFunID);  // not 0: announced when it opens; needs a row in function_hint_cfg
   FIELD(int, FunctionPreview);
   FIELD(int, RightTips);  // 1: may be shown as the next function to open
   NAMES(std::string, LockTips, "text");  // shown when the player taps the locked button; {0} is the level

@@ -98,7 +98,8 @@ void Deal::TakeBack(std::string_view what) {
 
 void Deal::Close(std::string_view what) {
   LookAtAll(player_.world, what, &player_);
-  if (isUnexplained_) LogInfo(Format("sandbox: refused without a reason: {0}", {std::string(what)}));
+  if (isUnexplained_)
+    LogInfo(Format("sandbox: refused without a reason: {0}. Tell the player why with Notice", {std::string(what)}));
   player_.deal = nullptr;
   std::map<CapitalType, int64_t> sums;
   for (auto [currency, amount] : std::exchange(spent_, {})) sums[currency] += amount;

@@ -11,9 +11,10 @@ class Player;
 
 // How often a player has done something since midnight, by the server's clock.
 //
-//   if (Today(p, "wishes") >= 3) return p.Error(NotPossibleNow);
+//   if (Today(p, "wishes") >= 3) return p.Notice("wishes_tomorrow");
 //   ++Today(p, "wishes");
 //
+// Clients don't know the number. To show it, copy it to a property, and set that to 0 at NewDay.
 // The game can show when it is possible again: ShowTimeLeft(ui.time, ServerMidnight()).
 int& Today(Player& player, std::string_view what);
 

@@ -189,6 +189,11 @@ TEST_F(PackedTables, TellWhereTheContentIsWrong) {
           "20210094 is money, and its HrefEvent doesn't say where players get it"},
       {"sandbox/arena/scenes.tsv", "\n21002", "\n21099",
           "players can't enter scene 21099: scene_list_cfg has no \"scene_21099\"; the nearest is \"scene_21001\""},
+      {"sandbox/trials/scenes.tsv", "\n19011\t", "\n19099\tinstance\twindow_tower\tstart\tMainID=19011\t\n19011\t",
+          "scene 19099 has no name: write the text \"minmap_name_19099\""},
+      {"tables/tasks/task_collect_cfg.tsv", "\n122\t20211001,4\t1002", "\n122\t20211001,4\t1003",
+          "quest 122 leads nowhere: in content/documents/rule/scene, add an exe_create_npc for Bank Thistleback (6012) "
+          "to scene 1003"},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{0",
           "nothing fills \"{0: \": write a gap as \"{0}\""},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{3}",

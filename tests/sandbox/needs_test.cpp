@@ -98,8 +98,8 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
       const std::string name = Format("{0}, which {1} has", {thing, column});
       const sandbox::Need need = sandbox::StillOfUse(p, thing);
       EXPECT_FALSE(need.why.empty())
-          << name << ": its feature says how many are needed, with When(ThingOffered, ...); or the column takes them "
-          << "again and again, and stands in tests/content/columns.txt";
+          << name << ": if the column gives or only shows items, or needs them again and again, add it to "
+          << "tests/content/columns.txt. Otherwise its feature says how many are needed: When(ThingOffered, ...)";
       if (need.most >= sandbox::Need::Always) continue;
       auto instead = ConfigManager::Get<InsteadCfgLoader>()->GetConfig(thing);
       EXPECT_TRUE(instead) << name << ": instead_cfg has what such a prize becomes then";

@@ -12,7 +12,7 @@
 //
 //   TEST_F(PlayedTest, GiftsComeIntoTheBag) {
 //     Say("gift 20010001");
-//     Command(CLIENT_CUSTOMMSG_TAKE_GIFT, {20010001});
+//     Command(TakeGift::Number, {20010001});
 //     Until([&] { return Bag()->GetViewObjectByID(20010001) != nullptr; });
 //     With([](sandbox::Player& p) { EXPECT_EQ(p.State<Gifts>().taken, 1); });
 //   }

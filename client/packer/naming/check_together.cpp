@@ -1,3 +1,5 @@
+#include <pugixml.hpp>
+
 #include "base/text.h"
 #include "packer/naming/checker.h"
 
@@ -9,6 +11,7 @@ class Tasks {
     for (const char* table :
         {"task_hunt_cfg", "task_collect_cfg", "task_talk_cfg", "task_define_cfg", "task_rewardspack_cfg"})
       ForEachRow(names.tables, table, [&](const Entry& row) { known_[table].insert(row["ID"]); });
+    ReadRules();
   }
 
   void Check() {
@@ -27,6 +30,8 @@ class Tasks {
       if (talk["TalkType"] == talks) Stands(talk, "NPCID", "NPCScene");
     });
     ForEachRow(names_.tables, "task_hunt_cfg", [&](const Entry& hunt) { CheckHunt(hunt); });
+    ForEachRow(names_.tables, "task_collect_cfg",
+        [&](const Entry& collect) { LeadsTo(collect, DroppersOf(Trim(Split(collect["ItemID"], ',')[0]))); });
   }
 
  private:
@@ -71,6 +76,7 @@ class Tasks {
   }
   bool Lives(const Entry& row, std::string_view being, std::string_view scene) {
     if (being.empty() || being == "0" || !inhabitants_.Knows(scene) || inhabitants_.CountIn(scene, being)) return true;
+    if (auto event = inEvents_.find(scene); event != inEvents_.end() && event->second.contains(being)) return true;
     const std::string_view there = inhabitants_.SceneOf(being);
     if (there.empty() && !inhabitants_.AreAllKnown()) return true;  // a layout may have misspelt its name
     Tell(row,
@@ -85,6 +91,7 @@ class Tasks {
     const std::vector<std::string_view> wanted = Split(hunt["MonsterID"], ',');
     if (hunt["MonsterID"].empty()) Tell(hunt, Format("quest {0} is a hunt and names no monster", {hunt["ID"]}));
     if (wanted.size() < 2 || !Lives(hunt, Trim(wanted[0]), hunt["SubmitScene"])) return;
+    LeadsTo(hunt, {Trim(wanted[0])});
     const int living = inhabitants_.CountIn(hunt["SubmitScene"], Trim(wanted[0]));
     if (living && ParseInt(wanted[1]) > living)
       Tell(hunt,
@@ -92,8 +99,49 @@ class Tasks {
               {hunt["ID"], wanted[1], wanted[0], living, hunt["SubmitScene"]}));
   }
 
+  void ReadRules() {
+    for (const std::string& file : names_.bundle.Files("documents/rule", ".xml")) {
+      const std::string text = names_.bundle.Read(file);
+      pugi::xml_document document;
+      document.load_buffer(text.data(), text.size());
+      for (const pugi::xml_node& rule : document.child("root").children("rule_activity")) {
+        auto& monsters = (rule.attribute("EventDefine") ? inEvents_ : spots_)[rule.attribute("scene").value()];
+        for (const pugi::xpath_node& found : rule.select_nodes(".//exe_create_npc/object_define_configid"))
+          monsters.insert(found.node().attribute("config").value());
+      }
+    }
+  }
+  std::vector<std::string_view> DroppersOf(std::string_view item) const {
+    std::set<std::string_view> lists, drops;
+    ForEachRow(names_.tables, "drop_list_cfg", [&](const Entry& row) {
+      if (Trim(Split(row["Drop"], ',')[0]) == item) lists.insert(row["ID"]);
+    });
+    ForEachRow(names_.tables, "drop_main_cfg", [&](const Entry& row) {
+      if (lists.contains(row["ListID"])) drops.insert(row["ID"]);
+    });
+    std::vector<std::string_view> droppers;
+    ForEachRow(names_.tables, "npc_attack_cfg", [&](const Entry& row) {
+      for (std::string_view drop : SplitList(row["DropID"], ','))
+        if (drops.contains(Trim(drop))) droppers.push_back(row["ID"]);
+    });
+    return droppers;
+  }
+  // Reports a quest without a link of its own if the client can't find any of these monsters.
+  void LeadsTo(const Entry& goal, const std::vector<std::string_view>& monsters) {
+    const auto spots = spots_.find(goal["SubmitScene"]);
+    if (monsters.empty() || ParseInt(goal["ProcessHrefevent"]) > 0 || spots == spots_.end()) return;
+    if (std::ranges::any_of(monsters, [&](std::string_view each) { return spots->second.contains(each); })) return;
+    if (Lives(goal, monsters[0], goal["SubmitScene"]))
+      Tell(goal,
+          Format("quest {0} leads nowhere: in content/documents/rule/scene, add an exe_create_npc for {2} to scene {1}",
+              {goal["ID"], goal["SubmitScene"], Called(monsters[0])}));
+  }
+
   NameChecker& names_;
   const Inhabitants inhabitants_;
+  using Monsters = std::map<std::string, std::set<std::string, std::less<>>, std::less<>>;  // by scene
+  Monsters spots_;  // those that the scene's own rule names. Clients look there when a quest leads to them
+  Monsters inEvents_;
   std::map<std::string_view, std::set<std::string_view>> known_;  // the quests in each table
 };
 
@@ -163,7 +211,8 @@ void CheckRecipes(NameChecker& names) {
   });
 }
 
-// Checks that each scene has a map. The game looks it up by the scene's own row, or by that of its MainID.
+// Checks that each scene has a name and a map. The game looks the map up by the scene's own row, or by that of its
+// MainID.
 void CheckScenes(NameChecker& names) {
   constexpr std::string_view mainId = "MainID=";
   ForEachRow(names.tables, "scenes", [&](const Entry& scene) {
@@ -174,6 +223,10 @@ void CheckScenes(NameChecker& names) {
     if (!mistake.empty())
       names.bundle.Complain(
           scene.table.file, scene.line.number, Format("players can't enter scene {0}: {1}", {scene["id"], mistake}));
+    const std::string name = "minmap_name_" + std::string(scene["id"]);
+    if (mistake.empty() && !names.kinds.FindText(name))
+      names.bundle.Complain(scene.table.file, scene.line.number,
+          Format("scene {0} has no name: write the text \"{1}\"", {scene["id"], name}));
   });
 }
 

@@ -1,3 +1,4 @@
+#include "sandbox/world/containers.h"
 #include "tests/sandbox/played.h"
 
 struct WeaponsTest : PlayedTest {

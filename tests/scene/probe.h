@@ -1,4 +1,6 @@
 #pragma once
+#include <gtest/gtest.h>
+
 #include "platform/scene/scene.h"
 #include "tests/trace.h"
 

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "entity/base/effect_set.h"
+#include "entity/base/entity_look.h"
 
 class PlayerEntity;
 struct EquipMainCfg;

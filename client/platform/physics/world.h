@@ -5,6 +5,8 @@
 #include <btBulletCollisionCommon.h>
 #pragma GCC diagnostic pop
 
+#include <vector>
+
 #include "base/math.h"
 
 inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }

@@ -1,5 +1,6 @@
 #include "ui/lists/message_control.h"
 
+#include "platform/scene/scene.h"
 #include "platform/widgets/layout.h"
 
 REGISTER(MessageControl);

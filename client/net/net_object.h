@@ -50,7 +50,7 @@ class NetObject : public Object {
       NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
 
   explicit NetObject(int64_t id = 0, int configId = 0) : id_(id), configId_(configId) {}
-  int64_t ID() const { return id_; }  // for an item in a view: the view's ID
+  int64_t ID() const { return id_; }  // the ID of the view, if this is an item in one
   int ConfigID() const { return configId_; }
   void SetConfigID(int configId) { configId_ = configId; }
 

@@ -19,7 +19,7 @@ Vec3 GetRandomClonePos(const RuleCfg& event, int& npc);
 Vec3 GetBossPosition(int boss, const RuleCfg& event);  // zero if the event doesn't create the boss
 int GetCloneBossConfigID(const Ref<RuleCfg>& event);  // 0 if there is none
 
-// A property of the scene and an operation: "Attack + 20". Without an operator the whole text is the name.
+// A property of the scene and an operation: "Attack + 20". "Attack" alone is just a property.
 struct SceneExpression {
   std::string name, operation, value;  // `name` and `value` are empty if there are more than two parts
 };

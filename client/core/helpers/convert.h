@@ -8,7 +8,7 @@
 #include "base/variant.h"
 
 // Converts values by the same rules everywhere. Texts: the fallback if missing or empty, 0 if malformed. Numbers:
-// rounded to the nearest integer, halves to the even one. Numbers out of range throw std::out_of_range. Variants: by
+// rounded: 2.5 becomes 2, and 3.5 becomes 4. Numbers out of range throw std::out_of_range. Variants: by
 // the type they hold, or the fallback if empty.
 namespace GameConvert {
 template <class To, class From>

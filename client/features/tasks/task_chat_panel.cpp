@@ -76,7 +76,7 @@ class TaskChatPanel : public UIBase {
   bool m_isdouble = true, m_peopleClik = false;
   int m_CountDown = 10, m_curDown = 10;
   bool m_startDown = false;
-  float m_timeAdd = 0, m_timeEvery = 0;  // seconds since the line began, and since the last full second
+  float m_timeAdd = 0, m_timeEvery = 0;  // ages in seconds: of the whole line, and of its current second
 
   void Init() override { ReadManifest(ui); }
 

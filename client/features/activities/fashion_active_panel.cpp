@@ -122,7 +122,7 @@ class FashionActivePanel : public UIBase {
     if (IsAutoMove) at.x -= MoveSpeed * 30 * FrameClock::FrameTime();
     ui.content->SetAnchoredPosition(at);
     const bool toLeft = at.x < std::exchange(last_x, at.x);
-    // A strip that leaves the view on one side joins the row again on the other.
+    // The strips go round: one that has slid out at an edge comes back in at the opposite one.
     const Rect& view = *ui.content->node->Parent()->GetRect();
     const float left = view.WorldCorners()[0].x, right = view.WorldCorners()[2].x;
     for (int i = 0; i < strips; ++i) {

@@ -10,7 +10,7 @@ ENUM(FunctionIconShowType,
     AnimShowByUnlock = 3,    // like AnimShow
     AlwaysHide = 4);
 
-// On each button of the icon bar's rows. It moves the button to its place and away again.
+// Slides one button of the icon bar to its place and away again.
 class FunctionIcon : public Component {
  public:
   FIELD(FunctionIconShowType, showType);

@@ -20,7 +20,7 @@ struct Screen {
 };
 // What to do on the screens that the story opens. The first one that is open counts.
 const std::vector<Screen> screens = {
-    {"FuhuoPanel", {R"(click FuhuoPanel "Wake at the nearest lantern")", "wait prop Dead 0"}},
+    {"FuhuoPanel", {R"(click FuhuoPanel "Revive at a lantern")", "wait prop Dead 0"}},
     {"CutscenePanel", {"wait closed CutscenePanel 90"}},
     {"TaskThirdGamesPanel", {}},  // done by FromLightToLight
     {"TaskGamesTextPanel",
@@ -30,15 +30,15 @@ const std::vector<Screen> screens = {
         {"press TaskGamesPanel dial", "move 120 0", "move -2.6 24.9", "move -7.8 23.9", "move -12.5 21.7",
             "move -16.8 18.6", "move -20.3 14.7", "move -22.9 10.2", "move -24.5 5.2", "move -25.1 0",
             "move -24.5 -5.2", "move -22.9 -10.2", "release", "wait closed TaskGamesPanel 20"}},
-    {"TaskCameraPanel", {R"(click TaskCameraPanel "I see")"}},
+    {"TaskCameraPanel", {R"(click TaskCameraPanel "OK")"}},
     {"TaskRewardsPanel", {"settle", "click TaskRewardsPanel Close"}},
-    {"ItemSelectPanel", {"click ItemSelectPanel m_equip[1]", R"(click ItemSelectPanel "Take it")"}},
+    {"ItemSelectPanel", {"click ItemSelectPanel m_equip[1]", R"(click ItemSelectPanel "Claim")"}},
     {"TaskChoosePanel", {"click TaskChoosePanel 0"}},
     {"TaskChatPanel", {R"(click TaskChatPanel "Skip")"}},
     {"ItemTipsPanel", {R"(click ItemTipsPanel "Use")"}},
     {"EquipContrastPanel", {R"(click EquipContrastPanel "Wear")"}},
-    {"FunctionGuidePanel", {R"(click FunctionGuidePanel "Hunting on the Map")"}},
-    {"MapPanel", {"settle", "click MapPanel VerticalScrollView[1]/monster", R"(click MapPanel "Hunt there")"}},
+    {"FunctionGuidePanel", {R"(click FunctionGuidePanel "Auto-Hunting")"}},
+    {"MapPanel", {"settle", "click MapPanel VerticalScrollView[1]/monster", R"(click MapPanel "Auto-hunt")"}},
 };
 
 std::vector<std::string> FromLightToLight(const std::string& panel) {
@@ -67,7 +67,7 @@ std::vector<std::string> StoryTaps::WayOutOf(const std::string& error) {
 }
 
 std::vector<std::string> StoryTaps::Next() {
-  if (IsShown("MapPanel") && !IsReadable("Hunt there")) return {"settle", "close MapPanel"};  // another map is open
+  if (IsShown("MapPanel") && !IsReadable("Auto-hunt")) return {"settle", "close MapPanel"};  // another map is open
   for (const Screen& screen : screens)
     if (IsShown(screen.panel)) return screen.taps.empty() ? FromLightToLight(screen.panel) : screen.taps;
   if (!MainPlayer()) return {};

@@ -119,9 +119,13 @@ bool IsGrey(WidgetOf<Node> node) {
   return graphic && IsGrey(*graphic);
 }
 
-int KeyOf(WidgetOf<Node> node) {
-  for (Ref<Node> at = node; at; at = at->Parent())
-    if (const auto key = ToNumber<int>(at->name)) return *key;
+int KeyOf(WidgetOf<Node> node, std::string_view before) {
+  for (Ref<Node> at = node; at; at = at->Parent()) {
+    const std::string_view name = at->name;
+    const size_t begin = name.find(before);
+    if (begin == name.npos) continue;
+    if (const auto key = ToNumber<int>(name.substr(begin + before.size()))) return *key;
+  }
   return 0;
 }
 int PlaceInRow(WidgetOf<Node> row, Ref<Node> node) {

@@ -48,11 +48,24 @@ void SetGrey(WidgetOf<Node> node, bool grey);
 bool IsGrey(WidgetOf<Node> node);
 bool IsGrey(const Graphic& graphic);
 
-// Use these in handlers to find out what was pressed. They work wherever the button is inside its row.
-int KeyOf(WidgetOf<Node> node);  // the ID in the name of the node, or of the nearest node above with one; otherwise 0
-int PlaceInRow(
-    // The index of the row's child that is `node` or contains it; -1 if it is elsewhere.
-    WidgetOf<Node> row, Ref<Node> node);
+// Use these in handlers to find out what was pressed. They work wherever the button is inside its row: each goes up from
+// the pressed node to the nearest one that has an answer.
+// The ID in a node's name, or the number after `before`: KeyOf(slot, "item_") is 3 in "item_3". Without one it is 0.
+int KeyOf(WidgetOf<Node> node, std::string_view before = "");
+// The index of the row's child that is `node` or contains it; -1 if it is elsewhere.
+int PlaceInRow(WidgetOf<Node> row, Ref<Node> node);
+// Where a map or list has the name of a node; its end if it has none of them.
+template <class Names>
+auto FindAround(Names& names, Ref<Node> node) {
+  for (; node; node = node->Parent()) {
+    const auto found = [&] {
+      if constexpr (requires { names.find(node->name); }) return names.find(node->name);
+      else return std::ranges::find(names, node->name);
+    }();
+    if (found != std::end(names)) return found;
+  }
+  return std::end(names);
+}
 
 // Escapes a text that a player has typed, so that it can't contain markup.
 std::string PlainText(std::string_view typed);

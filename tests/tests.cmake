@@ -1,6 +1,6 @@
 # tests(NAME ROOMS...): makes a test program from the folder tests/NAME, with the rooms that it needs.
 function(tests name)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${name}/*.cpp)
+  file(GLOB_RECURSE sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS tests/${name}/*.cpp)
   join(sources ${sources})
   add_executable(${name}_tests ${sources})
   target_link_libraries(${name}_tests ${ARGN} GTest::gtest GTest::gtest_main)

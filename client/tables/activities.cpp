@@ -80,8 +80,8 @@ void PloyMenuLoader::OnLoad() {
 
 // `name` comes from the server list, which can't be trusted: a name that leads out of the folder finds no file.
 std::string PloyMenuLoader::FileOf(const std::string& name) const {
-  const std::string file = Folders::Files() + "/" + activityServer + "/Config/Activity/" + name + ".xml";
-  return activityServer.empty() || !Files::IsInside(Folders::Files(), file) ? "" : file;
+  if (activityServer.empty()) return "";
+  return Files::Inside(Folders::Files(), activityServer + "/Config/Activity/" + name + ".xml");
 }
 
 void PloyMenuLoader::AddBuiltIn(INewActivityLoaderInfo& line) {

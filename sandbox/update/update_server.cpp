@@ -98,8 +98,8 @@ void UpdateServer::Answer(int socket, const std::string& request) {
   std::string name(words[1].substr(0, words[1].find('?')));
   name.erase(0, name.find_first_not_of('/'));
   if (name.empty()) name = "announcements.xml";
-  const std::string path = folder_ + "/" + name;
-  if (!Files::IsInside(folder_, name) || !Files::Exists(path)) {
+  const std::string path = Files::Inside(folder_, name);
+  if (!Files::Exists(path)) {
     Send(socket, "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
     return;
   }

@@ -125,7 +125,7 @@ struct Updates : testing::Test {
 TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(Update(), "started");
   EXPECT_TRUE(IsWhole());
-  EXPECT_NE(read.find("New roads are ready (0M/0.95M). Fetch them now?"), read.npos) << read;
+  EXPECT_NE(read.find("An update is ready (0M/0.95 MB). Download it now?"), read.npos) << read;
   EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
   EXPECT_EQ(Saved()["pack_version"], "1");
   // Keeps the placeholder, because the folder may be elsewhere next time.
@@ -175,7 +175,7 @@ TEST_F(Updates, NothingPublishedYetStartsTheGame) {
   config["patch_version"] = "0";
   Files::Write(site + "/clientConfig.json", config.dump());
   EXPECT_EQ(Update(), "started");
-  EXPECT_EQ(read.find("New roads"), read.npos);
+  EXPECT_EQ(read.find("An update is ready"), read.npos);
 }
 
 TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
@@ -405,7 +405,7 @@ TEST_F(Updates, TellOfAPoorLineWhileTheyWaitToTryAgain) {
   server->faults.cutAfter = 600'000;
   Begin();
   HttpRequestManager::Instance()->rules.pauseMilliseconds = 600'000;
-  EXPECT_TRUE(Comes([this] { return read.find("The line is poor: try 1 of 60") != read.npos; }, [this] { Step(); }));
+  EXPECT_TRUE(Comes([this] { return read.find("Poor connection: try 1 of 60") != read.npos; }, [this] { Step(); }));
 }
 
 TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
@@ -480,12 +480,37 @@ TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {
 TEST_F(Updates, GoWhereTheInstallationSays) {
   auto config = nlohmann::ordered_json::parse(Files::Read(folder + "/packaged/clientConfig.json"));
   config["patch_local"] = folder + "/elsewhere/Windows";
+  config["patch_cache"] = folder + "/elsewhere/patches";
   Files::Write(folder + "/packaged/clientConfig.json", config.dump());
+  Files::Write(folder + "/elsewhere/patches/0-0.zip", "half of an older archive");
   for (int start = 0; start < 2; ++start) {
     EXPECT_EQ(Update(), "started");
     EXPECT_EQ(GameInfoManager::GetAttibute("patch_local"), folder + "/elsewhere/Windows");
     EXPECT_EQ(Files::Read(folder + "/elsewhere/Windows/deep/well.bundle"), "water");
+    EXPECT_TRUE(Files::List(folder + "/elsewhere/patches").empty());
   }
+}
+
+// The server's names may be relative, or have "\\" in them. Files of the folder where the game runs stay as they are.
+TEST_F(Updates, WriteOnlyInTheGamesFolder) {
+  const fs::path before = fs::current_path();
+  const std::string published = Files::Read(site + "/clientConfig.json");
+  Files::Write(site + "/server_list.json", R"([{"idx": "1"}])");
+  for (const char* key : {"client_config_local", "server_list_local", "patch_cache", "patch_local"})
+    for (const char* name : {"play", "{0:persistent_path}/a\\b\\c/../../../here/play"}) {
+      SCOPED_TRACE(std::string(key) + ": " + name);
+      fs::remove_all(folder + "/data");
+      Files::Write(folder + "/here/play", "a script");
+      auto config = nlohmann::ordered_json::parse(published);
+      config[key] = name;
+      config["server_list_version"] = "1";
+      Files::Write(site + "/clientConfig.json", config.dump());
+      fs::current_path(folder + "/here");
+      for (int start = 0; start < 2; ++start) EXPECT_EQ(Update(), "started");
+      fs::current_path(before);
+      EXPECT_EQ(Files::Read(folder + "/here/play"), "a script");
+      EXPECT_EQ(Files::List(folder + "/here"), std::vector<std::string>{"play"});
+    }
 }
 
 TEST_F(Updates, FetchAllAgainAfterAnUpgradeWhoseConfigurationNamesNoVersions) {

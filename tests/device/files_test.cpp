@@ -57,7 +57,8 @@ TEST_F(FilesTest, TellWhatLiesInside) {
       {"", false}, {".", false}, {"sub/..", false}, {"../a.txt", false}, {"sub\\..\\..\\a.txt", false},
       {"/etc/passwd", false}, {"\\etc\\passwd", false}, {"C:\\x", false}, {"link/passwd", false},
       {folder + "/root2/a", false}, {std::string("a\0/../../b", 10), false}};
-  for (auto& [path, inside] : cases) EXPECT_EQ(Files::IsInside(folder + "/root", path), inside) << path;
+  for (auto& [path, inside] : cases) EXPECT_EQ(!Files::Inside(folder + "/root", path).empty(), inside) << path;
+  EXPECT_EQ(Files::Inside(folder + "/root", "new\\x/../../a"), folder + "/root/a") << "no folder \"new\\x\" is meant";
 }
 
 TEST_F(FilesTest, DeleteTreesInsideTheirRootAlone) {

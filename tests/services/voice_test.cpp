@@ -88,7 +88,7 @@ TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
   EXPECT_EQ(Fetch(ReplaceAll(server.Address("/large"), "127.0.0.1", "localhost")).first, VoiceNoAddress)
       << "nobody learns where the player is";
   EXPECT_EQ(Fetch(server.Address("/large")).first, VoiceNoService);
-  EXPECT_TRUE(Files::IsInside(folder + "/voice", Fetch("http://../../../x").second));
+  EXPECT_NE(Files::Inside(folder + "/voice", Fetch("http://../../../x").second), "");
 
   Say();
   EXPECT_NE(asked.find("Voice-Key: our game\r\nVoice-Signature: "), asked.npos) << asked.substr(0, 500);

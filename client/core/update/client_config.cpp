@@ -10,7 +10,8 @@
 
 REGISTER(GameInfoManager);
 
-static constexpr std::string_view paths[] = {"client_config_local", "server_list_local", "patch_cache", "patch_local"};
+static constexpr std::string_view paths[] = {
+    "client_config_local", "server_list_local", "patch_cache", "patch_local", "voice_sample"};
 
 static bool Among(const auto& names, std::string_view name) {
   return std::ranges::find(names, name) != std::end(names);
@@ -86,9 +87,13 @@ bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote, bool is
       if (fixed_.contains(key) || (remote && SetField(*remote, key, value))) continue;
       std::string resolved = Resolve(value);
       if (isPackaged && Among(paths, key)) packagedPaths_.insert(resolved);
-      if (Among(paths, key) && !packagedPaths_.contains(resolved) && !Files::IsInside(Folders::Files(), resolved)) {
-        LogError("the configuration's " + key + " leads out of the game's folder: " + resolved);
-        continue;
+      if (Among(paths, key) && !packagedPaths_.contains(resolved)) {
+        std::string path = Files::Inside(Folders::Files(), resolved);
+        if (path.empty()) {
+          LogError("the configuration's " + key + " leads out of the game's folder: " + resolved);
+          continue;
+        }
+        resolved = std::move(path);
       }
       live_[key] = std::move(resolved);
       Keep(key, value);

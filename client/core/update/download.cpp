@@ -101,12 +101,12 @@ void HttpRequest::Fetch(const Rules& rules) {
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 
-  const int64_t most = 2 * file_.size + (1 << 20);  // keeps an endless answer from filling the disk
   std::vector<char> block(blockSize);
   size_t sinceRest = 0;
   try {
     while (size_t count = stream.Read(block.data(), block.size())) {
-      if (loaded_ + int64_t(count) > most) {
+      // Keeps an endless answer from filling the disk. The listed size may be any number, so it isn't doubled.
+      if ((loaded_ + int64_t(count) - (1 << 20)) / 2 > file_.size) {
         Files::Delete(path_);
         // Not an HttpError, because another attempt would fail, too.
         throw std::runtime_error("the answer is far longer than " + file_.name);

@@ -99,6 +99,10 @@ void DownLoadManager::Finish() {
   GameInfoManager::SetAttibuteForSave("small_client", "0");
   GameInfoManager::SaveClientConfig();
   AssetLoadManager::TryAgain();
-  WorkerPool::Shared().Run([folder = localPath_] { Files::DeleteTree(folder, Folders::Files()); });
+  WorkerPool::Shared().Run([folder = localPath_, name = file_.name] {
+    // A folder elsewhere may hold files of others.
+    if (Files::Inside(Folders::Files(), folder).empty()) Files::Delete(folder + "/" + name);
+    else Files::DeleteTree(folder, Folders::Files());
+  });
   SetState(Complete);
 }

@@ -204,7 +204,7 @@ Routine GameUpdater::LoadPatches() {
     // Deletes pieces for older versions; optional archives stay, so that their download can continue.
     for (const std::string& name : Files::List(cache))
       if (IsPatchName(name) && std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end())
-        Files::DeleteTree(cache + "/" + name, Folders::Files());
+        Files::Delete(cache + "/" + name);
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
     LogInfo(Format("load pack EnqueueRequest beginsize:{0} totalsize:{1}", {loaded, total}));
     if (total > 0) {

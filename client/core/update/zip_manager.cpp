@@ -1,7 +1,5 @@
 #include "core/update/zip_manager.h"
 
-#include <algorithm>
-
 #include "platform/device/files.h"
 #include "platform/device/zip.h"
 
@@ -14,11 +12,8 @@ void ZipTools::UnZipDir(const std::string& archive, const std::string& folder, b
   while (in.Next()) {
     const ZipEntry& entry = in.Entry();
     if (entry.IsFolder() || entry.packedSize == 0) continue;
-    std::string name = entry.name;
-    std::ranges::replace(name, '\\', '/');
-    if (!Files::IsInside(folder, name))
-      throw std::runtime_error("the archive wants to write outside its folder: " + entry.name);
-    const std::string path = folder + "/" + name;
+    const std::string path = Files::Inside(folder, entry.name);
+    if (path.empty()) throw std::runtime_error("the archive wants to write outside its folder: " + entry.name);
     if (!replace && Files::Exists(path)) continue;
     FileWriter out(path);
     int64_t written = 0;

@@ -111,18 +111,18 @@ std::vector<std::string> Files::List(const std::string& folder) {
   return names;
 }
 
-bool Files::IsInside(const std::string& folder, const std::string& path) {
-  if (path.find('\0') != std::string::npos) return false;
+std::string Files::Inside(const std::string& folder, const std::string& path) {
+  if (path.find('\0') != std::string::npos) return "";
   std::string plain = path;
   std::ranges::replace(plain, '\\', '/');
-  if (plain.size() > 1 && plain[1] == ':') return false;  // a drive such as "C:/"
+  if (plain.size() > 1 && plain[1] == ':') return "";  // a drive such as "C:/"
   std::error_code error;
   fs::path root = fs::weakly_canonical(fs::absolute(folder), error);
-  if (error) return false;
+  if (error) return "";
   fs::path full = fs::weakly_canonical(root / plain, error);  // an absolute path replaces the root
-  if (error) return false;
+  if (error) return "";
   fs::path rest = full.lexically_relative(root);
-  return !rest.empty() && *rest.begin() != ".." && *rest.begin() != ".";
+  return rest.empty() || *rest.begin() == ".." || *rest.begin() == "." ? "" : full.string();
 }
 
 void Files::DeleteTree(const std::string& path, const std::string& root) {

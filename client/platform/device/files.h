@@ -27,9 +27,9 @@ class Files {
   static void MakeFolders(const std::string& path);
   static std::vector<std::string> List(const std::string& folder);  // sorted names; names of folders end in "/"
 
-  // True if `path` lies inside `folder` after "..", "\\" and links are resolved. Relative paths start at `folder`,
-  // so names from an archive can be checked directly.
-  static bool IsInside(const std::string& folder, const std::string& path);
+  // Returns the full path of `path`, without "..", "\\" and links. Returns "" if that isn't inside `folder`. Relative
+  // paths start at `folder`, so names from an archive can be checked directly. Use only the returned path afterwards.
+  static std::string Inside(const std::string& folder, const std::string& path);
   // Deletes a file, or a folder with its contents. Throws if it isn't inside `root`.
   static void DeleteTree(const std::string& path, const std::string& root);
 };

@@ -15,7 +15,7 @@ class Crc32 {
 };
 
 struct ZipEntry {
-  std::string name;  // exactly as in the archive, with "/" or "\\"; call Files::IsInside before writing there
+  std::string name;  // exactly as in the archive, with "/" or "\\"; call Files::Inside before writing there
   int64_t size = 0, packedSize = 0;
   uint32_t crc = 0;
   bool IsFolder() const { return name.empty() || name.back() == '/' || name.back() == '\\'; }

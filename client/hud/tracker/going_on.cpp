@@ -219,7 +219,7 @@ void CityTaskUIPanel::PlaceHint() {  // beside the row of its quest
 void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const auto [panel] = ArgumentsAs<std::string>(args);
   const std::pair now{panel, FrameClock::Now()};
-  if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
+  if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss() || SceneDataManager::XuWuDeal()) return;
   if (panel == "GetFactionPanel") return GoOnLater();
   for (const char* own :
       {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"})

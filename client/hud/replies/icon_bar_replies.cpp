@@ -4,6 +4,7 @@
 
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
+#include "hud/prompts/better_equipment.h"
 #include "hud/replies/player_document.h"
 #include "net/things_in.h"
 #include "records/achievements.h"
@@ -165,10 +166,18 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || isFed_ || player_->Get(prop::BeautyAutoEatEquip) <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
-  const std::vector<Ref<NetObject>> meal = ThingsIn(VIEW_ID_EQUIP_BAG, [](const Ref<NetObject>& thing) {
+  constexpr int lore = 1;  // its levels in the table
+  const int level = std::max(1, player_->Get(prop::BeautyUpLevel));
+  if (!ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(lore, level + 1)) return;  // nothing left to learn
+  using namespace BetterEquipment;
+  std::vector<Ref<NetObject>> meal = ThingsIn(VIEW_ID_EQUIP_BAG, [](const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());
     return piece && piece->Color == 3 && piece->BeautyExp > 0 && GameItemUtil::CanEquipEat(thing);
   });
+  // Waits until the server has sent the grades, because the player keeps better pieces.
+  const auto isUnknown = [](auto& thing) { return IsForPlayer(thing) && !IsWeighed(thing); };
+  if (std::ranges::any_of(meal, isUnknown)) return;
+  std::erase_if(meal, [](auto& thing) { return IsForPlayer(thing) && IsBetter(thing); });
   isFed_ = true;
   if (!meal.empty()) SendWith(meal, GiveLore{int(VIEW_ID_PET_BOX), 1});
 }

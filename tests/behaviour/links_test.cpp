@@ -186,6 +186,34 @@ TEST_F(LinksTest, OneFlightInThreeSeconds) {
   }
 }
 
+// Another target takes the place of the one before, also when the flight has already begun.
+TEST_F(LinksTest, AFlightNeverEndsAtAnEarlierTarget) {
+  constexpr int near = 5003, far = 5010;
+  const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
+  int arrivals = 0;
+  const Callback<void()> count{player.get(), [&] { ++arrivals; }};
+  auto choose = [&](int npc) {
+    HyperlinkManager::AutoHrefevent(500, 1001, npc, TARGET_PATHFINDING, false, count);
+    Run(0.5f);
+  };
+  choose(far);
+  choose(near);
+  Run(1);
+  EXPECT_EQ(Said(), "") << "the flight has not begun yet";
+  Until([&] { return arrivals == 1; });
+
+  choose(far);
+  Run(1);
+  EXPECT_EQ(Split(Said(), ' ')[0], "REQ_POSITION");
+  choose(near);
+  player->StopMove();
+  player->SetPosition(start + Vec3(0, 0, 20));  // he lands
+  CallManager("HyperlinkManager", "OnPathBack");
+  EXPECT_EQ(arrivals, 1);
+  EXPECT_TRUE(player->IsAutoMoving());
+  Until([&] { return arrivals == 2; });
+}
+
 TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   int arrivals = 0;
   const Callback<void()> count{player.get(), [&] { ++arrivals; }};

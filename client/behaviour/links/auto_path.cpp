@@ -50,7 +50,13 @@ void HyperlinkManager::SearchTarget(int scene) {
     }
 }
 
+// A new target stops what still waits for a flight to the one before, or for a person there.
+static void StopWaiting(HyperlinkManager& links) {
+  for (const char* waits : {"flight", "FunEntityClick"}) links.StopRoutine(waits);
+}
+
 void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+  StopWaiting(*this);
   m_sceneID = scene;
   m_type = type;
   m_fly = fly;
@@ -63,6 +69,7 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
 
 void HyperlinkManager::ClearData() {
   Ref<HyperlinkManager> self = Instance();
+  StopWaiting(*self);
   self->m_taskID = self->m_submitNPC = self->m_sceneID = 0;
   self->m_isSwitchScene = self->m_fly = false;
   self->m_talkCfg = nullptr;
@@ -89,7 +96,6 @@ bool HyperlinkManager::Flies(float distance) const {
 }
 
 void HyperlinkManager::MoveToNpc() {
-  constexpr double between = 3;  // in seconds; a second flight within this time is ignored
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || m_objPos == Vec3(0) || IsFBScene()) return;
   BehaviorBufferManager::ClearCurrentBehavior();
@@ -100,10 +106,9 @@ void HyperlinkManager::MoveToNpc() {
   if (distance < 1) return Arrive();
   if (Flies(distance)) {
     if (FrameClock::Now() < nextFlight_) return;
-    nextFlight_ = FrameClock::Now() + between;
-    StartRoutine(StartFly(stop));
+    StartRoutine(StartFly(stop), "flight");
   } else if (m_fly) {
-    StartRoutine(StartMoveFly(stop));
+    StartRoutine(StartMoveFly(stop), "flight");
   } else {
     player->StartAutoMove(stop, {this, &HyperlinkManager::OnPathFindingCallBack});
   }
@@ -114,6 +119,7 @@ void HyperlinkManager::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
 
 Routine HyperlinkManager::StartFly(Vec3 pos) {
   co_await Seconds(1);
+  nextFlight_ = FrameClock::Now() + 2;  // a second flight within this time is ignored
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) SendFlyInfo(pos.x, pos.y, pos.z, player->Orient());
 }
 void HyperlinkManager::SendFlyInfo(float x, float y, float z, float orient) {
@@ -127,7 +133,13 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
 
 // Called after each flight or transport of the player. It only matters if an automatic path is active.
 void HyperlinkManager::OnPathBack() {
-  if (m_objPos != Vec3(0)) Arrive();
+  constexpr float near = 5;  // metres
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (m_objPos == Vec3(0) || !player) return;
+  if (glm::length((m_objPos - player->Position()) * Vec3(1, 0, 1)) <= near) return Arrive();
+  // The player has chosen another target during the flight.
+  nextFlight_ = 0;
+  if (m_sceneID == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
 }
 void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {
   if (travel.isThere) OnPathBack();

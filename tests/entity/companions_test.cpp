@@ -125,3 +125,17 @@ TEST_F(CompanionsTest, WhoeverIsNearCanBeTappedHoweverManyThereAre) {
   Frame();
   EXPECT_EQ(EntityManager::PickEntity(Vec2(camera->WorldToScreen(latest->Position() + Vec3(0, 1, 0)))), latest);
 }
+
+TEST_F(CompanionsTest, ATapOnTheGroundBeforeAHiddenMonsterIsForTheGround) {
+  constexpr int wolf = 6002;
+  NetObjectManager::SetMainPlayerID(7);
+  Ref<BaseEntity> far = Add(20, wolf, start + Vec3(0, 0, 37));
+  Ref<Camera> camera = Camera::Main();
+  camera->node->SetPosition(start + Vec3(0, 6, -6));
+  camera->node->SetRotation(LookRotation(far->Position() - camera->node->Position()));
+  for (const bool isNear : {false, true}) {
+    if (isNear) player->SetPosition(start + Vec3(0, 0, 15));
+    Run(1.2f);
+    EXPECT_EQ(EntityManager::PickEntity(Vec2(camera->WorldToScreen(far->Position()))), isNear ? far : nullptr);
+  }
+}

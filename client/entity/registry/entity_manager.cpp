@@ -223,15 +223,13 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
                         pet = player ? player->GetPetEntity() : nullptr;
   const ClassInfo* wanted = kind.empty() ? nullptr : FindClass(kind);
 
-  std::vector<int> visible;
-  self->group_->GetVisible(visible);
   Ref<BaseEntity> best;
   float nearest = std::numeric_limits<float>::max();
-  for (int index : visible) {
-    const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
-    if (!entity || entity == player || entity == mount || entity == pet) continue;
+  for (size_t index = 0; index < size_t(self->group_->count); ++index) {
+    const Ref<BaseEntity>& entity = self->sphereOwners_[index];
+    if (!entity || !entity->IsVisible() || entity == player || entity == mount || entity == pet) continue;
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
-    const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
+    const BoundingSphere& sphere = self->group_->spheres[index];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
     if (along < 0 || along >= nearest || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
     best = entity;

@@ -29,7 +29,6 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
     LogInfo(Format("{0}  not find npc config", {npc->ConfigID()}));
     return InputManager::MainPlayerMoveByRay();
   }
-  Instance()->m_clickNpcEntity_ = npc;
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
   if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
@@ -49,6 +48,7 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
 }
 
 void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  m_clickNpcEntity_ = npc;
   if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
   const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);

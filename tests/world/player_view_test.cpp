@@ -2,6 +2,7 @@
 #include "platform/nav/navigation.h"
 #include "platform/physics/physics.h"
 #include "play/cameras/free_cam_third_person_controller.h"
+#include "play/cameras/third_rotate_role.h"
 #include "play/input/input_manager.h"
 #include "tests/entity/world.h"
 
@@ -112,5 +113,15 @@ TEST_F(PlayerViewTest, ALookFromBelowComesCloseAndGoesBack) {
   EXPECT_FLOAT_EQ(view->targetXRotation, 5);
   InputManager::UpdateAxis(InputManager::touchYAxisName, -30);
   for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_FLOAT_EQ(view->targetDistance, 10);
+
+  // An automatic walk turns the camera, and brings the distance back, too.
+  InputManager::UpdateAxis(InputManager::touchYAxisName, 30);
+  for (int i = 0; i < 100; ++i) Frame();
+  InputManager::UpdateAxis(InputManager::touchYAxisName, 0);
+  EXPECT_FLOAT_EQ(view->targetDistance, 2.7f);
+  Scene::Add("turns")->Add<ThirdRotateRole>();
+  player->StartAutoMove(player->Position() + Vec3(0, 0, 8), {});
+  Run(0.5f);
   EXPECT_FLOAT_EQ(view->targetDistance, 10);
 }

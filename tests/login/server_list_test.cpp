@@ -1,5 +1,6 @@
 #include "login/platform/user.h"
 #include "login/servers/server_list.h"
+#include "tables/activities.h"
 #include "tests/core/tables.h"
 #include "tests/device/folder.h"
 
@@ -37,5 +38,23 @@ TEST(ServerList, ActivityFilesGoByTheNumberInTheServersName) {
     User user;
     user.SetServer({.sid = "77", .s_ip = host});
     EXPECT_EQ(user.Server().activitysid, id) << host;
+  }
+}
+
+TEST(ServerList, ActivitiesThatWereFetchedBeforeAreReadWithTheChoiceOfTheServer) {
+  struct Data : FolderTest {
+    void TestBody() override {}
+  } data;
+  Tables tables;
+  ConfigManager::CreateInstance();
+  Tables::Load();
+  auto activities = ConfigManager::Get<PloyMenuLoader>();
+  const std::string folder = Folders::Files() + "/77/Config/Activity/";
+  Files::Write(folder + "ployMenu.xml", "<Table><Row b='1' t='57' o='1'/></Table>");
+  Files::Write(folder + "1.xml", "<Table/>");
+  User user;
+  for (auto [server, count] : {std::pair("77", 1), {"78", 0}}) {
+    user.SetServer({.sid = server});
+    EXPECT_EQ(activities->GetActivityCount(), count) << server;
   }
 }

@@ -44,7 +44,7 @@ void User::SetServer(ServerListCfg server) {
   const bool isNamed = server.s_ip.find(".com") != std::string::npos && !label.empty();
   server.activitysid = isNamed ? label.substr(1) : server.sid;
   if (auto activities = ConfigManager::Existing() ? ConfigManager::Get<PloyMenuLoader>() : nullptr)
-    activities->activityServer = server.activitysid;
+    if (std::exchange(activities->activityServer, server.activitysid) != server.activitysid) activities->ReLoad();
   server_ = std::move(server);
 }
 

@@ -35,7 +35,7 @@ void NewActivityVersionManage::Announce(const std::string& version) {
     if (Preferences::GetString(storedVersion) == version) return;
   }
   self->menu_ = Loader()->FileOf(menuFile);
-  if (!server.empty() && !GameInfoManager::GetAttibute("activity_res_url").empty())
+  if (!self->menu_.empty() && !GameInfoManager::GetAttibute("activity_res_url").empty())
     self->StartRoutine(self->Update(version));
 }
 
@@ -58,10 +58,12 @@ static std::vector<std::string> ReadMenu(const std::string& text) {
   return names;
 }
 
-static void Store(const std::string& name, const std::string& text) {
+// Returns false if the file can't be written.
+static bool Store(const std::string& name, const std::string& text) {
   try {
     Files::Write(Loader()->FileOf(name), text);
-  } catch (const FileError& error) { LogError(error.what()); }
+    return true;
+  } catch (const FileError& error) { return LogError(error.what()), false; }
 }
 
 Routine NewActivityVersionManage::Fetch(std::string address, std::shared_ptr<std::string> text) {
@@ -84,16 +86,19 @@ Routine NewActivityVersionManage::Update(std::string version) {
     co_await std::move(first);
     const std::vector<std::string> names = ReadMenu(*menu);
     if (names.empty()) throw std::runtime_error("there are none");
+    bool isComplete = true;
     for (const std::string& name : names) {
       Routine next = Fetch(folder + "ploy/" + name + asked, document);
       co_await std::move(next);
-      Store(name, *document);
+      isComplete &= Store(name, *document);
     }
-    Store(menuFile, *menu);
+    isComplete &= Store(menuFile, *menu);
     Loader()->ReLoad();
     NewActivityManage::ReadAgain();
-    Preferences::SetString(storedVersion, version);
-    Preferences::SetString(storedServer, server);
+    if (isComplete) {  // otherwise the next start fetches them again
+      Preferences::SetString(storedVersion, version);
+      Preferences::SetString(storedServer, server);
+    }
     CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");
   } catch (const std::exception& error) {
     // If the server has announced no version, missing activities are normal.

@@ -102,7 +102,7 @@ class BattleDamagePanel : public UIBase {
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != prop::HP) return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
-    if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
+    if (lost > 0 && node->IsActive()) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
   void OnHealth(const GainsHealth& gain) {
     if (node->IsActive() && !GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);

@@ -53,7 +53,7 @@ void CityUIPanel::OnStart() {
   modes->Fill(ui.m_modeSelectScrollView);
   PkModes::ShowMode(ui.m_relationTxt);
   ShowBuffs();
-  RefreshPlayerFightPower(0, int(m_player->Get(prop::FightPower)));
+  RefreshPlayerFightPower(0, m_player->Get(prop::FightPower));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
   if (IsFBScene())
@@ -121,7 +121,7 @@ void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const
   else if (name == prop::TransferProfessionLevel) RefreshProfIcon();
   else if (name == prop::IsTransfer) RefreshTransferBtn();
   else if (name == prop::Dead) CheckCanRelive();
-  else if (name == prop::FightPower) RefreshPlayerFightPower(before.GetInt(), now.GetInt());
+  else if (name == prop::FightPower) RefreshPlayerFightPower(before.GetInt64(), now.GetInt64());
   else if (name == prop::PKMode) PkModes::ShowMode(ui.m_relationTxt);
 }
 

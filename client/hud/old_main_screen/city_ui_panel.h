@@ -112,7 +112,7 @@ class CityUIPanel : public UIBase {
   Ref<Rect> GetRoleBtnRect();  // also unfolds the right group
   void ShowAutoAttack(bool isSmart) { SetActive(ui.autoAttack, isSmart); }
   void PlayExpEffect();
-  void RefreshPlayerFightPower(int before, int now) {
+  void RefreshPlayerFightPower(int64_t before, int64_t now) {
     if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
   }
   void ShowBossTip(Ref<BossInfo> boss) { notice->ShowBoss(boss); }

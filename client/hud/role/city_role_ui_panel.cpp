@@ -122,7 +122,7 @@ class CityRoleUIPanel : public UIBase {
     PkModes::ShowMode(ui.m_relationTxt);
     SetMarriageBtnState();
     SetMakioBtnState();
-    RefreshPlayerFightPower(0, Prop("FightPower"));
+    RefreshPlayerFightPower(0, m_player->Get(prop::FightPower));
     ShowExpJadeHint();
     const int event = NetObjectManager::Scene()->Get(prop::EventID);
     steps.Find(node, event);
@@ -152,7 +152,7 @@ class CityRoleUIPanel : public UIBase {
     } else if (name == prop::TransferProfessionLevel) SetLevelInfo();
     else if (name == prop::PlayerExp) SetExpInfo();
     else if (name == prop::FightPower && !SceneDataManager::IsCreateRole())
-      RefreshPlayerFightPower(before.GetInt(), now.GetInt());
+      RefreshPlayerFightPower(before.GetInt64(), now.GetInt64());
     else if (name == prop::Dead) CheckCanRelive();
     else if (name == prop::ExpJadeRed) ShowExpJadeHint();
     else if (name == prop::Anonymous) ShowAnonymous();
@@ -206,7 +206,7 @@ class CityRoleUIPanel : public UIBase {
   }
 
   OPERATION(RefreshPlayerFightPower);
-  void RefreshPlayerFightPower(int before, int now) {
+  void RefreshPlayerFightPower(int64_t before, int64_t now) {
     if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
   }
 

@@ -58,6 +58,7 @@ class LoginPanel : public UIBase {
   Ref<ServerListCfgLoader> servers = ConfigManager::Get<ServerListCfgLoader>();
   ServerTabs tabs;
   int m_selectList = ServerTabs::Mine;
+  std::vector<Row<ServerListCfg>> listed;  // the servers of the chosen tab
   std::string m_selectServer;  // its idx, or ""
 
   void Init() override {
@@ -178,7 +179,10 @@ class LoginPanel : public UIBase {
   }
   void CloseServer() { SetActive({node, "server"}, false); }
 
-  void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
+  void ShowTab() {
+    listed = tabs.Servers(m_selectList);
+    ui.m_detailedView->Resume(int(listed.size()));
+  }
   HANDLER(ServerListChoose);  // for the tabs
   void ServerListChoose(int, Ref<Node> button) {
     m_selectList = button->Get<TriggerListener>()->custom;
@@ -204,7 +208,7 @@ class LoginPanel : public UIBase {
 
   void OnLableShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<ServerItemCell>()->ui;
-    Row<ServerListCfg> server = tabs.Servers(m_selectList).at(size_t(index));
+    Row<ServerListCfg> server = listed.at(size_t(index));
     SetText(widgets.name, server ? server->sname : "");
     cell->node->name = server ? server->idx : "";
 

@@ -16,7 +16,7 @@ ENUM(HurnPlatform, None = 0, platform_QQ, platform_WeiXin);
 // Connects the game with its channel: login, payment, and reports about the player's character. It uses the channel's
 // kits. The host answers by calling the handlers below, on the node "_PlatformManager".
 //
-// Errors are logged, and the player can try again. Accounts, tokens and purchases are never logged.
+// Errors are logged, and the player can try again. Accounts and tokens are never logged, but orders are.
 class PlatformManager : public ManagerTemplate<PlatformManager> {
  public:
   OPERATION(StartLauncher);

@@ -1,3 +1,4 @@
+#include "platform/text/text.h"
 #include "platform/widgets/layout_groups.h"
 #include "tests/widgets/screen.h"
 
@@ -88,6 +89,20 @@ TEST_F(LayoutTest, ANumberIsNeverCut) {
     Want(AddBox("Other", box, {0, 0, 1, 20}), {20, 125, wish.flexible});  // prefers more than the available width
     Frame();
     EXPECT_NEAR(child->GetRect()->Width(), width, 0.5f) << words;
+  }
+}
+
+TEST_F(LayoutTest, ATextWithManyDigitsGoesOnInTheNextLine) {
+  for (const bool wraps : {true, false}) {
+    auto box = AddBox("Box", root, {0, 0, 150, 100});
+    box->Add<VerticalLayout>()->controlWidth = true;
+    auto child = AddBox("Text", box, {0, 0, 1, 20});
+    const Ref<Text> text = child->Add<Text>();
+    text->text = "call 13912345678 or 1388";
+    text->wraps = wraps;
+    Frame();
+    EXPECT_EQ(child->GetRect()->Width() <= 150, wraps);
+    EXPECT_EQ(text->PreferredHeight() > text->fontSize * 2, wraps);
   }
 }
 

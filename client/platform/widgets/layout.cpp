@@ -54,6 +54,13 @@ static bool IsNumber(const std::string& caption) {
   return digits > letters;
 }
 
+// Texts belong to a room below this one, so their field is found by its name.
+static bool Wraps(Graphic& words) {
+  const ClassInfo* info = FindClass(typeid(words));
+  const Field* wraps = info ? info->Declared().FindField("wraps") : nullptr;
+  return wraps && static_cast<const Graphic::Measure<bool>*>(wraps->In<Object>(words))->Get();
+}
+
 LayoutSize WantedBy(const Node& node, int axis) {
   Opinion least, preferred, flexible;
   Ref<Graphic> words;
@@ -74,9 +81,11 @@ LayoutSize WantedBy(const Node& node, int axis) {
   }
   LayoutSize size{
       std::max(0.0f, least.value), std::max({0.0f, least.value, preferred.value}), std::max(0.0f, flexible.value)};
-  // Texts may be cut, but a number that is cut would be wrong. Columns that share their room equally stay equal.
+  // Texts may be cut, but a number that is cut would be wrong, unless it goes on in the next line. Columns that share
+  // their room equally stay equal.
   const float whole = words ? words->PreferredSize().x : 0;
-  if (whole > size.least && (size.flexible == 0 || size.preferred >= whole) && IsNumber(words->Caption())) {
+  if (whole > size.least && (size.flexible == 0 || size.preferred >= whole) && IsNumber(words->Caption()) &&
+      !Wraps(*words)) {
     size.least = whole;
     size.preferred = std::max(size.preferred, whole);
   }

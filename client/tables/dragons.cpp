@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "tables/formula_parser.h"
+#include "tables/number_lists.h"
 #include "tables/property_texts.h"
 
 REGISTER(DragonMainCfgLoader);
@@ -15,11 +16,11 @@ void DragonMainCfg::Init() {
   const auto condition = SplitList(OpenCondition, ',');
   for (std::string_view part : condition) openCondition.push_back(ParseInt(part));
   if (condition.size() > 1) openCondition2 = condition[1];
-  Parse(BaseProp, baseProP, ',');
-  Parse(DeblockingSkill, skillList);
+  ParseSource(BaseProp, baseProP);
+  ParseSource(DeblockingSkill, skillList, ';');
   strSkillLength = int(skillList.size());
 }
-void DragonPropCfg::Init() { Parse(UpgradeProp, upgradeProPLong, ','); }
+void DragonPropCfg::Init() { ParseSource(UpgradeProp, upgradeProPLong); }
 int DragonPropCfg::Cost() const {
   return int(FormulaParserManager::CalcFormula({{"Level", float(Level)}}, UpgradeCapitalValue));
 }

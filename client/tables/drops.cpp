@@ -1,6 +1,7 @@
 #include "tables/drops.h"
 
 #include "base/text.h"
+#include "tables/number_lists.h"
 
 REGISTER(DropListCfgLoader);
 REGISTER(DropMainCfgLoader);
@@ -60,8 +61,8 @@ int DropMainCfgLoader::GetIdByItemID(int item) const {
 // ---- drops that panels show
 
 void DropShowCfg::Init() {
-  Parse(DropID, dropItems, ',');
-  Parse(DefeatBoxID, boxItems, ',');
+  ParseSource(DropID, dropItems);
+  ParseSource(DefeatBoxID, boxItems);
 }
 
 void CommonEventDropCfg::Init() {

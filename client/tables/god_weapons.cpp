@@ -3,12 +3,13 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "tables/formula_parser.h"
+#include "tables/number_lists.h"
 
 REGISTER(FantasySkillCfgLoader);
 REGISTER(GodWeaponAttributeFormulaCfgLoader);
 
 void FantasySkillCfg::Init() {
-  Parse(ConsumeItem, consumeItem, ',');
+  ParseSource(ConsumeItem, consumeItem);
   if (auto cost = SplitList(OpenItem, ','); cost.size() == 2) {
     itemID = ParseInt(cost[0]);
     itemNum = ParseInt(cost[1]);

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "tables/formula_parser.h"
+#include "tables/number_lists.h"
 
 REGISTER(BeastMainCfgLoader);
 
@@ -11,8 +12,8 @@ void BeastMainCfg::Init() {
   for (std::string_view limit : limits)
     if (auto parts = SplitList(limit, ','); parts.size() == 2)
       callLimitList.push_back({.index = ParseInt(parts[0]), .color = ParseInt(parts[1])});
-  Parse(BaseProp, baseProp, ',');
-  Parse(SkillList, skillList, ',');
+  ParseSource(BaseProp, baseProp);
+  ParseSource(SkillList, skillList);
 }
 int BeastMainCfg::LeastColor(int place) const {
   auto limit = std::ranges::find(callLimitList, place, [](const ColorInfo& each) { return int(each.index); });

@@ -1,6 +1,7 @@
 #include "tables/growth.h"
 
 #include "base/text.h"
+#include "tables/number_lists.h"
 
 REGISTER(CommonGrowthUpgradeCfgLoader);
 REGISTER(CommonGrowthPropCfgLoader);
@@ -23,7 +24,7 @@ void CommonGrowthSkillCfg::Init() {
     ItemCount = ParseInt(cost[1]);
   }
 }
-void CommonGrowthFosterCfg::Init() { Parse(PropID, propLong, ','); }
+void CommonGrowthFosterCfg::Init() { ParseSource(PropID, propLong); }
 
 
 void CommonGrowthUpgradeCfgLoader::ReadRow(CommonGrowthUpgradeCfg& row) {

@@ -2,6 +2,7 @@
 
 #include "core/config/config_manager.h"
 #include "tables/named.h"
+#include "tables/number_lists.h"
 
 REGISTER(MarryBabyCfgLoader);
 REGISTER(MarryBabyPopCfgLoader);
@@ -45,7 +46,7 @@ Row<MarryBabyCfg> MarryBabyCfgLoader::GetCurrentStepChild(int step) const {
   return index < GetData().size() ? &GetData()[index].row : nullptr;
 }
 
-void MarryBabyPropCfg::Init() { Parse(Prop, addPropList, ','); }
+void MarryBabyPropCfg::Init() { ParseSource(Prop, addPropList); }
 Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const {
   auto levels = GetBabyLevelsList(activeId);
   if (!levels || level > int(levels->size())) return nullptr;
@@ -62,8 +63,8 @@ Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropCfgByLevel(int level) c
 // ---- heart lock
 
 void MarryHeartLockCfg::Init() {
-  Parse(Prop, PropList, ',');
-  Parse(ShareProp, SharePropList, ',');
+  ParseSource(Prop, PropList);
+  ParseSource(ShareProp, SharePropList);
 }
 
 // ---- wedding

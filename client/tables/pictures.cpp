@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "tables/number_lists.h"
 
 REGISTER(QmshtPropCfgLoader);
 
-void QmshtPropCfg::Init() { Parse(Prop, propList, ','); }
+void QmshtPropCfg::Init() { ParseSource(Prop, propList); }
 
 std::vector<int> QmshtPropCfgLoader::GetPagesByColor(int color) const {
   std::vector<int> pages;

@@ -2,12 +2,11 @@
 
 #include <set>
 
+#include "tables/number_lists.h"
+
 REGISTER(RuneTowerCfgLoader);
 
-void RuneTowerCfg::Init() {
-  itemShow.clear();
-  Parse(ItemShow, itemShow, ',');
-}
+void RuneTowerCfg::Init() { ParseSource(ItemShow, itemShow); }
 
 RuneTowerCfgLoader::Floors RuneTowerCfgLoader::GetTowerDataByTower(int tower) const {
   Floors floors;

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "tables/formula_parser.h"
+#include "tables/number_lists.h"
 
 REGISTER(ShieldLevelCfgLoader);
 REGISTER(ShieldRankCfgLoader);
@@ -15,7 +16,7 @@ Row<ShieldLevelCfg> ShieldLevelCfgLoader::GetCfg(int level) const {
     if (at >= level) return &row;
   return nullptr;
 }
-void ShieldRankCfg::Init() { Parse(Prop, props, ','); }
+void ShieldRankCfg::Init() { ParseSource(Prop, props); }
 void ShieldSkillCfg::Init() {
   if (auto cost = SplitList(ActiveID, ','); cost.size() == 2) {
     ActiveItemID = ParseInt(cost[0]);

@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "tables/items.h"
+#include "tables/number_lists.h"
 #include "tables/skills.h"
 
 REGISTER(TricksConsumeCfgLoader);
@@ -38,7 +39,7 @@ const std::vector<int>& TricksConsumeCfgLoader::GetConsumeItemIDList(int style) 
 
 // ---- bonuses of styles
 
-void RoutineMasterCfg::Init() { Parse(Prop, PropList, ','); }
+void RoutineMasterCfg::Init() { ParseSource(Prop, PropList); }
 void RoutineMasterLoader::GetIdList(std::vector<int>& styles) const {
   for (auto& [key, row] : rows_.Entries())
     if (std::ranges::find(styles, key.first) == styles.end()) styles.push_back(key.first);

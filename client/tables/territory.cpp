@@ -1,6 +1,7 @@
 #include "tables/territory.h"
 
 #include "base/text.h"
+#include "tables/number_lists.h"
 
 REGISTER(TerritoryCampCfgLoader);
 REGISTER(TerritoryCityCfgLoader);
@@ -13,9 +14,9 @@ Row<TerritoryCampCfg> TerritoryCampCfgLoader::GetConfigByCampID(int camp) const 
 }
 
 void TerritoryCityCfg::Init() {
-  Parse(ShowCommonPrize, commonList, ',');
-  Parse(ShowExclusivePrize, exclusiveList, ',');
-  Parse(ShowOutPrize, outPrizeList, ',');
+  ParseSource(ShowCommonPrize, commonList);
+  ParseSource(ShowExclusivePrize, exclusiveList);
+  ParseSource(ShowOutPrize, outPrizeList);
 }
 Row<TerritoryCityCfg> TerritoryCityCfgLoader::GetConfigByCityID(int city) const {
   auto row = GetConfig(city);

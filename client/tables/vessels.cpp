@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "tables/formula_parser.h"
+#include "tables/number_lists.h"
 
 REGISTER(HorcruxCfgLoader);
 REGISTER(HorcruxPropCfgLoader);
@@ -12,7 +13,7 @@ void HorcruxCfg::Init() {
   for (std::string_view entry : SplitList(EnchantmentItem, ';'))
     if (auto cost = SplitList(entry, ','); cost.size() == 2)
       EnchantmentItems.push_back({ParseInt(cost[0]), ParseInt(cost[1])});
-  Parse(RandomAddRate, RandomAddRates, ',');
+  ParseSource(RandomAddRate, RandomAddRates);
 }
 
 std::vector<int> HorcruxCfgLoader::GetLargeClassList() const {

@@ -9,6 +9,7 @@
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 #include "tables/client_system.h"
+#include "tables/drops.h"
 #include "tables/functions.h"
 #include "tables/items.h"
 #include "tables/properties.h"
@@ -103,9 +104,12 @@ TEST_F(PackedTables, HoldEachRow) {
   Add("tables/more/top_icon_cfg.tsv", "ID\tAddres\tRow\tArrange\n1\t10,20\t7\t1\n1\t30,40\t7\t2\n");
   Add("tables/more/tricks_main_cfg.tsv", "TricksID\tFragment\n77\t1\n77\t2\n");
   Add("tables/more/role_pro_cfg.tsv", "ID\tProperty\n9001\tMaxHP\n9002\tMaxHP\n");
+  // A table may give the list itself that the packer makes from its source.
+  Add("tables/more/dropshow_cfg.tsv", "ID\tdropItems\n9001\t20210001;20210002\n");
   EXPECT_EQ(PackAll(options), 0) << CountedLogs().lastError;
   Folders::SetData(folder);
   Tables::Load();
+  EXPECT_EQ(ConfigManager::Get<DropShowLoader>()->GetDrops(9001).size(), 2);
   EXPECT_EQ(SystemValue("kites", "red") + SystemValue("kites", "blue"), "56");
   EXPECT_EQ(ConfigManager::Get<ClientSystemCfgLoader>()->GetSystemConfig("kites", "blue"), "8");
   Vec3 place;

@@ -80,6 +80,9 @@ void JoyStickCtr::LetGo() {
   if (player && player->HasSmart()) InputManager::Instance()->StartRoutine(ResetAutoMationLabel(), byHand);
 }
 
+// A panel may hide the joystick while the thumb is down. At the end of the game, there is no player any more.
+void JoyStickCtr::OnDisable() { isHeld_&& NetObjectManager::Existing() ? LetGo() : ResetValue(); }
+
 // Continues automatic fighting after a while, even if a panel hides the joystick meanwhile.
 Routine JoyStickCtr::ResetAutoMationLabel() {
   co_await Seconds(3);

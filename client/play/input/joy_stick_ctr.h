@@ -17,7 +17,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
 
  private:
   void OnCreate() override;
-  void OnDisable() override { isHeld_ ? LetGo() : ResetValue(); }  // a panel may hide it while the thumb is down
+  void OnDisable() override;
   void Press(const PointerEvent& event);
   void Steer(const PointerEvent& event);
   void LetGo();

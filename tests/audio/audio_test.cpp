@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <thread>
 
 #include "platform/audio/audio_listener.h"
 #include "platform/audio/audio_mixer.h"
@@ -210,6 +211,8 @@ TEST_F(AudioTest, SoundGoesOnWithoutItsCardAndComesBackWithIt) {
   EXPECT_TRUE(Comes([] { return !Audio::Mixed().empty(); }, step));
   source->loop = false;
   source->Play();
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  EXPECT_GT(source->TimeLeft(), 0.95) << "the lost card still takes sound, so everything plays too fast";
   Listen(0.9);
   EXPECT_TRUE(source->IsPlaying());
   Listen(0.2);

@@ -94,7 +94,8 @@ class SoundCard {
       nextTry_ = now + 3s;
     }
     if (card_ && SDL_GetAudioDeviceStatus(card_) != SDL_AUDIO_STOPPED) return true;
-    if (std::exchange(card_, 0)) {
+    if (const SDL_AudioDeviceID lost = std::exchange(card_, 0)) {
+      SDL_PauseAudioDevice(lost, true);  // otherwise SDL goes on asking for sound, and all sounds play twice as fast
       LogInfo("the sound card has gone");
       isLost_ = true;
     }

@@ -188,7 +188,7 @@ TEST_F(LinksTest, OneFlightInThreeSeconds) {
 
 // Another target takes the place of the one before, also when the flight has already begun.
 TEST_F(LinksTest, AFlightNeverEndsAtAnEarlierTarget) {
-  constexpr int near = 5003, far = 5010;
+  constexpr int near = 5003, alsoNear = 5002, far = 5010;
   const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
   int arrivals = 0;
   const Callback<void()> count{player.get(), [&] { ++arrivals; }};
@@ -205,7 +205,7 @@ TEST_F(LinksTest, AFlightNeverEndsAtAnEarlierTarget) {
   choose(far);
   Run(1);
   EXPECT_EQ(Split(Said(), ' ')[0], "REQ_POSITION");
-  choose(near);
+  choose(alsoNear);
   player->StopMove();
   player->SetPosition(start + Vec3(0, 0, 20));  // he lands
   CallManager("HyperlinkManager", "OnPathBack");

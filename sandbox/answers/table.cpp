@@ -10,6 +10,7 @@
 #include "sandbox/answers/asked_for.h"
 #include "sandbox/answers/called_command.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/world.h"
 
@@ -87,6 +88,24 @@ std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   return std::string(known && !known->reads.empty() ? known->reads : NameOf(command));
 }
 
+// The requests that have taken something from a player, until the player's client hears of it. On a slow line people
+// tap again because nothing seems to happen. The second tap must not take anything.
+struct TakenUnheard {
+  using EndsWithServer = void;
+  struct Request {
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    std::vector<Variant> values;
+    int64_t since;  // by RealNow
+  };
+  std::vector<Request> all;
+};
+static bool IsSecondTap(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
+  auto& unheard = player.State<TakenUnheard>().all;
+  std::erase_if(unheard, [known = KnownUntil(player)](auto& each) { return each.since <= known; });
+  return std::ranges::any_of(
+      unheard, [&](auto& each) { return each.command == command && std::ranges::equal(each.values, args); });
+}
+
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const std::string called = CalledCommand(command, args.Long(0));
   std::string name(NameOf(command).empty() ? called : NameOf(command));
@@ -100,6 +119,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const std::string answer = called + " (" + PlaceIn(found->place) + ")";
   const WatchedStep step(answer);
   if (player.deal) return found->answer(player, args);  // part of another request of the player
+  if (IsSecondTap(player, command, args)) return;
   Deal deal(player);
   try {
     found->answer(player, args);
@@ -112,6 +132,8 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     CallPath::TellOf(error);
     deal.Fail(answer);
   }
+  if (command != SayToServer::Number && !player.ledger.Lost().empty())  // the same sentence can be meant twice
+    player.State<TakenUnheard>().all.push_back({command, {args.begin(), args.end()}, RealNow()});
   LookForMore(player);
 }
 

@@ -157,6 +157,20 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
   }
 }
 
+TEST_F(DealsTest, ASecondTapBeforeTheAnswerTakesNothing) {
+  With([](Player& p) { p.Set(prop::GoldCoin, 1000); });
+  planted = [](Player& p) {
+    Take(p, 10);
+    Give(p, {{Potion, 1}});
+  };
+  Say("delay 300");
+  for (int goods : {1, 1, 2, 1}) Command(Planted, {goods});
+  EXPECT_EQ(Value("GoldCoin"), 980) << "once for each of the two";
+  Until([] { return MainPlayer()->Get(prop::GoldCoin) == 980; });
+  Command(Planted, {1});
+  EXPECT_EQ(Value("GoldCoin"), 970) << "bought again, on purpose";
+}
+
 TEST_F(DealsTest, WhoCannotPayGetsNothing) {
   static constexpr auto lacks = [](Player& p) { EXPECT_FALSE(Pay(p, {{Gold, 1'000'000'000}})); };
   const std::string told = Does([](Player& p) {

@@ -186,7 +186,7 @@ class BeautyPanel : public UIBase {
     }
     if (name == prop::Exp) {
       if (!std::exchange(isLevelUp, false)) PlayAudio(soundOfStep);
-      if (raises.isOn) StartRoutine(WaitTime());
+      if (raises.isOn) StartRoutine(raises.Next(0.05, {this, &BeautyPanel::SendActiveMes}));
     }
     if (name == prop::Level || name == prop::Exp || name == prop::FightPower || name == prop::EnableTime) ShowAll();
   }
@@ -402,7 +402,8 @@ class BeautyPanel : public UIBase {
   void SendActiveMes() {  // a step of auto-raise
     if (IsHighest(Companion(m_curBeauty))) return;
     if (HasEnough()) return SendMes();
-    if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number)) return StartRoutine(WaitAutoBuy());
+    if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number))
+      return StartRoutine(raises.Next(0.1, {this, [this] { SendMes(); }}));
     constexpr int whatAlliesLike = 20272022;
     raises.Turn(false);
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
@@ -416,10 +417,6 @@ class BeautyPanel : public UIBase {
   Routine WaitAutoBuy() {
     co_await Seconds(0.1);
     SendMes();
-  }
-  Routine WaitTime() {
-    co_await Seconds(0.05);
-    if (raises.isOn) SendActiveMes();
   }
 
   // ---- fighting, equipment and food

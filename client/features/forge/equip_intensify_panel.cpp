@@ -320,8 +320,7 @@ class EquipIntensifyPanel : public UIBase {
     return false;
   }
   void Upgrade() { Send(RaisePlace{.place = m_selectPos}); }
-  Routine NextStep() {
-    co_await Seconds(0.4);
+  void NextStep() {
     if (MayAsk()) Upgrade();
     else raises.Turn(false);
   }
@@ -361,7 +360,7 @@ class EquipIntensifyPanel : public UIBase {
     }
     if (!raises.isOn || !node->IsActive()) return;
     StopRoutine("next step");
-    StartRoutine(NextStep(), "next step");
+    StartRoutine(raises.Next(0.4, {this, &EquipIntensifyPanel::NextStep}), "next step");
   }
   void OnAllUpgraded() {
     isShowTotal = true;

@@ -255,6 +255,7 @@ class GodWeaponPanel : public UIBase {
   }
   void AutoAddLevel() {
     SetAuto(!isauto);
+    if (!isauto) return;
     Feed(true);
     if (isauto) Feed(false);
   }

@@ -228,12 +228,8 @@ class FairyChildrenPanel : public UIBase {
       ShowState();
     } else if (name == prop::baby_exp) {
       SetExpSliderValue();
-      if (raises.isOn) StartRoutine(WaitTime());
+      if (raises.isOn) StartRoutine(raises.Next(0.1, {this, &FairyChildrenPanel::SendUpLevelMsg}));
     }
-  }
-  Routine WaitTime() {
-    co_await Seconds(0.1);
-    SendUpLevelMsg();
   }
 
   // ---- requests to the server

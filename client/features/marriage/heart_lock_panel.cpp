@@ -144,11 +144,7 @@ class HeartLockPanel : public UIBase {
     if (name != prop::llock_exp) return;
     PlayAudio(gains);
     ShowExperience();
-    if (raises.isOn) StartRoutine(WaitTime());
-  }
-  Routine WaitTime() {
-    co_await Seconds(0.1);
-    SendUpLevelMsg();
+    if (raises.isOn) StartRoutine(raises.Next(0.1, {this, &HeartLockPanel::SendUpLevelMsg}));
   }
 
   // ---- requests to the server

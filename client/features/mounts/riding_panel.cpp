@@ -205,14 +205,14 @@ class RidingPanel : public UIBase {
   // ---- raising the mount
 
   static void Ask(bool goesOn) { Send(RaiseMount{.goesOn = goesOn}); }
-  Routine WaitAutoBuy() {  // waits until the bought items arrive
+  Routine WaitAutoBuy(bool isAuto) {  // waits until the bought items arrive
     co_await Seconds(0.1);
-    Ask(true);
+    if (!isAuto || isFlag) Ask(true);  // the player may have stopped it meanwhile
   }
   bool BuysMissing() const { return ui.item && ui.item->state != 0; }
   void BuyAndAsk() {
     GameItemUtil::TryAutoBuyItem(m_needItem, 1);
-    StartRoutine(WaitAutoBuy());
+    StartRoutine(WaitAutoBuy(isFlag));
   }
   void SetFlag(bool on) {
     isFlag = on;
@@ -272,7 +272,6 @@ class RidingPanel : public UIBase {
     if (result == Level) ShowLevel(*row, true);
     if (result == Stage) ShowMount(true);
     if (result == Level || result == Stage) PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
-    if (CountOf(m_needItem) < 1 || result == Level || result == Stage) ShowFace(false);
   }
 
   // ---- riding, looks and food

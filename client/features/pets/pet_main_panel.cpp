@@ -154,10 +154,10 @@ class PetMainPanel : public GrowthPanel {
     GrowthPanel::TellMissing(takes);
     TipsUtil::OnlyShowTipsByID(takes.configid);
   }
-  void Ask() override { StartRoutine(AskSoon()); }
-  Routine AskSoon() {
+  void Ask() override { StartRoutine(AskSoon(m_isAutoPlay)); }
+  Routine AskSoon(bool isAuto) {
     co_await Seconds(0.1);
-    Raise();
+    if (!isAuto || m_isAutoPlay) Raise();  // the player may have stopped it meanwhile
   }
 
   // ---- food for all pets

@@ -1,4 +1,6 @@
 #pragma once  // To have a button that repeats a step by itself, such as an upgrade: AutoRaise
+#include "base/callback.h"
+#include "base/routine.h"
 #include "core/texts/language.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -12,7 +14,7 @@
 //       if (raises.Turn(!raises.isOn)) Step();
 //     }});
 //   }
-//   void OnRaised() { if (raises.isOn) Step(); }
+//   void OnRaised() { if (raises.isOn) StartRoutine(raises.Next(0.1, {this, &BeautyPanel::Step})); }
 struct AutoRaise {
   Ref<Component> button = {};  // the button, or its text if that is what changes
   std::string begins = {}, ends = {};  // keys of the texts
@@ -25,5 +27,10 @@ struct AutoRaise {
     SetCaption(button, GameItemUtil::GetLanguage(on ? ends : begins));
     if (image) image->sprite = on ? endImage : beginImage;
     return on;
+  }
+  // Takes the next step after a pause, unless the player has stopped it meanwhile.
+  Routine Next(double pause, Callback<void()> step) {
+    co_await Seconds(pause);
+    if (isOn) step();
   }
 };

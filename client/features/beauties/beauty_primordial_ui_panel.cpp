@@ -94,9 +94,11 @@ class BeautyPrimordialUIPanel : public UIBase {
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
-    choice->onBag = [this] {
+    choice->onBag = [this, known = choice->Offered()]() mutable {
       SetQualityText();  // because "none" applies only once
-      choice->AlsoChoose([this](const Thing& thing) { return IsWanted(thing); });
+      // Only new items are selected, because the player may have taken out the others.
+      choice->AlsoChoose([&](const Thing& thing) { return std::ranges::count(known, thing) == 0 && IsWanted(thing); });
+      known = choice->Offered();
     };
     SearchEquip();
   }

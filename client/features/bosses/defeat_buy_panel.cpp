@@ -73,6 +73,7 @@ class DefeatBuyPanel : public UIBase {
   void OnUpdate() override {
     if (ServerTimeManager::GetServerTime() >= end * 1000) Close();
   }
+  void OnDisable() override { isAwaited = false; }
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});

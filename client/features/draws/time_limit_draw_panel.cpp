@@ -55,6 +55,8 @@ class TimeLimitDrawPanel : public UIBase {
     Listen<PrizesDrawn>({this, &TimeLimitDrawPanel::OnDrawn});
     Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::ShowTickets});
     whileOpen.Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::DrawForBought});
+    whileOpen.Listen(GameEventTypes::EngineServerErrorCode,
+        {this, [this](GameEventTypes, QuickVarList&) { bought_ = 0; }});  // perhaps the server has refused to sell them
   }
   void UnRegister() override { followed_.Stop(); }
   void OnDisable() override { isTweenTime_ = false; }  // the lights stop, too

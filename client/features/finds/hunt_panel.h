@@ -41,7 +41,10 @@ class HuntPanel : public UIBase {
   void Init() override;
   void OnStart() override;
   void Register() override;
-  void OnDisable() override { IsPlayTreasure = false; }
+  void OnDisable() override {
+    IsPlayTreasure = false;
+    awaited_ = 0;  // tickets that arrive later are kept
+  }
 
   void Draw(int times);  // `times` is 1 or 10
   virtual bool IsPlaying() const { return IsPlayTreasure; }

@@ -77,6 +77,7 @@ class EscortMainPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   std::vector<DropItem> m_prizeList;
   bool isChoosing = false;  // the wheel is turning
+  bool buysToTurn = false;  // the wheel will turn once the missing items are bought
   int marked = 0;
   SeeEscort escort;  // the quest, and the person who gives it
 
@@ -123,10 +124,10 @@ class EscortMainPanel : public UIBase {
   void Register() override {
     Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
-      if (node->IsActive() && bought.thing == Prices()->ItemCost()) Turn(Normal);
+      if (bought.thing == Prices()->ItemCost() && std::exchange(buysToTurn, false) && MayTurn()) Turn(Normal);
     }});
   }
-  void OnDisable() override { isChoosing = false; }  // this stops the wheel
+  void OnDisable() override { isChoosing = buysToTurn = false; }  // this stops the wheel
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<EscortCell>()->ui;
@@ -183,7 +184,7 @@ class EscortMainPanel : public UIBase {
     if (!MayTurn() || PhotoOfCost().empty()) return;
     if (lacking <= 0) return Turn(Normal);
     if (ui.autoBuyToggleBtn->isOn) {
-      GameItemUtil::BuyItem(item, lacking);
+      buysToTurn = GameItemUtil::BuyItem(item, lacking);
       return;
     }
     GameItemUtil::CommonMessage({this, [] { HyperlinkManager::BeginHyperlink(17000051); }}, {},

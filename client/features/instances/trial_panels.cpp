@@ -215,7 +215,7 @@ struct PaidTrialManifest {
 // A trial whose entries cost an item. If the player allows it and can pay, missing items are bought automatically.
 class PaidTrial : public SingleTrial {
   bool autoBuyResult = true;
-  double reqBuyTime = 0;
+  bool isBought = false;  // an item was ordered and hasn't arrived yet
 
  protected:
   PaidTrialManifest price;
@@ -232,14 +232,15 @@ class PaidTrial : public SingleTrial {
   }
   void OnStart() override {
     autoBuyResult = true;
+    isBought = false;
     SingleTrial::OnStart();
     ShowCost();
   }
   void OnUpdate() override {
     const int thing = Cost().thing;
-    if (!Buys() || !autoBuyResult || thing == 0 || CountOf(thing) > 0 || FrameClock::Now() - reqBuyTime <= 1) return;
-    reqBuyTime = FrameClock::Now();
-    autoBuyResult = GameItemUtil::TryAutoBuyItem(thing, 1);
+    if (CountOf(thing) > 0) isBought = false;
+    else if (Buys() && autoBuyResult && !isBought && thing != 0)
+      autoBuyResult = isBought = GameItemUtil::TryAutoBuyItem(thing, 1);
   }
   void Register() override {
     for (const char* money : {"GoldCoin", "BindGoldCoin"})

@@ -349,7 +349,6 @@ class CompoundWingUIPanel : public UIBase {
     for (auto& [place, piece] : placed)
       if (IsInBag(piece)) wish.feathers.push_back(piece);
     Send(wish);
-    placed.clear();
     const size_t items = GameItemUtil::AnalyseItemString(recipe->NeedItem).size();
     StopRoutine("progress");
     constexpr size_t tooMany = 4;

@@ -37,7 +37,7 @@ class FishingItemPanel : public UIBase {
   }
   void OnCloseEvent() override {
     UIBase::OnCloseEvent();
-    Send(CastLine{});
+    if (MainPlayer()->Get(prop::FishingStatus) > 0) Send(CastLine{});  // otherwise the player has reeled in
   }
   void OnClose() override { PanelManager::Instance()->StopRoutine(uiName); }
 };

@@ -161,8 +161,8 @@ class ItemBuyPanel : public UIBase {
     } else if (currency == CapitalType::BoundGold) {
       GameItemUtil::CommonMessage({this,
                                       [this] {
-        if (const Goods other = ForGold(); other.offer) goods = other;
-        if (CountOf(CapitalType::Gold) >= Cost(goods).front().count) Buy(goods);
+        const Goods other = ForGold(), &wanted = other.offer ? other : goods;
+        if (CountOf(CapitalType::Gold) >= Cost(wanted).front().count) Buy(wanted);
         else OpenPanel("RechargePromptUIPanel");
       }},
           GetLanguageText("system_91000179"));

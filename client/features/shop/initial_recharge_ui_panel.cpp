@@ -41,7 +41,6 @@ class InitialRechargeUIPanel : public UIBase {
       SetBtnClick(ui.weaponModel->node->GetAbove<TriggerListener>(), {this, &InitialRechargeUIPanel::TryWeapon});
   }
   void OnStart() override {
-    PaymentOrders::Open();
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
     ShowWay();
     ShowGift(ui.weaponModel, "45000122", uiName, {0, 0.8f, -2.5f});

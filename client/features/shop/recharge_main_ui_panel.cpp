@@ -17,11 +17,11 @@ class RechargeMainUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    PaymentOrders::Open();
     products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
     const auto tiles = ui.RechargeContent->node->Children();
-    for (size_t i = 0; i < std::min(tiles.size(), products.size()); ++i) {
+    for (size_t i = 0; i < tiles.size(); ++i) {
       const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);
+      SetActive(tiles[i], bool(product));
       if (!product) continue;
       SetText({tiles[i], "price"}, PaymentOrders::PriceOf(*product));
       if (i > 0) SetText({tiles[i], "num"}, product->Gold);
@@ -52,7 +52,7 @@ class RechargeMainUIPanel : public UIBase {
   }
   void OnClickTile(int, Ref<Node> tile) {
     const size_t place = size_t(KeyOf(tile)) - 1;
-    PaymentOrders::Buy(place < products.size() ? products[place] : PaymentOrders::Chosen(), node);
+    if (place < products.size()) PaymentOrders::Buy(products[place], node);
   }
 };
 REGISTER(RechargeMainUIPanel);

@@ -26,7 +26,6 @@ std::string PaymentOrders::PriceOf(const RechargePropCfg& product) {
 void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   Ref<PaymentOrders> self = Instance();
   if (!product || !self) return;
-  self->chosen_ = product;
   if (product->Type < 0 || product->Type > 1) return;
   if (!product->IsPack()) return self->Ask(product, asker);
   const GameItemUtil::Action ask{
@@ -38,7 +37,7 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
   constexpr double patience = 10;  // the server may refuse with a message only
-  if (FrameClock::Now() < awaitedUntil_ && product_ != product) return;
+  if (FrameClock::Now() < awaitedUntil_) return;
   awaitedUntil_ = FrameClock::Now() + patience;
   product_ = product;
   asker_ = asker;

@@ -10,22 +10,16 @@ struct ProductOrdered;
 //
 //   PaymentOrders::Buy(product, node);  // for a pack, first shows its content
 //
-// The server's answer doesn't name the product, so only one can be ordered at a time. Others are refused until the
-// answer arrives, ten seconds have passed, or a shop screen opens. The payment is cancelled if `asker` is hidden by
-// then. Without `asker` it always continues.
+// The server's answer doesn't name the product, so only one can be ordered at a time. Further taps do nothing until the
+// answer arrives or ten seconds have passed. The payment is cancelled if `asker` is hidden by then. Without `asker` it
+// always continues.
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
-  // The last one, on any screen; none if there was none.
-  static Row<RechargePropCfg> Chosen() { return Instance()->chosen_; }
   static void Order(Row<RechargePropCfg> product, const Ref<Node>& asker) {
     Instance()->Ask(product, asker);
   }  // skips the content of a pack
-  static void Open() { Instance()->awaitedUntil_ = 0; }  // call it in OnStart of a screen that sells products
-  static void Forget() {  // call this instead to ignore an answer that is still to come
-    Open();
-    Instance()->product_ = nullptr;
-  }
+  static void Forget() { Instance()->product_ = nullptr; }  // ignores an answer that is still to come
   static std::string PriceOf(const RechargePropCfg& product);  // "$6", "$12.50"
   static std::string NameOf(const RechargePropCfg& product);  // "60 gold", "Traveller's pack"
 
@@ -39,7 +33,6 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   void OnBill(const ProductOrdered& ordered);
 
   Subscriptions messages_;
-  Row<RechargePropCfg> chosen_;
   Row<RechargePropCfg> product_;  // none if nothing has been ordered
   Weak<Node> asker_;
   double awaitedUntil_ = 0;  // in seconds of the frame clock; 0: the answer has arrived

@@ -70,6 +70,7 @@ void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) { LogInfo("登陆�
 
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
   if (DisconnectedManager::IsRunning()) return;  // when reconnecting, the same character enters the world again
+  CallManager("KeptChoices", "BeginFor", {User::Current().account});  // others must not spend without being asked
   ShowRoleView(true);
   if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply) ShowRoles(ReadRoles(*reply));
 }

@@ -261,9 +261,8 @@ class TaskChatPanel : public UIBase {
   }
   void SingleAward() { Submit(false); }
   void DoubleAward() {
-    static DoubleReward question;
     m_startDown = false;
-    question.Ask({this, [this] {
+    AskForDouble({this, [this] {
       Submit(true);
       Close();
     }});

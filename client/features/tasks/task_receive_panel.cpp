@@ -50,6 +50,7 @@ class TaskReceivePanel : public UIBase {
     m_curNpc = nullptr;
     PanelManager::Instance()->StopRoutine(uiName);
   }
+  void Destroy() override { OnClose(); }
   void Leave() { Close(); }
 
   void InitTask() {
@@ -123,8 +124,7 @@ class TaskReceivePanel : public UIBase {
   }
   void SingleAward() { Submit(false); }
   void DoubleAward() {
-    static DoubleReward question;
-    question.Ask({this, [this] { Submit(true); }});
+    AskForDouble({this, [this] { Submit(true); }});
   }
   // For callers that complete the quest automatically after some seconds.
   OPERATION(InitTask);

@@ -6,6 +6,12 @@
 #include "platform/scene/rect.h"
 
 class KeptChoices : public ManagerTemplate<KeptChoices> {
+  OPERATION(BeginFor);
+  void BeginFor(const std::string& account) {
+    if (std::exchange(account_, account) != account) all.clear();
+  }
+  std::string account_;
+
  public:
   std::map<std::string, bool> all;
 };

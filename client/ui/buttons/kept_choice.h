@@ -1,5 +1,5 @@
-#pragma once  // To remember a switch or a "don't ask again" until the game ends: KeptChoice("draws/keys") = true
+#pragma once  // To remember a switch or a "don't ask again": KeptChoice("draws/keys") = true
 #include <string>
 
-// `first` is the value until the player chooses.
+// Lasts until the game ends or another account signs in. `first` is the value until the player chooses.
 bool& KeptChoice(const std::string& name, bool first = false);

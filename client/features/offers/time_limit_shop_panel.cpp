@@ -46,6 +46,9 @@ class TimeLimitShopPanel : public UIBase {
       followed_.emplace_back().Begin(activity, {this, &TimeLimitShopPanel::UpdateCallBack});
     offers_.Open(std::move(offers));
   }
+  void Register() override {
+    Listen(MainPlayer(), prop::GoldCoin, {this, [this] { offers_.Show(); }});  // "Buy" is grey without enough gold
+  }
   void UnRegister() override {
     for (auto& activity : followed_) activity.Stop();
     followed_.clear();

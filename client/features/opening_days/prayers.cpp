@@ -97,7 +97,7 @@ class SupplicationUIPanel : public UIBase {
     if (isFree) return;
     SetText(ui.beauty1RewardSuplusNumber, LeftOf(*CoinActivity));
     if (row) SetText(ui.beauty1Consume, row->speedCoin);
-    ShowTimeLeft(countdownText, next, {.write = [](int64_t left) {
+    ShowTimeLeft(countdownText, next, {.onOver = {this, &SupplicationUIPanel::ShowCoins}, .write = [](int64_t left) {
       return left > 0 ? GameItemUtil::GetLanguageThenFormat("treasure_09", {left / 3600, left / 60 % 60}) : "";
     }});
   }

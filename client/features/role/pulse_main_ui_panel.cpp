@@ -174,7 +174,9 @@ class PulseMainUIPanel : public UIBase {
     SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
     m_selectItemList = step.RateItems();
-    const auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
+    const auto chosen = std::ranges::find_if(
+        m_selectItemList, [this](const AddRateItem& item) { return item.item_id == addRateItemId && Has(item); });
+    if (chosen == m_selectItemList.end()) addRateItemId = 0;  // the last one has been used
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
     SetText(ui.success_rate_value_text, chosen == m_selectItemList.end() ? rate : rate + "+" + chosen->add_rate);
     SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
@@ -188,6 +190,7 @@ class PulseMainUIPanel : public UIBase {
 
   // ---- items that raise the chance
 
+  static bool Has(const AddRateItem& item) { return CountOf(item.item_id, VIEW_ID_EQUIP_BAG) >= item.item_count; }
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
@@ -205,7 +208,7 @@ class PulseMainUIPanel : public UIBase {
     const int index = ui.m_selectScrollView->GetIndex(cell);
     if (index < 0 || index >= int(m_selectItemList.size())) return;
     const AddRateItem& item = m_selectItemList[size_t(index)];
-    if (CountOf(item.item_id, VIEW_ID_EQUIP_BAG) < item.item_count) return;
+    if (!Has(item)) return;
     addRateItemId = item.item_id;
     SetActive(ui.m_add_rate_select, false);
     ShowChosen();

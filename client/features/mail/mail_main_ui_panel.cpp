@@ -42,6 +42,7 @@ class MailMainUIPanel : public UIBase {
   ChosenRows<E_Letter, &E_Letter::letter_id> letters_;  // the selected letter is shown beside the list
   std::vector<int64_t> ticked_;
   std::vector<int> things_;     // the items in the slots
+  bool hasChanged_ = false, showsLetter_ = false;  // the list, or also the selected letter, must be shown again
 
   void Init() override {
     ReadManifest(ui);
@@ -59,16 +60,20 @@ class MailMainUIPanel : public UIBase {
   }
   void Register() override { Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::Follow}); }
   void Follow(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    if (!node->IsActive()) return;
+    if (change == NetObjectRecordChangeTypes::AddRow)
+      ui.selectAll->SetSilently(false);  // the new letter isn't selected
+    const bool isOther = change == NetObjectRecordChangeTypes::SetValue && Shown() &&
+        Letters::Of(MainPlayer())[row].letter != Shown()->letter_id;
+    hasChanged_ = true;
+    showsLetter_ |= !isOther;
+  }
+  void OnLateUpdate() override {  // once for all changes of a frame, because there may be thousands of letters
+    if (!std::exchange(hasChanged_, false)) return;
     letters_.Show(ReadLetters());
     std::erase_if(
         ticked_, [this](int64_t id) { return !std::ranges::count(letters_.Rows(), id, &E_Letter::letter_id); });
     letters_.Show();
-    if (change == NetObjectRecordChangeTypes::AddRow)
-      ui.selectAll->SetSilently(false);  // the new letter isn't selected
-    const bool isOther = change == NetObjectRecordChangeTypes::SetValue && Shown() &&
-        letters_.IndexOf(Shown()->letter_id) != letters_.Count() - 1 - row;
-    if (!isOther) ShowLetter();
+    if (std::exchange(showsLetter_, false)) ShowLetter();
   }
 
   bool IsTicked(const E_Letter& letter) const { return std::ranges::count(ticked_, letter.letter_id) > 0; }

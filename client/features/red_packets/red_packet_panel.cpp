@@ -31,6 +31,7 @@ class RedPacketPanel : public UIBase {
 
   RedPacketPanelManifest ui;
   ChosenRows<GuildPackets, &GuildPackets::packet> packets_;
+  bool hasChanged_ = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -42,9 +43,12 @@ class RedPacketPanel : public UIBase {
   }
   void Register() override { Listen<GuildPackets>(MainPlayer(), {this, &RedPacketPanel::Follow}); }
   void Follow(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    if (change == NetObjectRecordChangeTypes::Clear) return;
+    if (change != NetObjectRecordChangeTypes::Clear) hasChanged_ = true;
+  }
+  void OnLateUpdate() override {  // once for all changes of a frame
+    if (!std::exchange(hasChanged_, false)) return;
     packets_.Show(ReadRedPackets());
-    if (change != NetObjectRecordChangeTypes::SetValue) ShowLog();
+    ShowLog();
   }
 
   static Row<RedPocketCfg> KindOf(const GuildPackets& packet) {

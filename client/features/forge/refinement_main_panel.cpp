@@ -100,7 +100,7 @@ class RefinementMainPanel : public ForgePage {
   struct Stone {
     int id = 0, need = 0;
   } orange, red;
-  bool isNew = true;  // another piece is selected, or the panel has just opened
+  Ref<NetObject> shown;  // the piece whose stats are shown; none: they must be shown again
   Subscriptions changes;
 
   void Init() override {
@@ -117,7 +117,7 @@ class RefinementMainPanel : public ForgePage {
         {ui.open4Property->node, ui.open3->node, ui.property4->node}};
   }
   void OnStart() override {
-    isNew = true;
+    shown = nullptr;
     rType = Wash::Material;
     SetActive(ui.select, false);
     ForgePage::OnStart();
@@ -127,7 +127,7 @@ class RefinementMainPanel : public ForgePage {
     Listen(player, prop::wash_count, {this, &RefinementMainPanel::ShowAgain});
   }
   void OnChoose() override {
-    isNew = true;
+    shown = nullptr;
     rType = Wash::Free;
     SetActive(ui.consumeImage, false);
     ShowPlainWays();
@@ -173,7 +173,7 @@ class RefinementMainPanel : public ForgePage {
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
     SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);
     ShowStones(*piece);
-    if (std::exchange(isNew, false)) ShowLines();
+    if (std::exchange(shown, piece->thing) != piece->thing) ShowLines();
     else ShowCosts(*piece);
   }
   void OnLines(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {

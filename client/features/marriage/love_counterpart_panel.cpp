@@ -54,7 +54,7 @@ class LoveCounterpartPanel : public UIBase {
     constexpr int drop = 101001;
     prizes = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>());
     const auto& slots = ui.itemContentTrans->node->Children();
-    for (size_t i = 0; i < prizes.size(); ++i) {
+    for (size_t i = 0; i < std::min(prizes.size(), slots.size()); ++i) {
       SetActive(slots[i], true);
       FillSlot({slots[i], "icon", "bg", "frame", "value"}, prizes[i].ItemID, prizes[i].Count);
     }

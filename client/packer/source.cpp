@@ -30,24 +30,33 @@ static std::string Text(const std::string& file, std::string text) {
 }
 
 std::string Source::Read(const std::string& file) const {
+  const std::string path = file.starts_with('/') ? file : folder_ + "/" + file;
   std::string bytes;
   try {
-    bytes = ::Files::Read(file.starts_with('/') ? file : folder_ + "/" + file);
-  } catch (const std::exception&) { throw ContentError(file, 0, "there is no such file"); }
+    bytes = ::Files::Read(path);
+  } catch (const std::exception& error) {
+    throw ContentError(file, 0, ::Files::Exists(path) ? error.what() : "there is no such file");
+  }
   constexpr std::string_view texts[] = {".tsv", ".txt", ".sheet", ".json", ".xml"};
   const bool isText = std::ranges::any_of(texts, [&](std::string_view ending) { return file.ends_with(ending); });
   return isText ? Text(file, std::move(bytes)) : bytes;
 }
 
+static std::vector<std::string> AllBelow(const std::filesystem::path& top, const std::string& folder) {
+  std::vector<std::string> all;
+  if (!std::filesystem::is_directory(top / folder)) return all;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(top / folder))
+    if (entry.is_regular_file()) all.push_back(entry.path().lexically_relative(top).generic_string());
+  std::ranges::sort(all);
+  return all;
+}
+
 std::vector<std::string> Source::Files(const std::string& folder, std::string_view ending) const {
-  const std::filesystem::path top = folder_;
-  std::vector<std::string> found;
-  if (std::filesystem::is_directory(top / folder))
-    for (auto& entry : std::filesystem::recursive_directory_iterator(top / folder))
-      if (std::string name = entry.path().lexically_relative(top).generic_string();
-          entry.is_regular_file() && name.ends_with(ending))
-        found.push_back(name);
-  std::ranges::sort(found);
+  const std::lock_guard lock(searching_);
+  auto known = files_.find(folder);
+  if (known == files_.end()) known = files_.emplace(folder, AllBelow(folder_, folder)).first;
+  std::vector<std::string> found = known->second;
+  std::erase_if(found, [&](const std::string& name) { return !name.ends_with(ending); });
   return found;
 }
 

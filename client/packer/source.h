@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -13,6 +15,9 @@ class Source {
 
  private:
   std::string folder_;
+  // All files of a folder. It is searched once, because each bundle asks for some.
+  mutable std::map<std::string, std::vector<std::string>> files_;
+  mutable std::mutex searching_;
 };
 
 // A question that a bundle asked while it was made, and a hash of the answer. If all answers are unchanged, the bundle

@@ -143,6 +143,20 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   }
 }
 
+TEST_F(PackerTest, KeepsTheLastVersionOfADocumentThatCanBeRead) {
+  Put("documents/rule/rule.bundle/list.json", R"({"one": 1})");
+  Put("documents/configbin.bundle/draw.xml", "<Table><Row/></Table>");
+  Put("documents/configbin.bundle/other.xml", "<Table/>");
+  Pack();
+  Put("documents/rule/rule.bundle/list.json", R"({"one": 1)");
+  Put("documents/configbin.bundle/draw.xml", "<Table><Row></Table>");
+  Put("documents/configbin.bundle/other.xml", "<Table></Table>");
+  Pack(1);
+  EXPECT_EQ(Text("rule/rule.bundle", "list"), R"({"one": 1})");
+  EXPECT_EQ(Text("configbin.bundle", "draw"), "<Table><Row/></Table>");
+  EXPECT_EQ(Text("configbin.bundle", "other"), "<Table></Table>");
+}
+
 TEST_F(PackerTest, MakesAnewWhatARunThatWasBrokenOffHasChanged) {
   Put("notes/a.note", "one");
   Put("notes/z.note", "z");

@@ -59,21 +59,9 @@ void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, const Tell
   }
 }
 
-void CheckJson(const std::string& file, const std::string& text, NewBundle& bundle) {
-  try {
-    std::ignore = nlohmann::json::parse(text);
-  } catch (const nlohmann::json::parse_error& error) {
-    const ContentError mistake = MistakeInJson(file, text, error.byte, error.what());
-    bundle.ComplainOfCause(file, mistake.line, mistake.sentence);
-  }
-}
-
 void CheckXml(const std::string& file, const std::string& text, const RuleSteps& steps, NewBundle& bundle) {
   pugi::xml_document document;
-  const pugi::xml_parse_result read = document.load_buffer(text.data(), text.size());
-  if (!read)
-    return bundle.ComplainOfCause(file, LineAt(text, size_t(read.offset)),
-        read.status == pugi::status_end_element_mismatch ? "an element above this isn't closed" : read.description());
+  document.load_buffer(text.data(), text.size());
   CheckDays(file, text, bundle);
   if (file.starts_with("documents/rule/"))
     CheckSteps(document, steps, [&](const pugi::xml_node& step, const std::string& sentence) {
@@ -82,10 +70,34 @@ void CheckXml(const std::string& file, const std::string& text, const RuleSteps&
 }
 }  // namespace
 
+void CheckReadable(const std::string& file, const std::string& text) {
+  auto fail = [](ContentError mistake) {
+    mistake.isCause = true;
+    throw mistake;
+  };
+  if (file.ends_with(".json")) {
+    try {
+      std::ignore = nlohmann::json::parse(text);
+    } catch (const nlohmann::json::parse_error& error) { fail(MistakeInJson(file, text, error.byte, error.what())); }
+  } else if (file.ends_with(".xml")) {
+    pugi::xml_document document;
+    const pugi::xml_parse_result read = document.load_buffer(text.data(), text.size());
+    const bool isOpen = read.status == pugi::status_end_element_mismatch;
+    if (!read)
+      fail({file, LineAt(text, size_t(read.offset)),
+          isOpen ? "an element above this isn't closed" : read.description()});
+  }
+}
+
 void CheckDocuments(NewBundle& bundle) {
   const RuleSteps steps = KnownSteps(bundle);
-  for (const char* folder : {"packaged", "documents"}) {
-    for (const std::string& file : bundle.Files(folder, ".json")) CheckJson(file, bundle.Read(file), bundle);
-    for (const std::string& file : bundle.Files(folder, ".xml")) CheckXml(file, bundle.Read(file), steps, bundle);
-  }
+  for (const char* folder : {"packaged", "documents"})
+    for (const char* ending : {".json", ".xml"})
+      for (const std::string& file : bundle.Files(folder, ending)) {
+        const std::string text = bundle.Read(file);
+        try {
+          CheckReadable(file, text);
+          if (file.ends_with(".xml")) CheckXml(file, text, steps, bundle);
+        } catch (const ContentError& mistake) { bundle.ComplainOfCause(mistake.file, mistake.line, mistake.sentence); }
+      }
 }

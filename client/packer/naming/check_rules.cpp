@@ -30,8 +30,31 @@ static void CheckActivities(NameChecker& names) {
   }
 }
 
+// The server refuses a draw whose prizes all have the weight 0.
+static void CheckDraws(NameChecker& names) {
+  ForEachRow(names.tables, "localMenu", [&](const Entry& activity) {
+    const bool isWheel = activity["t"] == "12", isForPoints = activity["t"] == "11";
+    if (!isWheel && !isForPoints) return;
+    const char* weight = isWheel ? "b" : "c";
+    for (const std::string& file :
+        names.bundle.Files("documents/configbin.bundle", "/" + std::string(activity["b"]) + ".xml")) {
+      const std::string text = names.bundle.Read(file);
+      pugi::xml_document document;
+      if (!document.load_buffer(text.data(), text.size())) continue;  // CheckDocuments reports the reason
+      int total = 0;
+      for (const pugi::xml_node& row : document.child("Table").children("Row"))
+        if (isWheel ? row.attribute("r").as_int() != 2 : row.attribute("b").as_int() == 1)
+          total += std::max(0, row.attribute(weight).as_int());
+      if (total == 0)
+        names.bundle.Complain(
+            file, 0, Format("nobody can win a prize here: give one a weight, such as {0}=\"30\"", {weight}));
+    }
+  });
+}
+
 void CheckRules(NameChecker& names) {
   CheckActivities(names);
+  CheckDraws(names);
   const RuleSteps steps = KnownSteps(names.bundle);
   for (const std::string& file : names.bundle.Files("documents/rule", ".xml")) {
     const std::string text = names.bundle.Read(file);

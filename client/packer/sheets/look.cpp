@@ -1,33 +1,45 @@
 #include "packer/sheets/look.h"
 
 #include <algorithm>
+#include <mutex>
 
 bool Part::Takes(std::string_view value) const {
   return std::ranges::find(parameters, value, &SheetLine::Value::name) != parameters.end();
 }
 
 Look::Look(NewBundle& bundle) {
-  for (const std::string& file : bundle.Files("look", ".txt"))
-    for (SheetLine& line : ReadSheetText(file, bundle.Read(file))) Take(std::move(line));
+  std::vector<std::pair<std::string, std::string>> texts;  // file names and their texts
+  for (const std::string& file : bundle.Files("look", ".txt")) texts.emplace_back(file, bundle.Read(file));
+
+  static std::mutex reading;
+  static std::pair<decltype(texts), std::shared_ptr<const Names>> latest;
+  const std::lock_guard lock(reading);
+  if (!latest.second || latest.first != texts) {
+    auto names = std::make_shared<Names>();
+    for (auto& [file, text] : texts)
+      for (SheetLine& line : ReadSheetText(file, text)) names->Take(std::move(line));
+    latest = {std::move(texts), std::move(names)};
+  }
+  names_ = latest.second;
 }
 
-void Look::Take(SheetLine line) {
+void Look::Names::Take(SheetLine line) {
   if (line.part == "color") {
     if (line.words.size() != 2) line.Fail("write a colour as: color NAME #A83325");
-    colors_[line.words[0]] = line.words[1];
+    colors[line.words[0]] = line.words[1];
     return;
   }
   if (line.part == "word") {
     if (line.words.size() != 1 || line.caption.empty()) line.Fail("write a word as: word hp \"Health\"");
-    if (!words_.emplace(line.words[0], line.caption).second)
+    if (!words.emplace(line.words[0], line.caption).second)
       line.Fail("the word " + line.words[0] + " is already defined");
     return;
   }
   if (!line.name.starts_with("part "))
     line.Fail("begin with \"color\", \"word\" or \"part\", as in \"color ink #2B2622\" or \"part tag: node\"");
   const std::string name = line.name.substr(5);
-  if (parts_.contains(name)) line.Fail("the part " + name + " is already defined");
-  Part& part = parts_[name];
+  if (parts.contains(name)) line.Fail("the part " + name + " is already defined");
+  Part& part = parts[name];
   part.parameters.push_back({"caption", ""});
   for (SheetLine& below : line.below) {
     if (below.part == "with") {
@@ -45,16 +57,16 @@ void Look::Take(SheetLine line) {
 }
 
 const Part* Look::FindPart(std::string_view name) const {
-  auto part = parts_.find(name);
-  return part == parts_.end() ? nullptr : &part->second;
+  auto part = names_->parts.find(name);
+  return part == names_->parts.end() ? nullptr : &part->second;
 }
 
 const std::string* Look::FindColor(std::string_view name) const {
-  auto color = colors_.find(name);
-  return color == colors_.end() ? nullptr : &color->second;
+  auto color = names_->colors.find(name);
+  return color == names_->colors.end() ? nullptr : &color->second;
 }
 
 const std::string* Look::FindWord(std::string_view name) const {
-  auto word = words_.find(name);
-  return word == words_.end() ? nullptr : &word->second;
+  auto word = names_->words.find(name);
+  return word == names_->words.end() ? nullptr : &word->second;
 }

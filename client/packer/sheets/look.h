@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 
 #include "packer/maker.h"
 #include "packer/sheets/sheet_text.h"
@@ -27,12 +28,15 @@ class Look {
   const Part* FindPart(std::string_view name) const;
   const std::string* FindColor(std::string_view name) const;
   const std::string* FindWord(std::string_view name) const;  // see words.h
-  const std::map<std::string, Part, std::less<>>& Parts() const { return parts_; }
+  const std::map<std::string, Part, std::less<>>& Parts() const { return names_->parts; }
 
  private:
-  void Take(SheetLine line);
-  std::map<std::string, Part, std::less<>> parts_;
-  std::map<std::string, std::string, std::less<>> colors_, words_;
+  struct Names {
+    void Take(SheetLine line);
+    std::map<std::string, Part, std::less<>> parts;
+    std::map<std::string, std::string, std::less<>> colors, words;
+  };
+  std::shared_ptr<const Names> names_;  // bundles that read the same texts share them
 };
 
 // Returns "primary, danger", for messages.

@@ -275,6 +275,18 @@ TEST_F(ListTest, OthersRunSidewaysOrInGrids) {
   list->Resume(7, 5);  // begins with a whole row
   Frame();
   EXPECT_EQ(Shown(), "0 1 2 3 4 5 6 ");
+
+  list->Resume(60);
+  for (int wanted : {33, 59, 1, 20}) {
+    Frame();
+    list->Movement(wanted);
+    Frame();
+    Frame();
+    const Ref<Node> row = list->GetRect(wanted);
+    ASSERT_TRUE(row) << wanted;
+    const Vec3 middle = list->node->ToLocal(row->ToWorld(Vec3(50, -50, 0)));
+    EXPECT_TRUE(list->node->GetRect()->Area().Contains(Vec2(middle))) << wanted;
+  }
 }
 
 TEST_F(ListTest, KeepsFewIdleCells) {

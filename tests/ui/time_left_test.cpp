@@ -77,6 +77,30 @@ TEST_F(TimeLeftTest, GoesOnWhileItIsHiddenAndTellsTheEndOnce) {
   EXPECT_EQ(After(2), "00:00:01");
 }
 
+TEST_F(TimeLeftTest, AFailingTextKeepsNoOtherFromItsEnd) {
+  const Ref<Text> broken = Scene::AddRect("broken", panel)->Add<Text>();
+  bool fails = false;
+  ShowTimeLeft(text, now + 3000, {.onOver = {panel.get(), [] { trace += "over"; }}});
+  ShowTimeLeft(broken, now + 3000, {.write = [&](int64_t) -> std::string {
+    if (fails) throw std::runtime_error("no such value");
+    return "fine";
+  }});
+  fails = true;
+  EXPECT_EQ(After(3), "00:00:00, over");
+}
+
+TEST_F(TimeLeftTest, WritingATextMayStartAndStopOthers) {
+  std::vector<Ref<Text>> others;
+  for (int i = 0; i < 20; ++i) others.push_back(Scene::AddRect("other", panel)->Add<Text>());
+  ShowTimeLeft(text, now + 9000, {.write = [&](int64_t seconds) -> std::string {
+    for (auto& other : others) ShowTimeLeft(other, now + 5000);
+    if (seconds < 8) StopTime(text);
+    return std::to_string(seconds);
+  }});
+  for (const char* shown : {"8", "7", "7"}) EXPECT_EQ(After(1), shown);
+  EXPECT_EQ(others[7]->text.Get(), "00:00:04");
+}
+
 TEST_F(TimeLeftTest, LeavesTextsToWhoeverWritesThere) {
   ShowTimeLeft(text, now + 9000, {.onOver = {panel.get(), [] { trace += "over"; }}});
   text->SetText("sold out");

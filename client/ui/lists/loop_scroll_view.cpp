@@ -106,6 +106,7 @@ void LoopScrollView::Movement(int index) {
     return;
   }
   if (totalCount >= 0) index = std::min(index, totalCount - 1);
+  if (PerRow() > 1) return Resume(totalCount, index);  // a grid begins with a whole row
   itemTypeStart = std::max(0, index - shown + 1);
   itemTypeEnd = itemTypeStart + shown;
   Refresh(itemTypeStart);

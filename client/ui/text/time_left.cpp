@@ -1,5 +1,7 @@
 #include "ui/text/time_left.h"
 
+#include <list>
+
 #include "base/log.h"
 #include "core/texts/numbers.h"
 #include "ui/widgets/shortcuts.h"
@@ -62,8 +64,9 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
     Show(entry);
     running_.push_back(std::move(entry));
   }
-  void Stop(const Ref<Text>& text) {
-    std::erase_if(running_, [&](auto& entry) { return entry.text == text; });
+  void Stop(const Ref<Text>& text) {  // OnUpdate may just be writing this text, so it removes the entry later
+    for (RunningTime& entry : running_)
+      if (entry.text == text) entry.text = nullptr;
   }
 
  private:
@@ -77,21 +80,22 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
         entry.text = nullptr;
         continue;
       }
-      Show(entry);
-      if (isOver) over.push_back(entry.look.onOver);
+      Guarded([&] { Show(entry); });
+      if (isOver && entry.text) over.push_back(entry.look.onOver);
     }
     std::erase_if(running_, [](const RunningTime& entry) { return !entry.text; });
     for (auto& callback : over) callback.OnItsOwn();
   }
 
   static void Show(RunningTime& entry) {
+    const Ref<Text> text = entry.text;
     entry.seconds = entry.SecondsNow();
     const bool saysSo = entry.IsOver() && !entry.look.over.empty();
-    entry.text->SetText(saysSo ? GameItemUtil::GetLanguage(entry.look.over) : Write(entry.look, entry.seconds));
-    entry.written = entry.text->text;
+    text->SetText(saysSo ? GameItemUtil::GetLanguage(entry.look.over) : Write(entry.look, entry.seconds));
+    entry.written = text->text;
   }
 
-  std::vector<RunningTime> running_;
+  std::list<RunningTime> running_;  // writing a text may start another one
 };
 REGISTER(TimeLeftManager);
 

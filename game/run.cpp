@@ -29,7 +29,8 @@ int RunGame(const GameOptions& options) {
   PrepareMemory();
   std::optional<SharedClock> clock;
   if (options.clock > 0) clock.emplace(options.clock);
-  Engine::Start({.title = "长路",
+  Engine::Start({.title = "The Long Road",
+      .icon = Folders::Packaged() + "/icon.png",
       .width = options.width ? options.width : 1280,
       .height = options.height ? options.height : 720,
       .headless = options.headless,

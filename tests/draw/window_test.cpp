@@ -33,6 +33,27 @@ TEST(WindowTest, HandsOnWhatHappensInPixelsOfThePicture) {
   EXPECT_EQ(events[7].kind, Quit);
 }
 
+TEST(WindowTest, NamesKeysByTheirLetterAndTheirPlace) {
+  Window window({.headless = true});
+  window.TakeEvents();
+  struct Case {
+    SDL_Keycode letter;
+    SDL_Scancode at;
+    const char *name, *place;
+  } cases[] = {
+      {SDLK_z, SDL_SCANCODE_W, "Z", "W"},                     // French
+      {0x43C, SDL_SCANCODE_V, "V", "V"},                      // Russian, which has no Latin letters
+      {SDLK_ESCAPE, SDL_SCANCODE_CAPSLOCK, "Escape", "Escape"},  // as the player has set it
+  };
+  for (auto& [letter, at, name, place] : cases) {
+    Push({.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = at, .sym = letter}}});
+    const std::vector<WindowEvent> events = window.TakeEvents();
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0].text, name);
+    EXPECT_EQ(events[0].place, place);
+  }
+}
+
 TEST(WindowTest, SaysWhyThereIsNone) {
   SDL_setenv("DISPLAY", ":nowhere", 1);
   for (const char* drivers : {"x11", "x11,offscreen"}) {

@@ -60,6 +60,8 @@ TEST_F(InputFieldTest, IsWrittenIntoWithKeysAndFingers) {
   EXPECT_EQ(Device::Clipboard(), "红x布白");
   EXPECT_EQ(field->text, "");
   Press("V", "Right Ctrl");
+  Input::Key("Right Ctrl", true);
+  Input::Text("м");  // a Russian layout also reports the letter
   Press("V", "Right Ctrl");
   EXPECT_EQ(field->text, "红x布白红x布白");
   Trace();

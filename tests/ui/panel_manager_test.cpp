@@ -159,10 +159,18 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
     Pointers::Deliver();
     Scene::Frame(0.01);
   };
-  press("Escape");  // this key belongs to the console
+  Input::SetTextArea(Box2{});
+  press("Escape");  // ends a text
   EXPECT_EQ(Open(), "Aa1000 Bb1010 (Cc1020) Dd1030 ");
-  press("AC Back");
+  Input::SetTextArea(std::nullopt);
+  GameInfoManager::Override("gm_console", "1");
+  press("Escape");  // opens the console
+  EXPECT_EQ(Open(), "Aa1000 Bb1010 (Cc1020) Dd1030 ");
+  GameInfoManager::Override("gm_console", "0");
+  press("Escape");
   EXPECT_EQ(Open(), "Aa1000 (Cc1010) Dd1020 ");
+  press("AC Back");
+  EXPECT_EQ(Open(), "(Cc1000) Dd1010 ");
 }
 
 TEST_F(PanelsTest, OneThatFailsCostsItself) {

@@ -1,4 +1,7 @@
+#include <SDL.h>
+
 #include "platform/input/virtual_input.h"
+#include "platform/input/window_input.h"
 #include "tests/widgets/screen.h"
 
 TEST_F(ScreenTest, AVirtualButtonGoesDownInExactlyTheNextFrame) {
@@ -31,4 +34,18 @@ TEST_F(ScreenTest, KeysAreSeenForOneFrameAndHeldUntilLifted) {
   Input::Key("A", false);
   Frame();
   EXPECT_TRUE(Input::WentUp("A") && !Input::IsHeld("A") && Input::Typed().empty());
+}
+
+TEST_F(ScreenTest, TurningToAnotherWindowLetsGoOfEverything) {
+  Window window({.headless = true});
+  PassInputOn(window);
+  Input::Finger(Input::mouse, Input::Phase::Down, 10, 10);
+  Frame();
+  ASSERT_TRUE(Input::FindTouch(Input::mouse));
+  SDL_Event turned{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+  SDL_PushEvent(&turned);
+  PassInputOn(window);
+  Frame();
+  Frame();
+  EXPECT_FALSE(Input::FindTouch(Input::mouse));
 }

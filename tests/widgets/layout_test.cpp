@@ -167,7 +167,8 @@ TEST_F(LayoutTest, AScreenOfAnotherShapeIsAsHighOrAsWideAsTheDesign) {
     float match;
     Vec2 size;
   };
-  for (auto [width, height, match, size] : {Case{2436, 1125, 1, {2338.56f, 1080}}, {1024, 768, 0, {1920, 1440}}}) {
+  for (auto [width, height, match, size] :
+      {Case{2436, 1125, 1, {2338.56f, 1080}}, {1024, 768, 0, {1920, 1440}}, {960, 1040, 1, {1440, 1560}}}) {
     GraphicsDevice::Current().SetSize(width, height);
     canvas->match = match;
     Frame();

@@ -19,12 +19,11 @@ void Console::OnUpdate() {
   if (!StateControllerManager::Existing()) return;
   if (!std::exchange(hasBegun_, true) && GameInfoManager::GetAttibuteBool("lua_scripts")) LuaManager::Begin();
   if (!GameInfoManager::GetAttibuteBool("gm_console")) return;
-  const bool isOpen = PanelManager::IsOpen("ChatPanel"), writes = Input::TextArea().has_value();
-  const bool wrote = std::exchange(writes_, writes);  // the Return key that ends a text closes its field first
+  const bool isOpen = PanelManager::IsOpen("ChatPanel");
   if (Input::WentDown("F3")) DebugShowSkillSphere::Instance()->Follow();
   if (Input::WentDown("F4")) LogCounts();
   if (Input::WentDown("Escape") && isOpen) return PanelManager::ClosePanel("ChatPanel");
-  if (isOpen || writes || wrote) return;  // keys are for the text field, and Return sends its text
+  if (isOpen || Input::IsForText()) return;  // Return sends the text
   if (Input::WentDown("Escape") || Input::WentDown("Return")) {
     PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH);
     return;

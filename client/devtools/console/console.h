@@ -17,5 +17,5 @@ class Console : public ManagerTemplate<Console> {
   void LogCounts();
   std::vector<std::string> history_;
   int place_ = 0;
-  bool showsChat_ = false, writes_ = false, hasBegun_ = false;  // `hasBegun_`: the tables are loaded
+  bool showsChat_ = false, hasBegun_ = false;  // `hasBegun_`: the tables are loaded
 };

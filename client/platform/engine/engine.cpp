@@ -63,8 +63,11 @@ void Engine::Start(const EngineOptions& options) {
   state.exitCode = 0;
   Window::SetEnvironment(options.headless);
   if (!options.fast) Audio::Open();  // not in fast games, because a sound card plays in real time
-  state.window.emplace(WindowOptions{
-      .title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
+  state.window.emplace(WindowOptions{.title = options.title,
+      .icon = options.icon,
+      .width = options.width,
+      .height = options.height,
+      .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());
   state.lastFrame = std::chrono::steady_clock::now();
 }

@@ -4,7 +4,7 @@
 // Runs the engine: opens the window, or a picture in memory, and runs frames. Frame calls every step of a frame by
 // name, in a fixed order that other code relies on.
 struct EngineOptions {
-  std::string title;
+  std::string title, icon;  // `icon` is a PNG file
   int width = 1280, height = 720;
   bool headless = false;  // no window; the picture can still be read
   bool fast = false;      // each frame lasts 1/30 s of game time and starts at once

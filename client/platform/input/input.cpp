@@ -16,6 +16,7 @@ struct State {
   std::set<std::string, std::less<>> held, wentDown, wentUp;
   std::string composing;
   std::optional<Box2> textArea;
+  bool isForText = false;
 };
 State state;
 
@@ -25,6 +26,10 @@ State& Now() {  // the state is cleared when a new run starts
 }
 }  // namespace
 
+static bool IsPressed(const char* left, const char* right) {
+  return Now().pressed.contains(left) || Now().pressed.contains(right);
+}
+
 void Input::Finger(int id, Phase phase, float x, float y) {
   auto& waiting = Now().waiting;
   bool follows = !waiting.empty() && waiting.back().kind == Event::Kind::Finger && waiting.back().id == id &&
@@ -33,21 +38,21 @@ void Input::Finger(int id, Phase phase, float x, float y) {
   else waiting.push_back({Event::Kind::Finger, id, phase, {x, y}});
 }
 void Input::Wheel(float x, float y) { Now().waiting.push_back({Event::Kind::Wheel, mouse, Phase::Hover, {x, y}}); }
-void Input::Key(std::string_view name, bool down) {
+void Input::Key(std::string_view name, bool down, std::string_view place) {
   State& now = Now();
-  now.waitingKeys.emplace_back(name, down);
+  now.waitingKeys.emplace_back(place.empty() ? name : place, down);
   if (!down) {
     now.pressed.erase(std::string(name));
     return;
   }
   now.pressed.emplace(name);
-  auto isPressed = [&](const char* left, const char* right) {
-    return now.pressed.contains(left) || now.pressed.contains(right);
-  };
-  now.waitingTyped.push_back({std::string(name), "", isPressed("Left Shift", "Right Shift"),
-      isPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
+  now.waitingTyped.push_back({std::string(name), "", IsPressed("Left Shift", "Right Shift"),
+      IsPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
 }
-void Input::Text(std::string_view typed) { Now().waitingTyped.push_back({.text = std::string(typed)}); }
+void Input::Text(std::string_view typed) {
+  // Some layouts report a letter for Ctrl+V, too.
+  if (!IsPressed("Left Ctrl", "Right Ctrl")) Now().waitingTyped.push_back({.text = std::string(typed)});
+}
 void Input::Composing(std::string_view text) { Now().composing = text; }
 
 const std::vector<Input::Touch>& Input::Touches() { return Now().touches; }
@@ -62,6 +67,7 @@ bool Input::WentDown(std::string_view key) { return Now().wentDown.contains(key)
 bool Input::WentUp(std::string_view key) { return Now().wentUp.contains(key); }
 const std::vector<Input::Typing>& Input::Typed() { return Now().typed; }
 const std::string& Input::ComposingText() { return Now().composing; }
+bool Input::IsForText() { return Now().isForText || Now().textArea; }
 void Input::SetTextArea(std::optional<Box2> area) { Now().textArea = area; }
 const std::optional<Box2>& Input::TextArea() { return Now().textArea; }
 
@@ -95,5 +101,6 @@ std::vector<Input::Event> Input::NextFrame() {
     if (!down && now.held.erase(name)) now.wentUp.insert(name);
   }
   now.typed = std::exchange(now.waitingTyped, {});
+  now.isForText = now.textArea.has_value();
   return events;
 }

@@ -16,9 +16,10 @@ class Input {
 
   static void Finger(int id, Phase phase, float x, float y);
   static void Wheel(float x, float y);  // in steps, at the mouse's place; up and right are positive
-  static void Key(std::string_view name, bool down);  // names as in SDL: "A", "Return", "Left Ctrl"
-  static void Text(std::string_view typed);           // text from the keyboard or an input method
-  static void Composing(std::string_view text);       // unfinished text of an input method
+  // Names as in SDL: "A", "Return", "Left Ctrl". `place` is the key's name on a US keyboard, if it has another one there.
+  static void Key(std::string_view name, bool down, std::string_view place = {});
+  static void Text(std::string_view typed);      // text from the keyboard or an input method
+  static void Composing(std::string_view text);  // unfinished text of an input method
 
   // ---- the state in this frame: Touches, IsHeld, Typed
 
@@ -30,6 +31,7 @@ class Input {
   static const std::vector<Touch>& Touches();  // fingers that are down, or were lifted in this frame
   static std::optional<Touch> FindTouch(int id);
 
+  // These go by the key's place, so W, A, S and D lie together on each keyboard.
   static bool IsHeld(std::string_view key);
   static bool WentDown(std::string_view key);  // in this frame
   static bool WentUp(std::string_view key);
@@ -41,6 +43,7 @@ class Input {
   };
   static const std::vector<Typing>& Typed();  // in order; a held key repeats
   static const std::string& ComposingText();
+  static bool IsForText();  // the keys of this frame belong to a text field, even if one of them has just closed it
 
   // The place where text is entered, in pixels. The window shows its keyboard or input method there.
   static void SetTextArea(std::optional<Box2> area);

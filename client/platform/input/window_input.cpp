@@ -27,12 +27,13 @@ std::vector<WindowEvent> PassInputOn(Window& window) {
     else if (event.kind == Kind::PointerMove) PassPointer(event, Input::Phase::Move);
     else if (event.kind == Kind::PointerUp) PassPointer(event, Input::Phase::Up);
     else if (event.kind == Kind::Scroll) Input::Wheel(event.delta.x, event.delta.y);
-    else if (event.kind == Kind::KeyDown) Input::Key(event.text, true);
-    else if (event.kind == Kind::KeyUp) Input::Key(event.text, false);
+    else if (event.kind == Kind::KeyDown) Input::Key(event.text, true, event.place);
+    else if (event.kind == Kind::KeyUp) Input::Key(event.text, false, event.place);
     else if (event.kind == Kind::Text) Input::Text(event.text);
     else if (event.kind == Kind::Composing) Input::Composing(event.text);
     else others.push_back(event);
-    if (event.kind == Kind::Hidden)  // release all touches, such as a held button or joystick
+    // Release all touches, such as a held button or joystick.
+    if (event.kind == Kind::Hidden || event.kind == Kind::FocusLost)
       for (const Input::Touch& touch : Input::Touches())
         Input::Finger(touch.id, Input::Phase::Cancel, touch.position.x, touch.position.y);
   }

@@ -72,6 +72,8 @@ void Canvas::Fit() {
   if (std::exchange(pixels_, pixels) != pixels) node->GetRect()->MarkDrawing();
   Vec2 ratio = glm::max(pixels, 1.0f) / glm::max(design, 1.0f);
   Vec2 size = pixels / (std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match));
+  // Panels need a width of 4:3. In a narrower window, such as on half a screen, they are smaller instead.
+  size *= std::max(1.0f, design.y * 4 / 3 / std::max(1.0f, size.x));
   Fitted now{size, camera->node->PlacementStamp(), camera.get()};
   if (now == std::exchange(fitted_, now)) return;
 

@@ -8,7 +8,9 @@
 #include <stdexcept>
 
 #include "base/log.h"
+#include "platform/device/files.h"
 #include "platform/draw/gl/gl_device.h"
+#include "platform/draw/png.h"
 
 struct Window::Inside {
   SDL_Window* window = nullptr;
@@ -31,6 +33,10 @@ struct Window::Inside {
   Vec2 InPicture(float x, float y) const;  // takes values from 0 to 1, with y downwards
   Vec2 FromMouse(float x, float y) const;
   void StartDrawing(int samples);
+  void TurnFullScreen() {
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  }
   bool isLost = false;  // the graphics driver has failed
   bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has lost all graphics data
   unsigned (*resetStatus)() = nullptr;  // none if the driver doesn't report this
@@ -76,6 +82,19 @@ static void StartVideo(bool headless) {
   throw std::runtime_error("no display to open a window on");
 }
 
+static void SetIcon(SDL_Window* window, const std::string& file) {
+  Texture icon;
+  ReadPng(Files::Read(file), icon);
+  const int row = icon.width * 4;
+  std::vector<uint8_t> pixels;
+  for (int y = icon.height; y-- > 0;)  // SDL begins with the upper row
+    pixels.insert(pixels.end(), icon.pixels.begin() + y * row, icon.pixels.begin() + (y + 1) * row);
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), icon.width, icon.height, 32, row, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
+}
+
 Window::Window(const WindowOptions& options) {
   StartVideo(options.headless);
   inside_ = std::make_unique<Inside>();
@@ -89,6 +108,7 @@ Window::Window(const WindowOptions& options) {
   constexpr int middle = SDL_WINDOWPOS_CENTERED;
   inside_->window = SDL_CreateWindow(options.title.c_str(), middle, middle, options.width, options.height, flags);
   if (!inside_->window) Fail("no window");
+  if (!options.headless && !options.icon.empty()) Guarded([&] { SetIcon(inside_->window, options.icon); });
   SDL_StopTextInput();  // SDL turns it on, and an input method would take the keys that control the character
   SDL_DisableScreenSaver();
   inside_->StartDrawing(options.samples);
@@ -236,6 +256,14 @@ void Window::Inside::AddPointer(const SDL_Event& event, std::vector<WindowEvent>
   }
 }
 
+// Names the key by its letter. Alphabets without Latin letters take the name from its place, so that Ctrl+V works.
+static void NameKey(const SDL_Keysym& key, WindowEvent& event) {
+  const bool isSign = key.sym > ' ' && !(key.sym & SDLK_SCANCODE_MASK) && key.sym != SDLK_DELETE;
+  const char* place = SDL_GetScancodeName(key.scancode);
+  event.text = isSign && key.sym > SDLK_DELETE ? place : SDL_GetKeyName(key.sym);
+  event.place = isSign ? place : event.text;
+}
+
 void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& events) {
   using enum WindowEvent::Kind;
   auto Plain = [&](WindowEvent::Kind kind, std::string text = "") {
@@ -252,8 +280,11 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
       Plain(Composing, event.editExt.text);
       return SDL_free(event.editExt.text);
     case SDL_KEYDOWN:
+      if (event.key.keysym.sym == SDLK_F11 && !event.key.repeat) TurnFullScreen();
+      [[fallthrough]];
     case SDL_KEYUP:
-      Plain(event.type == SDL_KEYDOWN ? KeyDown : KeyUp, SDL_GetKeyName(event.key.keysym.sym));
+      Plain(event.type == SDL_KEYDOWN ? KeyDown : KeyUp);
+      NameKey(event.key.keysym, events.back());
       events.back().repeated = event.key.repeat;
       return;
     case SDL_WINDOWEVENT:
@@ -262,6 +293,7 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
         case SDL_WINDOWEVENT_MINIMIZED: return Plain(Hidden);
         case SDL_WINDOWEVENT_SHOWN:
         case SDL_WINDOWEVENT_RESTORED: return Plain(Shown);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return Plain(FocusLost);
       }
       if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED || headless) return;
       GraphicsDevice::Current().SetSize(int(Size().x), int(Size().y));

@@ -20,17 +20,20 @@ struct WindowEvent {
     Resized,
     Hidden,
     Shown,
+    FocusLost,  // the player has turned to another window
     Quit
   } kind;
   int pointer = 0;  // 0 is the mouse, fingers start at 1
   int button = 0;   // of the mouse: 0 left, 1 middle, 2 right
   Vec2 at{0}, delta{0};
   std::string text;
+  std::string place;      // the name that this key has on a US keyboard: the French "Z" lies at "W"
   bool repeated = false;  // the key is held down
 };
 
 struct WindowOptions {
   std::string title = "game";
+  std::string icon;  // a PNG file
   int width = 1280, height = 720;
   bool headless = false;  // draws in memory, without a display
   bool fullScreen = false;

@@ -260,14 +260,17 @@ void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
 
 static Ref<Node> FindCloseButton(const Ref<Node>& node) {
   if (!node->IsActiveSelf()) return nullptr;
-  if (node->name == "Close") return node;
+  if (node->name == "Close" || node->name == "Exit") return node;  // cards and questions call it "Exit"
   for (auto& child : node->Children())
     if (Ref<Node> found = FindCloseButton(child)) return found;
   return nullptr;
 }
 
 void PanelManager::OnUpdate() {
-  if (Input::WentDown("AC Back")) PhysicalClosePanel();
+  // Escape is a desktop's back key. Text fields and the developers' console have another use for it.
+  const bool escapes =
+      Input::WentDown("Escape") && !Input::IsForText() && !GameInfoManager::GetAttibuteBool("gm_console");
+  if (escapes || Input::WentDown("AC Back")) PhysicalClosePanel();
 }
 
 void PanelManager::PhysicalClosePanel() {

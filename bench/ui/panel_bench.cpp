@@ -27,7 +27,7 @@ class ShelfPanel : public UIBase {
   ShelfPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    for (auto& button : ui.buttons) SetCaption(button, "Take it");
+    for (auto& button : ui.buttons) SetCaption(button, "Claim");
   }
 };
 REGISTER(ShelfPanel);

@@ -24,7 +24,7 @@ static std::vector<Ref<Player>> Crowd(World& world) {
 
 ANSWERS {
   Word(
-      "plenty PIECE: gives the player 100 friends, 1200 letters and a guild of 50 with a store full of that piece, and "
+      "plenty PIECE: gives the player 100 friends, 1200 mails and a guild of 50 whose storage is full of it, and "
       "puts 500 more on the market",
       [](Player& p, Args a) {
     const std::vector<Ref<Player>> crowd = Crowd(p.world);

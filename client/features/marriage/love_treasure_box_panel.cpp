@@ -18,8 +18,8 @@ struct LoveTreasureBoxPanelManifest {
   WIDGET(Text, treasureRestDayText);     // days left of the player's own box
   WIDGET(TriggerListener, requestBeGivenBtn);
   WIDGET(TriggerListener, buyTreasureForCoupleBtn);
-  WIDGET(Text, buyTreasureText);         // "A box for her"
-  WIDGET(Text, coupleBoxText);           // "Her box"
+  WIDGET(Text, buyTreasureText);         // "Buy her a gift box"
+  WIDGET(Text, coupleBoxText);           // "Her gift box"
   WIDGET(Text, coupleTreasureRestDayText);
   WIDGET(Text, coupleName);
   WIDGET(RenderRotation, defaultPhoto);  // the partner, or an outline

@@ -6,7 +6,7 @@
 
 // The text of sheets and of the look: one line for each node, with its children indented below.
 //
-//   take: button primary "Take it" width=300 click=OnClickTake   # a note
+//   take: button primary "Claim" width=300 click=OnClickTake   # a note
 //
 // The format is [name:] part [styles] ["caption"] [value=text ...]; the order after the part doesn't matter. Texts with
 // spaces need quotes. "+ TweenAlpha to=1" adds a component to the node above. A line that starts with a value continues

@@ -13,7 +13,7 @@ struct CommonMessagePanelManifest {
   WIDGET(Text, message, "message");
   WIDGET(TriggerListener, Yes1Btn);  // the first of two buttons
   WIDGET(TriggerListener, NoBtn);
-  WIDGET(TriggerListener, Yes2Btn);  // the only button: "All right", or the caller's caption
+  WIDGET(TriggerListener, Yes2Btn);  // the only button: "OK", or the caller's caption
   WIDGET(TriggerListener, PromitOption);  // an optional choice next to the buttons
   WIDGET(Image, PromitOptionChoose);      // its tick
   WIDGET(Text, PromitOptionText);

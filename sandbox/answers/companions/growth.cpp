@@ -317,7 +317,7 @@ void PutOn(Player& p, Item& companion, int slot) {
   if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
   if (const auto worn = Keepsakes::Find(companion, row->EquipPos)) TakeOff(p, companion, worn->item);
   Keepsakes::Of(companion).Put({.position = row->EquipPos, .item = id});
-  Gets(p, "a keepsake on his companion");
+  Gets(p, "an accessory on his ally");
   Grow(p);
 }
 }  // namespace

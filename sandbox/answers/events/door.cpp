@@ -378,8 +378,8 @@ ANSWERS {
     EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
   });
   Word(
-      "event ID|won|lost [COUNT]: brings the player into an event, whatever its conditions, with COUNT wanderers; won "
-      "and lost end the present event",
+      "event ID|won|lost [COUNT]: brings the player into an event, whatever its conditions, with COUNT computer "
+      "players; won and lost end the present event",
       [](Player& p, Args a) {
     const std::string what = a.Text(0);
     if (what != "won" && what != "lost") {

@@ -34,7 +34,7 @@ void SendLetter(Player& p, const std::string& title, const std::string& text, co
   for (auto& [thing, count] : AsThings(things)) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
   if (!appendix.empty()) {
     appendix = "<mail>" + appendix + "</mail>";
-    Gets(p, "a letter with things");
+    Gets(p, "mail with items");
   }
   Letters::Of(p).Put({.letter = ++p.State<Mail>().last,
       .sender = "system",
@@ -117,7 +117,7 @@ ANSWERS {
   });
   When(SetBack, [](Player& p) { SendLetter(p, "letter_set_back", "letter_set_back_text"); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
-  Word("mail TITLE TEXT [CONFIG COUNT]...: sends the player a letter with items", [](Player& p, Args a) {
+  Word("mail TITLE TEXT [CONFIG COUNT]...: sends the player mail with items", [](Player& p, Args a) {
     Amounts things;
     for (int i = 2; i < a.Count(); i += 2) things.emplace_back(a.Int(i), a.Int(i + 1, 1));
     SendLetter(p, a.Text(0), a.Text(1), things);

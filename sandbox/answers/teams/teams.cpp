@@ -260,7 +260,7 @@ ANSWERS {
     if (Team* team = FindTeam(p)) ShowTeam(p.world, *team);
   });
 
-  Word("team [EVENT]: creates a team for an event, with two wanderers", [](Player& p, Args a) {
+  Word("team [EVENT]: creates a team for an event, with two computer players", [](Player& p, Args a) {
     LeaveTeam(p);
     if (!FoundTeam(p, a.Int(0))) return;
     Team& team = *FindTeam(p);

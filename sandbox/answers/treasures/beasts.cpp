@@ -229,7 +229,7 @@ ANSWERS {
     if (!hasRoom) p.Notice("beast_bag_full");
   });
   On<FeedBeastPiece>(Feed);
-  Word("beastgear POSITION: gives a great beast all its gear, and lets it help the player", [](Player& p, Args a) {
+  Word("beastgear POSITION: gives a beast all its gear, and lets it help the player", [](Player& p, Args a) {
     Dressed beast(p, a.Int(0));
     if (!beast.self) throw std::runtime_error("there is no such beast");
     for (size_t place = 0; place < beast.gear.slot.size(); ++place) {

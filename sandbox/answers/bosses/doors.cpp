@@ -187,7 +187,7 @@ ANSWERS {
   When(ThingsFound, CountKill);
   When(HasNothingFor,
       [](Player& p, SceneObject& who, bool& hasNothing) { hasNothing |= WhyNothingFor(p, who) != nullptr; });
-  When(ThingOffered, [](Player&, int thing, Need& need) {  // lanterns, the price of the forbidden land
+  When(ThingOffered, [](Player&, int thing, Need& need) {  // lanterns, the price of the Unlit Wood
     constexpr int forbiddenLand = 4;
     const auto cost = BossAreas::CostOfNext(*BossAreas::OfPage(forbiddenLand), 0);
     if (cost && cost->itemID == thing) need.Takes(LairsFunction, Need::Always);

@@ -129,7 +129,7 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
   const std::map<std::string, std::string> places{{"Wen", "1"}, {"Li", "2"}, {"Mei", ""}};
   for (auto& [name, place] : places)
     for (const std::string begin :
-        {"letter_contest_text#Lucky Draw#", "letter_contest_text#Top Spenders#", "letter_festival_text#"}) {
+        {"letter_contest_text#Lucky Draw#", "letter_contest_text#Spenders#", "letter_festival_text#"}) {
       std::string won;
       With(name, [&](sandbox::Player& p) {
         sandbox::Records letters = p.Record("RecvLetterRec");

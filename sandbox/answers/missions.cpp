@@ -36,11 +36,12 @@ void Begin(Scene& scene, const RuleCfg& event) {
 void Finish(Scene& scene, const RuleCfg& event) {
   constexpr int someWork = 2;
   const auto helpers = std::exchange(scene.State<Helpers>().ofEvent[event.ID], {});
-  for (auto& player : scene.Players()) {
-    if (helpers.contains(player->guid)) GainExperience(*player, Experience(*player, someWork));
-    ToldEvents::Of(player).RemoveOf(event.ID);
-    player->Notice("event_seen_to", {event.GetProp("Text")});
-  }
+  for (auto& player : scene.Players())
+    Guarded([&] {
+      if (helpers.contains(player->guid)) GainExperience(*player, Experience(*player, someWork));
+      ToldEvents::Of(player).RemoveOf(event.ID);
+      player->Notice("event_seen_to", {event.GetProp("Text")});
+    });
   SceneEvents::Of(scene).RemoveOf(event.ID);
   constexpr double Rest = 300;
   scene.After(Rest, {&scene, [id = event.ID](Scene& again) {

@@ -62,7 +62,8 @@ static void CountAnswers(Scene& scene) {
   if (quiz.rule->ID == Everybody) {
     scene.Send(QuestionAnswered{.answer = quiz.asked->RightAnswer});
     for (auto& player : scene.Players())
-      if (const int answer = quiz.answers[player->guid]) Count(scene, *player, answer == quiz.asked->RightAnswer);
+      if (const int answer = quiz.answers[player->guid])
+        Guarded([&] { Count(scene, *player, answer == quiz.asked->RightAnswer); });
   }
   scene.After(quiz.rule->IntervalTime / 1000.0, quiz.questions.empty() ? End : Ask);
 }
@@ -78,7 +79,7 @@ static void Ask(Scene& scene) {
   for (auto& player : scene.Players()) {
     if (player->IsAway()) continue;
     if ((number - 1) * 2 <= quiz.rule->QuestionNum) quiz.early.insert(player->guid);
-    if (number * 2 > quiz.rule->QuestionNum && quiz.early.contains(player->guid)) UseEntry(*player);
+    if (number * 2 > quiz.rule->QuestionNum && quiz.early.contains(player->guid)) Guarded([&] { UseEntry(*player); });
   }
   scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
       {"QuesStartTime", scene.world.Now()}});

@@ -69,7 +69,7 @@ std::vector<Ranked> AllRanked(World& world, Ranking ranking) {
   auto add = [&](const Ref<Player>& who) {
     if (const Merit merit = MeritOf(*who, ranking); merit.rank > 0) all.push_back({who, merit});
   };
-  for (auto& [name, role] : world.accounts.AllRoles()) add(role);
+  for (auto& [name, role] : world.accounts.AllRoles()) Guarded(*role, [&] { add(role); });
   for (auto& regular : Regulars(world)) add(regular);
   std::ranges::stable_sort(all, std::greater(),
       [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Get(prop::FightPower)); });

@@ -65,7 +65,8 @@ void LookForMore(Player& p) {
     p.State<LooksForMore>().isDue = false;
     std::map<int, std::string> lit;  // a point with several offers is lit if any of them can be bought
     for (const Offer& offer : Offers()) {
-      const Parts parts = IsOpen(p, offer.function) ? offer.affordable(p) : Parts();
+      Parts parts;
+      if (IsOpen(p, offer.function)) Guarded(p, [&] { parts = offer.affordable(p); });
       for (int point : offer.points)
         for (std::string& its = lit[point]; int part : parts) its += (its.empty() ? "" : ",") + std::to_string(part);
     }

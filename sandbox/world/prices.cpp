@@ -169,9 +169,16 @@ void TellWaiting(Player& p, int thing) {
 }
 
 void Give(Player& p, const Amounts& prizes) {
-  const Amounts things = p.collected ? prizes : WithUse(p, prizes);
-  for (auto [thing, count] : things)
-    if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
+  Amounts things = p.collected ? prizes : WithUse(p, prizes);
+  // An update may have removed an item that was promised earlier. The player still gets the others.
+  std::string unknown;
+  std::erase_if(things, [&](const ThingCount& each) {
+    const bool isGone = each.thing >= 0 && !IsThing(each.thing);
+    if (isGone) unknown += (unknown.empty() ? "" : ", ") + std::to_string(each.thing);
+    return isGone;
+  });
+  if (!unknown.empty() && things.empty() && !p.collected) throw std::runtime_error("no table has the thing " + unknown);
+  if (!unknown.empty()) LogWarning(Format("{0} goes without {1}, which no table has", {p.name, unknown}));
   if (p.collected) {
     p.collected->Add(things);
     return;

@@ -74,8 +74,13 @@ void World::BeginDays() {
   std::vector<Ref<Player>> next;
   for (auto& [name, role] : accounts.AllRoles())
     if (role->day != day && next.size() < each) next.push_back(role);
-  for (auto& role : next) BeginDay(*role);
-  if (!next.empty()) After(0, {this, [this] { BeginDays(); }});
+  bool goesOn = false;
+  for (auto& role : next)
+    Guarded([&] {
+      BeginDay(*role);
+      goesOn = true;
+    });
+  if (goesOn) After(0, {this, [this] { BeginDays(); }});
 }
 
 void World::ChangeDay(int64_t before) {
@@ -85,7 +90,7 @@ void World::ChangeDay(int64_t before) {
   for (auto& role : accounts.Playing()) role->Send(ServerTime{.now = Now(), .zone = zone});
   WatchOver(*this, "midnight", [&] {
     Midnight(*this);
-    for (auto& role : accounts.Playing()) BeginDay(*role);
+    for (auto& role : accounts.Playing()) Guarded([&] { BeginDay(*role); });
     BeginDays();
   });
 }

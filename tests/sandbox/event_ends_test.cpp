@@ -48,6 +48,32 @@ TEST_F(EventEnds, BringNothingToWhoLeavesUnlessItIsADuel) {
   }
 }
 
+// Li was there first, and his role can't be changed.
+TEST_F(EventEnds, PayEachPlayerByItself) {
+  constexpr int grounds = 19016;
+  GoesInto("Li", *Ask("Li", [](Player&) { return FindRule(grounds); }));
+  With("Mei", [](Player& p) {
+    const Ref<Player> li = p.world.accounts.Role("Li");
+    p.Set(prop::Level, 60);
+    p.Enter(*li->scene.Get(), li->at, 0);
+  });
+  Arrives("Mei", SceneOf("Li"));
+  const Belongings before = Ask("Mei", BelongingsOf);
+  With("Li", [](Player& li) {
+    const auto saveFirst = std::exchange(li.world.saveFirst, [](Player& p) {
+      p.awaitsSave = true;
+      throw std::runtime_error(p.name + " can't be saved");
+    });
+    li.awaitsSave = true;
+    EndEvent(*li.scene.Get(), true);
+    li.awaitsSave = false;
+    li.world.saveFirst = saveFirst;
+  });
+  EXPECT_NE(Change(before, Ask("Mei", BelongingsOf)), "");
+  server.Say("clock 60");
+  for (const char* name : {"Li", "Mei"}) EXPECT_EQ(SceneOf(name), 1001) << name;
+}
+
 // Messages about an event may come a moment later, when the role is gone.
 TEST_F(EventEnds, GoOnWithoutARoleThatIsDeletedMeanwhile) {
   for (auto& event : Events()) {

@@ -154,8 +154,10 @@ static void SendReached(std::vector<ActivityPart> parts, const char* text) {
   auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(parts[0].Activity());
   auto takeAll = [&] {
     for (ActivityPart& part : parts)
-      if (const auto earned = TemplateOf(part.Type()).earned) earned(part);
-      else if (part.GetStatus() == ActivityPart::Reached) Take(part);
+      Guarded([&] {
+        if (const auto earned = TemplateOf(part.Type()).earned) earned(part);
+        else if (part.GetStatus() == ActivityPart::Reached) Take(part);
+      });
   };
   SendEarned(parts[0].player, menu ? menu->MenuName : "", takeAll, text);
 }
@@ -222,8 +224,10 @@ static void FollowMenu(Player& p) {
   ForMenu([&](const INewActivityXmlLoader& activity) {
     const Days days = DaysOf(activity);
     const bool isDue = days.first <= p.world.DaysOpen() && p.world.DaysOpen() <= days.last;
-    if (ActivityTimes::Has(p, activity.ActivityId)) AddParts(p, activity);
-    else if (isDue && !std::ranges::count(p.State<EndedActivities>().byWord, activity.ActivityId)) Open(p, activity);
+    Guarded([&] {
+      if (ActivityTimes::Has(p, activity.ActivityId)) AddParts(p, activity);
+      else if (isDue && !std::ranges::count(p.State<EndedActivities>().byWord, activity.ActivityId)) Open(p, activity);
+    });
   });
 }
 

@@ -32,7 +32,7 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
     const std::vector<ActivityPart> parts = PartsOfActivity(*who, activity);
     entries.push_back({{reached, parts.empty() ? 0 : -SinceOf(parts[0]), who->Get(prop::FightPower)}, who});
   };
-  for (auto& [name, role] : w.accounts.AllRoles()) add(role);
+  for (auto& [name, role] : w.accounts.AllRoles()) Guarded(*role, [&] { add(role); });
   for (auto& regular : Regulars(w)) add(regular);
   std::ranges::stable_sort(entries, std::greater(), &Entry::merit);
   std::vector<std::pair<int64_t, Ref<Player>>> order;
@@ -97,7 +97,7 @@ void SendPrizes(World& w, const activity_template_3Loader& activity) {
   int place = 0;
   for (auto& [reached, player] : OrderOf(w, activity.ActivityId)) {
     ++place;
-    if (!IsRegular(*player)) SendPrize(*player, activity, place, reached);
+    if (!IsRegular(*player)) Guarded([&] { SendPrize(*player, activity, place, reached); });
   }
 }
 

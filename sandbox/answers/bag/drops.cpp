@@ -72,7 +72,7 @@ std::map<int, ThingCount> OwnThere(Player& p, Scene& scene) {  // by key
 void TakeAlong(Player& p, Scene& scene) {
   for (auto& [key, thing] : OwnThere(p, scene)) {
     Forget(scene, key);
-    Reward(p, {thing});
+    Guarded([&] { Reward(p, {thing}); });
   }
 }
 // Removes an item whose time is over. Its owner may still get it, because the bag may have been full, or the player
@@ -182,7 +182,8 @@ ANSWERS {
 
   When(SceneLeft, TakeAlong);
   When(SceneEnded, [](Scene& scene) {
-    while (!scene.State<Drops>().lying.empty()) RunOut(scene, scene.State<Drops>().lying.begin()->first);
+    while (!scene.State<Drops>().lying.empty())
+      Guarded([&] { RunOut(scene, scene.State<Drops>().lying.begin()->first); });
   });
 
   When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) { hasNothing |= IsTooStrongFor(p, who); });

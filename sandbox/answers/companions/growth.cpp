@@ -334,7 +334,7 @@ int64_t WonPets(Player& p) {
 int64_t PowerOfPets(Player& p) {
   int64_t power = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items())
-    if (ModelOf(*pet)->NPCType != WingType) power += pet->Get(prop::FightPower);
+    if (auto model = ModelOf(*pet); model && model->NPCType != WingType) power += pet->Get(prop::FightPower);
   return power;
 }
 int64_t WonAllies(Player& p) {

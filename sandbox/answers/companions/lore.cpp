@@ -60,11 +60,13 @@ void Learn(Player& p, int experience) {
 
 int RankOf(Player& p, int companion) {  // 0 if the player doesn't have this ally
   for (int view : {17, 16})
-    if (Ref<Item> known = p.Bag(view).Find(companion))
-      return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()
-          ->GetConfig(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion)->ActiveID,
-              std::max(1, known->Get(prop::Level)))
-          ->JieNum;
+    if (Ref<Item> known = p.Bag(view).Find(companion)) {
+      auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion);
+      auto level = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
+                               model->ActiveID, std::max(1, known->Get(prop::Level)))
+                         : nullptr;
+      return level ? level->JieNum : 0;
+    }
   return 0;
 }
 // Returns the places of these skills in the list of allies' skills.

@@ -136,12 +136,13 @@ static void ShowLook(Player& p, int look) {  // the look in use gives a bonus
 // Returns the places of skills whose next level the player can pay for.
 static Parts SkillsToLearn(Player& p) {
   Parts affordable;
-  if (Ref<Item> mount = p.Bag(Mounts).At(1))
+  Ref<Item> mount = p.Bag(Mounts).At(1);
+  if (auto row = mount ? RowOf(mount->configId) : nullptr)
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       const MountSkillCfg* known = nullptr;
       for (const MountSkillCfg& level : levels)
         if (level.SkillID == 0 || p.Bag(OfLore).Find(level.SkillID)) known = &level;
-      if (known && !known->ActiveID.empty() && RowOf(mount->configId)->RankLevel >= known->NeedRank &&
+      if (known && !known->ActiveID.empty() && row->RankLevel >= known->NeedRank &&
           CanPay(p, AmountsOf(known->ActiveID)))
         affordable.push_back(line - 1);
     }

@@ -51,15 +51,16 @@ void SendPrizes(Scene& scene) {
   const ContestKind* kind = KindIn(scene);
   ScoreBoard& points = scene.State<ScoreBoard>();
   if (!kind || !kind->prize || std::exchange(points.isPaid, true)) return;
-  for (size_t i = 0; i < points.all.size(); ++i) {
-    Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
-    const Amounts prize = p && HasCome(scene, *p)
-        ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Get(prop::Prof))
-        : Amounts();
-    if (!prize.empty())
-      SendLetter(*p, "letter_place",
-          "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
-  }
+  for (size_t i = 0; i < points.all.size(); ++i)
+    Guarded([&] {
+      Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
+      const Amounts prize = p && HasCome(scene, *p)
+          ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Get(prop::Prof))
+          : Amounts();
+      if (!prize.empty())
+        SendLetter(*p, "letter_place",
+            "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
+    });
 }
 
 void CountFall(Scene& scene, const ContestKind& kind, Player& fallen, SceneObject* by) {

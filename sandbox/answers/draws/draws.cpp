@@ -123,13 +123,14 @@ static void AwardPlaces(World& w) {
       // the ranks stay the same if another role is deleted meanwhile
       const bool isSettled = std::ranges::any_of(
           prizes, [](const ActivityPart& part) { return part.GetStatus() != ActivityPart::NotReached; });
-      for (ActivityPart& part : prizes) {
-        const int first = part.Number("t"), last = part.Number("t", 1);
-        const bool isHis = isSettled ? part.GetStatus() == ActivityPart::Reached : first <= rank && rank <= last;
-        if (!isHis) continue;
-        if (CanClaim(*place.player, activity)) part.SetStatus(ActivityPart::Reached);
-        else SendPlacePrize(part, std::clamp(rank, first, last));
-      }
+      for (ActivityPart& part : prizes)
+        Guarded([&] {
+          const int first = part.Number("t"), last = part.Number("t", 1);
+          const bool isHis = isSettled ? part.GetStatus() == ActivityPart::Reached : first <= rank && rank <= last;
+          if (!isHis) return;
+          if (CanClaim(*place.player, activity)) part.SetStatus(ActivityPart::Reached);
+          else SendPlacePrize(part, std::clamp(rank, first, last));
+        });
     }
   }
 }

@@ -173,7 +173,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
   if (won && stays == Stays::ToTheEnd && ListsFinds(*event)) prizes.Add(TakeUp(p, scene));
-  Give(p, prizes);
+  Guarded([&] { Give(p, prizes); });  // the victory counts all the same
   guest.prizes = AsThings(prizes).Text();
   if (won) Teach(p, *event);
   if (won) {
@@ -201,14 +201,12 @@ void TellResult(Scene& scene, Player& p) {
 
 void SendHome(Scene& scene) {
   Ref<Scene> kept = &scene;  // keeps the scene alive, because it ends with its last player
-  for (auto& player : scene.Players()) {
-    if (player->IsLed()) {
-      kept->Leave(player);
-    } else {
+  for (auto& player : scene.Players())
+    Guarded([&] {
+      if (player->IsLed()) return kept->Leave(player);
       StandUp(*player, 0.5);
       player->Back();
-    }
-  }
+    });
   scene.world.EndInstance(kept);
 }
 
@@ -351,12 +349,13 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
     if (!player->IsLed() && !GuestOf(scene, *player)) AddGuest(scene, *player);
   for (size_t i = 0; i < course.guests.size(); ++i)
     if (Ref<Player> p = scene.world.accounts.WithGuid(course.guests[i].guid); p && !course.guests[i].isSettled)
-      Settle(scene, course.guests[i], *p, hasWon(*p));
+      Guarded([&] { Settle(scene, course.guests[i], *p, hasWon(*p)); });
   for (auto& player : scene.Players())
-    if (!player->IsLed()) {
-      if (LetsStandUp(scene)) StandUp(*player, 1);  // so that the player can try again at once
-      TellResult(scene, *player);
-    }
+    if (!player->IsLed())
+      Guarded([&] {
+        if (LetsStandUp(scene)) StandUp(*player, 1);  // so that the player can try again at once
+        TellResult(scene, *player);
+      });
   scene.After(stay, SendHome);
 }
 void EndEventFor(Player& p, bool won) {
@@ -416,7 +415,7 @@ ANSWERS {
     for (Guest& guest : course.guests)
       // the scene ends because nobody has come back
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled)
-        Settle(scene, guest, *p, false, Stays::No);
+        Guarded([&] { Settle(scene, guest, *p, false, Stays::No); });
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();

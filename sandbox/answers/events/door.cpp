@@ -156,10 +156,11 @@ void BeginTogether(Scene& waiting) {
   Ref<Scene> there = Make(players, event);
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
-  for (auto& p : players) {
-    PayEntry(*p, *event);
-    Arrive(*p, *there, *event);
-  }
+  for (auto& p : players)
+    Guarded([&] {
+      PayEntry(*p, *event);
+      Arrive(*p, *there, *event);
+    });
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
     Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, *event, camp).at, camp);

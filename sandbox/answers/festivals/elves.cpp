@@ -131,10 +131,12 @@ void SendPrizes(World& w) {
     int place = 0;  // the page shows the final ranking until it closes
     for (const Ref<Player>& player : Spenders(w)) {
       ++place;
-      const int64_t gold = player->State<SpentAtFestival>().gold;
-      if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
-        SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
-            ForSex(row->itemInfoList, player->Get(prop::Sex)));
+      Guarded([&] {
+        const int64_t gold = player->State<SpentAtFestival>().gold;
+        if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
+          SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
+              ForSex(row->itemInfoList, player->Get(prop::Sex)));
+      });
     }
   }
 }

@@ -101,7 +101,7 @@ void Hand(World& world, int town, const Band& band) {
   world.State<Towns>().holders[town] = band;
   auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
   if (row && band.guild > 0)
-    for (auto& member : MembersOf(world, band.guild)) SendLetter(*member, row->PrizeMailID);
+    for (auto& member : MembersOf(world, band.guild)) Guarded([&] { SendLetter(*member, row->PrizeMailID); });
 }
 // Ends the war. Bands of the server get the towns that nobody has taken.
 void Decide(World& world) {

@@ -156,8 +156,10 @@ void Crown(World& world) {
     auto ended = isOther ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak) : nullptr;
     if (ended)
       for (auto& member : MembersOf(world, best->guild))
-        SendLetter(*member, "letter_streak", Format("letter_streak_text#{0}", {league.streak}),
-            InPurse(ended->killerPriceItems));
+        Guarded([&] {
+          SendLetter(*member, "letter_streak", Format("letter_streak_text#{0}", {league.streak}),
+              InPurse(ended->killerPriceItems));
+        });
     league.streak = isOther ? 1 : league.streak + 1;
     league.champion = best->guild;
     league.crowned = world.Today();

@@ -82,7 +82,8 @@ void PrizesForGuilds(World& w, const activity_template_3Loader& contest) {
   int place = 0;
   for (int guild : GuildsByRank(w)) {
     ++place;
-    for (auto& member : MembersOf(w, guild)) SendPrize(*member, contest, place, GuildOf(w, guild)->funds);
+    for (auto& member : MembersOf(w, guild))
+      Guarded([&] { SendPrize(*member, contest, place, GuildOf(w, guild)->funds); });
   }
 }
 void SendYesterdaysPrizes(World& w) {
@@ -91,13 +92,15 @@ void SendYesterdaysPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo()) {
     auto contest = activity.As<activity_template_3Loader>();
     if (!contest || contest->GoingDay <= paid.until || contest->GoingDay > yesterday) continue;
-    if (contest->ActivityId == bestGuild) {
-      PrizesForGuilds(w, *contest);
-      w.State<BestGuilds>().atEnd = GuildsNow(w);
-    } else {
-      EndContest(w, contest->ActivityId);
-      SendPrizes(w, *contest);
-    }
+    Guarded([&] {
+      if (contest->ActivityId == bestGuild) {
+        PrizesForGuilds(w, *contest);
+        w.State<BestGuilds>().atEnd = GuildsNow(w);
+      } else {
+        EndContest(w, contest->ActivityId);
+        SendPrizes(w, *contest);
+      }
+    });
   }
   paid.until = std::max(paid.until, yesterday);
 }

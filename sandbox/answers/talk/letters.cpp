@@ -94,7 +94,7 @@ ANSWERS {
     bool areTaken = true;
     // Only the present letters: taking items may add new ones.
     for (int row = 0, last = letters.Count(); row < last; ++row)
-      if (wish.all || letters[row].letter == wish.letter) areTaken &= Take(p, letters[row]);
+      if (wish.all || letters[row].letter == wish.letter) Guarded([&] { areTaken &= Take(p, letters[row]); });
     if (!areTaken) p.Notice("letter_stays");
   });
   On<ThrowAwayLetters>([](Player& p, const ThrowAwayLetters& his) {

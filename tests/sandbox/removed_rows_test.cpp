@@ -1,0 +1,101 @@
+// Players still own what an update has removed from the tables. That ends nothing, neither for them nor for others.
+#include <mutex>
+
+#include "base/log.h"
+#include "records/letters.h"
+#include "records/red_points.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/containers.h"
+#include "tests/sandbox/players.h"
+
+namespace sandbox {
+namespace {
+constexpr int removed = 29'999'991, potion = 20210001;
+
+struct RemovedRowsTest : PlayersTest {
+  int Has(const std::string& name, int thing) {
+    return Ask(name, [=](Player& p) { return p.Bag().Count(thing); });
+  }
+  int LettersTitled(const std::string& name, const std::string& title) {
+    return Ask(name, [&](Player& p) {
+      int count = 0;
+      for (const Letters& letter : Letters::Of(p)) count += letter.title == title;
+      return count;
+    });
+  }
+};
+
+// Everything that a player can own names something unknown. Signing in, a new level, a new day, rankings and events
+// work as before.
+TEST_F(RemovedRowsTest, NothingStopsAtWhatNoTableHas) {
+  std::mutex lock;
+  std::vector<std::string> faults;
+  SetLogListener([&](LogLevel level, std::string_view text) {
+    std::scoped_lock hold(lock);
+    if (level == LogLevel::Exception) faults.emplace_back(text);
+  });
+  Connect("Li");
+  Say("Li", "set Level 200");
+  Say("Li", "open all");
+  With("Li", [](Player& p) {
+    for (auto& [id, capacity] : p.world.tables.views) {
+      View& view = p.Bag(id);
+      if (Ref<Item> first = view.At(1)) {
+        view.Remove(1);
+        if (view.FreeSlot() > 1) view.PutBack(first, view.FreeSlot());
+      }
+      if (capacity > 0) view.PutAt(1, removed, 1, {});
+    }
+    for (auto& [record, rows] : std::map(p.AllRecords())) {
+      const auto& columns = p.world.tables.columns.at(record);
+      RecordRow row;
+      for (const std::string& column : columns) row.push_back(column.starts_with("string") ? Variant("") : Variant(1));
+      row[0] = removed;
+      if (columns.front().starts_with("int ")) p.Record(record).Add(row);
+    }
+  });
+  Lose("Li");
+  Connect("Li");
+  Say("Li", "set Level 201");
+  server.Say("clock 86400");
+  server.Say("clock 5");
+  EXPECT_EQ(Value("Li", "Level"), 201);
+  SetLogListener({});
+  EXPECT_TRUE(faults.empty());
+  for (const std::string& fault : faults) ADD_FAILURE() << fault;
+}
+
+TEST_F(RemovedRowsTest, ALetterStillBringsTheRest) {
+  Connect("Li");
+  With("Li", [](Player& p) {
+    SendLetter(p, "first", "", {{removed, 1}});
+    SendLetter(p, "second", "", {{potion, 5}, {removed, 1}, {ThingOf(Gold), 500}});
+  });
+  const int potions = Has("Li", potion), gold = Value("Li", "GoldCoin");
+  Does("Li", CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
+  EXPECT_GE(Has("Li", potion), potions + 5);
+  EXPECT_EQ(Value("Li", "GoldCoin"), gold + 500);
+}
+
+TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {
+  for (const char* name : {"Li", "Mei"}) {
+    Connect(name);
+    Say(name, "set Level 60");
+    Say(name, "open all");
+  }
+  const auto prizes = [&] {
+    for (int day = 0; day < 8; ++day) {
+      server.Say("clock 86400");
+      server.Say("clock 5");
+    }
+    return LettersTitled("Mei", "letter_contest");
+  };
+  With("Li", [](Player& p) { p.Bag(Pets).PutAt(p.Bag(Pets).FreeSlot(), removed, 1, {}); });
+  With("Mei", [](Player& p) {
+    for (auto& [slot, pet] : p.Bag(Pets).Items()) pet->Set(prop::FightPower, int64_t(100'000));
+  });
+  EXPECT_GE(prizes(), 3);
+}
+}  // namespace
+}  // namespace sandbox

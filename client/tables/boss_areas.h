@@ -16,6 +16,8 @@ struct BossArea {
 
   int Setting(std::string_view key) const;
   bool Has(int scene) const;
+  // True if the player has left before the bosses had enough. The rest of the visit is paid already.
+  bool IsOpen(int angerNow) const { return angerNow > 0 && angerNow < Setting("MaxAngerValue"); }
 };
 
 struct CostInfo {

@@ -34,13 +34,13 @@ static void Switch(Player& p, int scene) {
   if (p.scene && p.scene->row.isCross && scene == p.scene->row.id) return p.Back();
   const SceneRow& there = p.world.Row(scene);
   if (HasDoor(there)) return p.Error(NotPossibleNow);
-  if (there.kind != SceneRow::Ground) return p.Enter(there.id);
+  if (there.kind != SceneRow::Ground) return GoElsewhere(p, [&] { p.Enter(there.id); });
   const RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(there.id);
   // checks who may come in, and takes the price
   if (events.empty()) {
     p.Error(NotPossibleNow);
   } else {
-    EnterEvent(p, events.front()->ID);
+    GoElsewhere(p, [&] { EnterEvent(p, events.front()->ID); });
   }
 }
 
@@ -57,7 +57,7 @@ static bool EnterLine(Player& p, int land, int line) {
   Ref<Scene> there = p.world.SceneFor(land, line);
   const Place::Spot& door = there->place.Spawn(there->row.spawn);
   if (isHere) p.Enter(*there, p.at, p.orient);
-  else p.Enter(*there, there->FreePlace(door.at), ToOrient(door.turn));
+  else GoElsewhere(p, [&] { p.Enter(*there, there->FreePlace(door.at), ToOrient(door.turn)); });
   return true;
 }
 

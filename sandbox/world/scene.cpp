@@ -76,6 +76,13 @@ void Scene::Every(double seconds, Callback<bool(Scene&)> step) {
 void Scene::Rest() {
   if (!Rests()) restsSince_ = world.Passed();
 }
+void Scene::AwaitReturn() {
+  goesOn = true;
+  Rest();
+  world.After(double(KeepsHisPlace) / 1000, {this, [this, since = restsSince_] {
+    if (restsSince_ == since) world.EndInstance(this);
+  }});
+}
 void Scene::WakeUp() {
   if (!Rests()) return;
   const int64_t missed = world.Passed() - std::exchange(restsSince_, 0);

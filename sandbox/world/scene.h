@@ -55,6 +55,9 @@ class Scene : public Thing, public HasState {
   void Leave(const Ref<Player>& player);  // ends an instance when its last player leaves, see EndIfEmpty
   void EndIfEmpty();  // not while it still waits for a player whose connection was lost
   bool Rests() const { return restsSince_ != 0; }
+  // Keeps the instance for a player who is about to leave it and may come back. Time stops until then. It ends after
+  // KeepsHisPlace.
+  void AwaitReturn();
 
   // To all clients that have loaded the scene.
   void Tell(const NetSender& message, const SceneObject* except);

@@ -70,12 +70,60 @@ TEST_F(LairsTest, LaterEntriesTakeMoreAndThereIsAnEnd) {
     Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20402);  // another boss of the same place
     EXPECT_EQ(Count(Lantern), left);
     server.Say("clock 3");
+    Say("set ForbiddenAreaTick 150");  // the visit is used up
     Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);  // the way out
     Arrives(1001);
   }
   Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
   EXPECT_EQ(Scene(), 1001);
   EXPECT_EQ(Count(Lantern), left);
+}
+
+// A tap on the map leads out at once. The ticket lasts until the bosses have had enough, also on the next day.
+TEST_F(LairsTest, WhoLeavesEarlyComesBackForTheRest) {
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+  Arrives(Wood);
+  EXPECT_EQ(Count(Lantern), 0);
+  for (int times = 0; times < 3; ++times) {
+    server.Say("clock 20");
+    const int anger = Value("ForbiddenAreaTick");
+    Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, 1002);
+    Arrives(1002);
+    if (times == 1) server.Say("clock 86400");
+    EXPECT_EQ(Value("ForbiddenAreaCount"), times == 0 ? 0 : -1) << "it isn't used up";
+    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+    Arrives(Wood);
+    EXPECT_EQ(Value("ForbiddenAreaCount"), times == 0 ? 1 : 0);
+    EXPECT_EQ(Value("ForbiddenAreaTick"), anger);
+  }
+  Say("set ForbiddenAreaTick 150");
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, 1002);
+  Arrives(1002);
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+  EXPECT_EQ(SceneOf("Li"), 1002) << "the next visit takes a lantern";
+}
+
+// The same for a trial. Its time stands still meanwhile.
+TEST_F(LairsTest, WhoLeavesATrialByTheMapGoesOnThere) {
+  constexpr int alone = 20301, ring = 20010;
+  Say("set VIPLevel 4");
+  Say("item 20291983 2");
+  const auto enter = [&] {
+    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+    Arrives(ring);
+    return Ask("Li", [](Player& p) { return p.scene->State<Course>().ends - p.world.Now(); });
+  };
+  const int64_t left = enter();
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, 1002);
+  Arrives(1002);
+  server.Say("clock 3000");
+  EXPECT_NEAR(double(enter()), double(left), 2000);
+  EXPECT_EQ(Count(Lantern), 1);
+  PlayersTest::Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);  // the player has read that this ends it
+  Arrives(1002);
+  enter();
+  EXPECT_EQ(Count(Lantern), 0);
 }
 
 TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {

@@ -66,9 +66,10 @@ class XWJDMessagePanel : public UIBase {
         : area->kind == EventDefine::Frozen_Snow             ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
                                                              : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
     SetText(ui.m_prompt1, GetLanguageText(words.question));
-    const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
+    auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
     m_costList = BossAreas::CostsOf(*area);
     if (!cost) return;
+    if (area->IsOpen(MainPlayer()->GetPropInt(area->anger))) cost->itemCount = 0;
     SetLanguageTextFormat(ui.m_consume, words.cost, {cost->itemCount});
 
     const int item = cost->itemID;

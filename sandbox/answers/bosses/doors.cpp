@@ -50,14 +50,26 @@ bool MayEnterArea(Player& p, const RuleCfg& event) {
 Amounts PriceOfArea(Player& p, const RuleCfg& event) {
   const BossArea& area = *BossAreas::Of(event);
   const auto cost = BossAreas::CostOfNext(area, p.Int(area.entries));
-  return IsInside(p, area) || !cost ? Amounts() : Amounts{{cost->itemID, cost->itemCount}};
+  const bool isPaid = IsInside(p, area) || area.IsOpen(p.Int(area.anger));
+  return isPaid || !cost ? Amounts() : Amounts{{cost->itemID, cost->itemCount}};
 }
 void BeginVisit(Player& p, const RuleCfg& event) {
   const BossArea& area = *BossAreas::Of(event);
-  if (!IsInside(p, area)) {
-    p.Add(area.entries, 1);
-    p.Set(area.anger, 0);
-  }
+  if (IsInside(p, area)) return;
+  p.Add(area.entries, 1);
+  if (!area.IsOpen(p.Int(area.anger))) p.Set(area.anger, 1);
+}
+
+// Players who leave early, such as by a link in the chat, get the entry back and keep the anger. They can come back for
+// the rest of the visit.
+struct VisitedArea {
+  FIELD(int, page);
+};  // 0: none
+void FollowVisit(Player& p) {
+  const BossArea* now = BossAreas::OfScene(p.scene->row.id);
+  const int page = now ? now->page : 0, before = std::exchange(p.State<VisitedArea>().page, page);
+  const BossArea* left = before == page ? nullptr : BossAreas::OfPage(before);
+  if (left && left->IsOpen(p.Int(left->anger))) p.Add(left->entries, -1);
 }
 
 void TellAnger(Player& p, const BossArea& area) {
@@ -139,6 +151,10 @@ void BeginDay(Player& p) {
   p.Set({{"SingleBossCount", VisitsADay()}, {"Fatigue", 0}, {"ForbiddenAreaCount", 0}, {"LoseTowerCount", 0},
       {"LoseTowerBossCount", 0}, {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0},
       {"DefeatBuyCounts", 0}});
+  for (int page : {4, 5, 6})  // the rest of yesterday's visit takes no entry of today
+    if (const BossArea& area = *BossAreas::OfPage(page);
+        area.IsOpen(p.Int(area.anger)) && p.State<VisitedArea>().page != page)
+      p.Set(area.entries, -1);
   ShowVisits(p);
 }
 
@@ -194,6 +210,7 @@ ANSWERS {
   });
   When(SceneEntered, ShowVisits);
   When(VipChanged, ShowVisits);
+  When(SceneEntered, FollowVisit);
   When(SceneEntered, GoToChosen);
   When(SceneEntered, HaveEnoughOf);
   When(LevelReached, [](Player& p, int) { GoToChosen(p); });

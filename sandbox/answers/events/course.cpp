@@ -216,6 +216,7 @@ void OnLeft(Player& p, Scene& scene) {
   Course& course = scene.State<Course>();
   Guest* guest = GuestOf(scene, p);
   if (!guest || guest->isSettled) return;
+  if (guest->comesBack) return scene.AwaitReturn();
   guest->hasLeft = true;
   Settle(scene, *guest, p, false, Stays::No);
   if (IsDuel(course) && !course.isOver) return EndEvent(scene, [&](Player& other) { return &other != &p; });

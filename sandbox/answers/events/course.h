@@ -9,6 +9,7 @@ struct Guest {  // a participant, until the event is over for this player
   bool isOnHisWay = false;  // The player was offline at the start, so pays and counts only after arriving.
   bool isSettled = false, hasWon = false, hasLeft = false;
   bool isCounted = false;  // the entry was counted
+  bool comesBack = false;  // the player has left by a way that leads elsewhere, see GoElsewhere
   std::string prizes;
 };
 struct Course {  // of the event in a scene

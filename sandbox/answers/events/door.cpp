@@ -96,6 +96,26 @@ bool SetOut(
   return true;
 }
 
+// ---- going on with an event that the player has left by accident
+
+Ref<Scene> KeptFor(const Player& p, const RuleCfg& event) {
+  if (p.Get(prop::Dead) || p.Get(prop::EscortState) > 0) return nullptr;
+  for (auto& scene : p.world.Scenes()) {
+    const Ref<RuleCfg> its = scene->State<Course>().event;
+    const Guest* guest = its && its->ID == event.ID ? GuestOf(*scene, p) : nullptr;
+    if (guest && guest->comesBack && scene != p.scene.Get()) return scene;
+  }
+  return nullptr;
+}
+bool GoOn(Player& p, Scene& there, const RuleCfg& event) {
+  GuestOf(there, p)->comesBack = false;
+  p.Set(prop::HasPaidEntry, 1);
+  const Place::Spot spot = SpotFor(there, event, 0);
+  p.Enter(there, spot.at, ToOrient(spot.turn));
+  there.goesOn = false;
+  return true;
+}
+
 // ---- events with other players
 
 Ref<Scene> Running(World& world, const RuleCfg& event, int64_t whose, bool isWaiting) {
@@ -256,6 +276,16 @@ void LeaveUnlessHis(Player& p) {
   p.Back();
 }
 
+void GoElsewhere(Player& p, const std::function<void()>& way) {
+  const Ref<Scene> here = p.scene.Get();
+  const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
+  const bool isKept = event && KindOfEvent(*event).way == Way::Own && p.Get(prop::HasPaidEntry) && GuestOf(*here, p) &&
+      here->Players().size() == 1;
+  if (isKept) GuestOf(*here, p)->comesBack = true;
+  way();
+  if (isKept && p.scene.Get() == here) GuestOf(*here, p)->comesBack = false;
+}
+
 static void AddDouble(const std::string& what) {
   std::string& doubles = AnswerTable::Instance().doubles;
   doubles += (doubles.empty() ? "" : "\n") + ("two features describe " + what);
@@ -352,6 +382,7 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
       return hasCompany && No(p, "team_leave_first");
   }
   const EventKind& kind = KindOfEvent(*rule);
+  if (Ref<Scene> kept = hasCompany ? nullptr : KeptFor(p, *rule)) return GoOn(p, *kept, *rule);
   switch (kind.way) {
     case Way::Ground:
       if (!p.scene || p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
@@ -376,7 +407,7 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
 
 ANSWERS {
   On<JoinEvent>([](Player& p, const JoinEvent& wish) {
-    EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
+    GoElsewhere(p, [&] { EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0)); });
   });
   Word(
       "event ID|won|lost [COUNT]: brings the player into an event, whatever its conditions, with COUNT computer "

@@ -136,6 +136,20 @@ TEST_F(GreedTest, AFullStoreHasRoomInItsStacks) {
   });
 }
 
+// Such a lantern is used up as soon as it comes, and the fox stays three more days.
+TEST_F(GreedTest, WhatIsUsedUpAtOnceIsPickedUpOnce) {
+  constexpr int lantern = 20287059, snowFox = 20301005, days = 86'400'000;
+  Say("Li", Format("loot {0} 1 2 mine", {lantern}));
+  With("Li", [](Player& p) {
+    const Variant key[] = {p.scene->Record("npc_drop_rec").Get(0, 0)};
+    for (int times = 0; times < 3; ++times) Answer(p, CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, Args(key));
+    EXPECT_EQ(p.scene->Record("npc_drop_rec").Count(), 0);
+    const Ref<Item> fox = p.Bag(Pets).Find(snowFox);
+    ASSERT_TRUE(fox);
+    EXPECT_NEAR(double(fox->Get(prop::EnableTime) - p.world.Now()) / days, 3, 0.1);
+  });
+}
+
 TEST_F(GreedTest, ALinkOpensNoDoor) {
   const int before = SceneOf("Li");
   With("Li", [](Player& p) {

@@ -107,7 +107,9 @@ void PickUp(Player& p, int key) {
   constexpr float Reach = 6;
   const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);
   if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
-  if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return TellFullAtTimes(p, drop.item);
+  View& home = p.HomeOf(drop.item);
+  if (home.Room(drop.item) < drop.count) return TellFullAtTimes(p, drop.item);
+  home.PutSome(drop.item, drop.count);  // some items are used up as soon as they come
   here->Send(ThingGone{key});
   Forget(*here, key);
   ThingPickedUp(p, drop.item, drop.count);
@@ -197,7 +199,9 @@ ANSWERS {
       for (int drop : kind->dropIDList)
         for (auto& thing : OpenBox(p, drop)) left.push_back(thing);
     ThingsFound(p, who, left);
-    int place = 0;
+    constexpr float near = 5;  // where items of another monster may lie
+    auto place = std::ranges::count_if(here->State<Drops>().lying,
+        [&](auto& each) { return std::hypot(each.second.x - who.at.x, each.second.z - who.at.z) < near; });
     for (auto [item, count] : left) {
       const float turn = 2.4f * float(place), away = 1.5f + 0.35f * float(place++);  // with room for their names
       Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away, who.at),

@@ -56,8 +56,9 @@ static bool PutPiece(View& bag, const KeptThing& kept) {
 }
 bool GiveKept(Player& p, const KeptThing& kept) {
   View& home = p.HomeOf(kept.config);
-  if (kept.piece.empty()) return bool(home.Put(kept.config, kept.amount));
-  return PutPiece(home, kept);
+  if (!kept.piece.empty()) return PutPiece(home, kept);
+  // Some items are used up as soon as they come, so there may be none afterwards.
+  return home.Room(kept.config) >= kept.amount && home.PutSome(kept.config, kept.amount) > 0;
 }
 bool GiveKeptOrBeside(Player& p, const KeptThing& kept) {
   if (GiveKept(p, kept)) return true;

@@ -187,6 +187,24 @@ TEST_F(MarriageTest, AQuestionCanBeAskedOnceMore) {
   EXPECT_EQ(Couples(), "Li+Mei ");
 }
 
+// Mei changes the place, which closes the question. Li has closed his window, and it stays closed.
+TEST_F(MarriageTest, AQuestionComesAgainOnlyToWhoWasAsked) {
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+  server.Say("clock 400");
+  for (auto& [name, ear] : ears) ear.words = "";
+  server.With([](World& world) {
+    Ref<Player> mei = world.accounts.Role("Mei");
+    mei->Enter(1001);
+    mei->Ready();
+  });
+  server.Say("clock 3");
+  EXPECT_NE(ears["Mei"].words.find("Li"), std::string::npos);
+  EXPECT_EQ(ears["Li"].words.find("Mei"), std::string::npos);
+  server.Say("clock 200");
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
+  EXPECT_EQ(Couples(), "") << "ten minutes are over";
+}
+
 TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
   server.With([](World& world) { world.accounts.Role("Li")->Set(prop::BindGoldCoin, 199); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 1});

@@ -219,9 +219,9 @@ void RemindOfOwnQuestion(Player& p) {
   if (const auto own = all.find(p.guid); own != all.end()) Put(p, own->second);
 }
 void RemindOfQuestions(Player& p) {
-  for (auto& [guid, question] : p.world.State<Proposals>().all)
+  for (auto& [guid, question] : p.world.State<Proposals>().all)  // the proposer isn't disturbed again
     if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
-      Put(*proposer, question);
+      p.Send(ProposalComes{proposer->name, guid, question.grade});
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Get(prop::lover_id)); asked != partings.end())
     p.Send(PartnerWantsToPart{asked->second});

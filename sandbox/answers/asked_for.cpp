@@ -1,6 +1,9 @@
 #include "sandbox/answers/asked_for.h"
 
 #include <algorithm>
+#include <stdexcept>
+
+#include "sandbox/world/world.h"
 
 namespace sandbox {
 
@@ -20,6 +23,10 @@ void AskedFor::Note(Command asked, const std::string& came) {
   if (isGreedy) gains += !asked.forNothing.empty();
   else if (auto known = std::ranges::find(all, asked); known != all.end()) known->forNothing += asked.forNothing;
   else if (all.size() < most) all.push_back(std::move(asked));
+}
+
+void NeedNotes(const World& world) {
+  if (!world.notesRequests) throw std::runtime_error("only a server with --traffic FILE notes the requests");
 }
 
 }  // namespace sandbox

@@ -3,7 +3,8 @@
 
 namespace sandbox {
 
-// All different requests of a player since the login. The server command "greed" repeats them.
+// All different requests of a player since the login. The server command "greed" repeats them. Only servers with a log
+// of the traffic note them.
 struct AskedFor {
   using EndsWithServer = void;
   struct Command {
@@ -20,5 +21,6 @@ struct AskedFor {
   std::string latest;     // such as "MakeWish (sandbox/answers/wishes.cpp:14) 3: takes 50 of SilverCoin"
   void Note(Command asked, const std::string& came);
 };
+void NeedNotes(const World& world);  // throws if this server notes no requests
 
 }  // namespace sandbox

@@ -113,8 +113,10 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const AnswerTable::Command* found = Find(command, args.Long(0));
   if (!found) {
     player.Notice("error_unanswered", {name});
-    return LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
-        {name, args[0].ToString()}));
+    if (MayLog(player))
+      LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
+          {name, args[0].ToString()}));
+    return;
   }
   const std::string answer = called + " (" + PlaceIn(found->place) + ")";
   const WatchedStep step(answer);
@@ -123,13 +125,16 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   Deal deal(player);
   try {
     found->answer(player, args);
-    const std::string forNothing = player.ledger.GainedForNothing();
+    const bool isNoted = player.world.notesRequests && command != SayToServer::Number;
+    const std::string forNothing = isNoted ? player.ledger.GainedForNothing() : "";
     deal.End(answer);
-    if (command != SayToServer::Number)
+    if (isNoted)
       player.State<AskedFor>().Note({command, {args.begin(), args.end()}, answer, forNothing}, player.ledger.InWords());
   } catch (const std::exception& error) {
-    LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));
-    CallPath::TellOf(error);
+    if (MayLog(player)) {
+      LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));
+      CallPath::TellOf(error);
+    }
     deal.Fail(answer);
   }
   if (command != SayToServer::Number && !player.ledger.Lost().empty())  // the same sentence can be meant twice

@@ -70,6 +70,7 @@ ANSWERS {
       "greed: repeats all requests of all players, without telling the clients; fails if one gives something again and "
       "again for nothing",
       [](World& w, Args) {
+    NeedNotes(w);
     w.isMute = true;  // the player's game must not notice
     LogInfo("sandbox: greed begins");  // refusals until "greed ends" are expected, see tests/play/run
     std::string endless;
@@ -78,6 +79,7 @@ ANSWERS {
     if (!endless.empty()) throw std::runtime_error(endless);
   });
   Word("wrong: repeats all requests of all players with IDs that don't exist", [](World& w, Args) {
+    NeedNotes(w);
     w.isMute = true;
     for (const Ref<Player>& player : w.accounts.Playing()) AskForWhatIsNot(*player);
   });

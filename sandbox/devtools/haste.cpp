@@ -43,6 +43,7 @@ ANSWERS {
       "hasty COMMAND VALUES...: from now on also sends COMMAND after each request of a player, until it gives or takes "
       "something",
       [](World& w, Args a) {
+    NeedNotes(w);
     Haste haste{a.Text(0), {}};
     for (const Variant& word : a.From(1)) {
       const auto number = ToNumber<int64_t>(word.GetString());

@@ -65,6 +65,7 @@ class SandboxServer::Loop {
     if (games_ > 0) clock.emplace(settings.clockPort);
     beside_->areWaited = games_ > 0;
     world_->crossPort = cross.port;
+    world_->notesRequests = !settings.traffic.empty();
     said_.port = voices.port;
     if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
     thread_ = std::thread([this] { Run(); });

@@ -189,7 +189,7 @@ void Session::Command(NetReceiver& message) {
       if (!player_ || player_->client != this) return;
       player_->State<RoundTrip>().milliseconds = RoundTripTime();
       Answer(*player_, command, args);
-      if (!player_) return;
+      if (!player_ || !world_.notesRequests) return;
       const std::string asked = std::exchange(player_->State<AskedFor>().latest, "");
       traffic_.Did(*this, asked);
       if (!asked.empty()) AskInHaste(*player_, asked);

@@ -34,6 +34,23 @@ void WatchOver(World& world, std::string_view what, const std::function<void()>&
   EndWatch(world);
 }
 
+struct LogLines {
+  using EndsWithServer = void;
+  int64_t minute = 0;
+  int count = 0;
+};
+bool MayLog(Player& player) {
+  constexpr int most = 60;
+  LogLines& lines = player.State<LogLines>();
+  const int64_t now = RealNow() / 60'000;
+  if (std::exchange(lines.minute, now) != now) {
+    if (lines.count > most)
+      LogWarning(Format("sandbox: {0} more lines about {1} were left out", {lines.count - most, player.name}));
+    lines.count = 0;
+  }
+  return ++lines.count <= most;
+}
+
 // ---- checks after a request
 
 Deal::Deal(Player& player) : player_(player), today_(player.State<TimesToday>()), refusals_(player.refusals) {
@@ -98,7 +115,7 @@ void Deal::TakeBack(std::string_view what) {
 
 void Deal::Close(std::string_view what) {
   LookAtAll(player_.world, what, &player_);
-  if (isUnexplained_)
+  if (isUnexplained_ && MayLog(player_))
     LogInfo(Format("sandbox: refused without a reason: {0}. Tell the player why with Notice", {std::string(what)}));
   player_.deal = nullptr;
   std::map<CapitalType, int64_t> sums;

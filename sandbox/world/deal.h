@@ -49,6 +49,9 @@ class Deal {
 // Checks in the same way what a timed step does to all players.
 void WatchOver(World& world, std::string_view what, const std::function<void()>& step);
 
+// False if the player's requests have caused too many lines in the log within a minute. They are only counted then.
+bool MayLog(Player& player);
+
 void Gets(Player& player, std::string_view what);
 inline void GivesAway(Player& player) { Gets(player, "what he wants to give away"); }
 

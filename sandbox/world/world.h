@@ -36,6 +36,7 @@ class World : public Object, public HasState {
   int64_t visits = 0;  // logins of all players together
   std::vector<std::string> unfair;     // complaints of Deal
   bool isMute = false;               // clients get no messages until the next client connects
+  bool notesRequests = false;        // for the log of the traffic and for server commands that repeat requests
   bool isWatched = false;            // ledgers note changes
   std::vector<Ref<Player>> changed;  // players with something in their ledgers
   std::function<void(Player&)> saveFirst;  // saves a role at once, see Player::awaitsSave

@@ -12,10 +12,8 @@
 namespace sandbox {
 
 static bool ComesWithStage(Player& p, int method) {
-  auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
-  for (int stage = 1; stage <= p.Get(prop::TransferProfessionLevel); ++stage)
-    if (auto row = stages->GetConfig(stage); row && row->GivenSkill == method) return true;
-  return false;
+  return std::ranges::any_of(ConfigManager::Get<TransferProfessionCfgLoader>()->GetData(),
+      [&](auto& stage) { return stage.key <= p.Get(prop::TransferProfessionLevel) && stage.row.GivenSkill == method; });
 }
 void FindMethods(Player& p) {
   auto known = KnownHeartMethods::Of(p);

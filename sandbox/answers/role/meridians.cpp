@@ -34,7 +34,7 @@ static void AddMeridians(Player& p, Gains& gains) {
     auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(his.meridian);
     if (!row || !his.open) continue;
     gains.Add({row->AddProp1, row->AddProp2});
-    for (int level = 1; level < his.level; ++level)
+    for (int level = 1, reached = std::min(his.level, row->MaxLevel); level < reached; ++level)
       if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
         for (auto [own, more] :
             {std::pair(row->AddProp1, int64_t(step->UpgradeProp1)), {row->AddProp2, step->UpgradeProp2}})

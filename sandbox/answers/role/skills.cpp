@@ -270,9 +270,9 @@ ANSWERS {
     for (int row = 0; row < skills.Count(); ++row) {
       const StyleSkills skill = skills[row];
       if (skill.style != wish.style) continue;
-      for (int level = 1; level < skill.level; ++level)
-        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level))
-          Give(p, cost->Cost());
+      if (auto steps = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfig(skill.skill))
+        for (const TricksConsumeCfg& step : *steps)
+          if (step.Number < skill.level) Give(p, step.Cost());
       skills.Set(row, &StyleSkills::progress, 0);
       skills.Set(row, &StyleSkills::level, 1);
     }

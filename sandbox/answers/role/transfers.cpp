@@ -64,11 +64,11 @@ void Rise(Player& p) {
 
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
-    for (int stage = 1; stage <= p.Get(prop::TransferProfessionLevel); ++stage)
-      if (auto row = ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage))
-        gains.Add(std::vector<int64_t>(row->PropAddList.begin(), row->PropAddList.end()));
-    for (int step = 1; step <= p.Get(prop::TransferSoul); ++step)
-      gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
+    for (auto& [stage, row] : ConfigManager::Get<TransferProfessionCfgLoader>()->GetData())
+      if (stage <= p.Get(prop::TransferProfessionLevel))
+        gains.Add(std::vector<int64_t>(row.PropAddList.begin(), row.PropAddList.end()));
+    for (auto& [step, row] : ConfigManager::Get<SoulAwakeCfgLoader>()->GetData())
+      if (step <= p.Get(prop::TransferSoul)) gains.Add(row.PropList);
   });
 
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // pieces of souls for later steps

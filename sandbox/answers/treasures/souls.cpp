@@ -37,7 +37,8 @@ static int64_t Needs(const SoulMainCfg& soul, int level) {
 static void CountExperience(Item& thing) {  // for souls that were raised in older versions, which didn't count it
   auto soul = SoulOf(thing);
   int64_t experience = 0;
-  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Get(prop::Level); ++level)
+  const int reached = soul ? std::min(thing.Get(prop::Level), soul->MaxLevel) : 0;
+  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; level <= reached; ++level)
     experience += Needs(*soul, level);
   if (thing.Get(prop::Exp) < experience) thing.Set(prop::Exp, experience);
 }

@@ -108,8 +108,9 @@ static void Dig(Player& p, Hunt hunt, int times, TellPrizes tell, bool isFree = 
   }
   Listed<int32_t> won;
   for (int i = 0; i < times; ++i) {
-    const auto isUseless = [&](auto& row) { return board.size() > 1 && StillOfUse(p, row->ItemID).most < 1; };
-    std::erase_if(board, isUseless);  // leaves out what the player has learned with the latest prize
+    const auto isUseless = [&](auto& row) { return StillOfUse(p, row->ItemID).most < 1; };
+    // leaves out what the player has learned with the latest prize
+    if (!std::ranges::all_of(board, isUseless)) std::erase_if(board, isUseless);
     const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
     for (auto [thing, count] : WithUse(p, {{prize.ItemID, prize.ItemCount}})) {
       const int put = thing > 0 ? shed.PutSome(thing, int(count)) : 0;

@@ -54,6 +54,7 @@ void Disband(World& world) {  // the battle can't begin
     BattleMatch::Of(*p).Clear();
     p->Send(MatchEnds());
   }
+  search.leaving.clear();
   search.isFull = search.runs = false;
 }
 
@@ -69,10 +70,7 @@ void SetOut(World& world) {
   });
   for (Entrant& each : search.leaving)  // fighters of the server replace players who have left or can't enter
     if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
-  if (players.empty() || !EnterTogether(players, Named::ThreeFords, {})) {
-    search.leaving.clear();
-    return Disband(world);
-  }
+  if (players.empty() || !EnterTogether(players, Named::ThreeFords, {})) return Disband(world);
   search.all.clear();
   search.leaving.clear();
   search.isFull = search.runs = false;
@@ -88,8 +86,16 @@ void Fill(World& world) {
   }
   if (search.all.size() == 2 * SideSize) {
     search.isFull = true;
-    return world.After(Countdown, {&world, [&world] { SetOut(world); }});
+    return world.After(Countdown, {&world, [&world] {
+      try {
+        SetOut(world);
+      } catch (const std::exception&) {
+        Disband(world);  // otherwise nobody could fight until the server starts anew
+        throw;
+      }
+    }});
   }
+  world.After(Pause, {&world, [&world] { Fill(world); }});
   if (double(world.Now() - search.lastCame) / 1000 > Patience) {
     int number = 0;
     Wanderer who = WandererLike(*players.front(), number);
@@ -100,7 +106,6 @@ void Fill(World& world) {
             .level = who.level,
             .camp = CountOf(search, BlueSide) < CountOf(search, RedSide) ? BlueSide : RedSide});
   }
-  world.After(Pause, {&world, [&world] { Fill(world); }});
 }
 
 bool MayFight(Player& p) {

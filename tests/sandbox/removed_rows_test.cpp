@@ -1,5 +1,6 @@
 // Players still own what an update has removed from the tables. That ends nothing, neither for them nor for others.
 #include <mutex>
+#include <set>
 
 #include "base/log.h"
 #include "records/letters.h"
@@ -7,6 +8,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/containers.h"
+#include "tables/activities.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -17,11 +19,12 @@ struct RemovedRowsTest : PlayersTest {
   int Has(const std::string& name, int thing) {
     return Ask(name, [=](Player& p) { return p.Bag().Count(thing); });
   }
-  int LettersTitled(const std::string& name, const std::string& title) {
+  std::multiset<std::string> PrizesOfContests(const std::string& name) {  // the names of the contests
     return Ask(name, [&](Player& p) {
-      int count = 0;
-      for (const Letters& letter : Letters::Of(p)) count += letter.title == title;
-      return count;
+      std::multiset<std::string> contests;
+      for (const Letters& letter : Letters::Of(p))
+        if (letter.title == "letter_contest") contests.emplace(Split(letter.text, '#').at(1));
+      return contests;
     });
   }
 };
@@ -84,18 +87,17 @@ TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {
     Say(name, "set Level 60");
     Say(name, "open all");
   }
-  const auto prizes = [&] {
-    for (int day = 0; day < 8; ++day) {
-      server.Say("clock 86400");
-      server.Say("clock 5");
-    }
-    return LettersTitled("Mei", "letter_contest");
-  };
   With("Li", [](Player& p) { p.Bag(Pets).PutAt(p.Bag(Pets).FreeSlot(), removed, 1, {}); });
   With("Mei", [](Player& p) {
     for (auto& [slot, pet] : p.Bag(Pets).Items()) pet->Set(prop::FightPower, int64_t(100'000));
   });
-  EXPECT_GE(prizes(), 3);
+  for (int day = 0; day < 8; ++day) server.Say("clock 86400");
+  constexpr int ofPets = 21020;
+  const std::string pets =
+      Ask("Mei", [](Player&) { return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ofPets)->MenuName; });
+  const auto prizes = PrizesOfContests("Mei");
+  EXPECT_EQ(prizes.count(pets), 1u);
+  for (const std::string& contest : prizes) EXPECT_EQ(prizes.count(contest), 1u) << contest;
 }
 }  // namespace
 }  // namespace sandbox

@@ -7,8 +7,6 @@ static constexpr struct {
   std::string_view panel, complaint, reason;  // an empty panel means any panel; `complaint` is a part of the sentence
 } exceptions[] = {
     {"", "/AchievementReachUIPanel/", "a new achievement is shown for five seconds on any screen"},
-    {"DualTouchPanel", "\"Take it\" is less than 100 units wide",
-        "a neighbour that blocks accidental taps covers its edge"},
     {"CompoundWingUIPanel", "equip/remove is less than 100 units",
         "a tap next to it chooses another piece for the slot"},
     {"", "/GuidePanel/m_guideBg", "the tutorial leaves only one button and its own close button free"},

@@ -207,7 +207,7 @@ TEST_F(LinksTest, AFlightNeverEndsAtAnEarlierTarget) {
   EXPECT_EQ(Split(Said(), ' ')[0], "REQ_POSITION");
   choose(alsoNear);
   player->StopMove();
-  player->SetPosition(start + Vec3(0, 0, 20));  // he lands
+  player->SetPosition(start + Vec3(0, 0, 20));  // the player lands
   CallManager("HyperlinkManager", "OnPathBack");
   EXPECT_EQ(arrivals, 1);
   EXPECT_TRUE(player->IsAutoMoving());

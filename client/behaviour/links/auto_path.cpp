@@ -137,8 +137,9 @@ void HyperlinkManager::OnPathBack() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (m_objPos == Vec3(0) || !player) return;
   if (glm::length((m_objPos - player->Position()) * Vec3(1, 0, 1)) <= near) return Arrive();
-  // The player has chosen another target during the flight.
+  // The player has chosen another target during the flight. A second transport would cost another pair of shoes.
   nextFlight_ = 0;
+  m_fly = false;
   if (m_sceneID == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
 }
 void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {

@@ -169,8 +169,11 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
   GameInfoManager::Override("gm_console", "0");
   press("Escape");
   EXPECT_EQ(Open(), "Aa1000 (Cc1010) Dd1020 ");
+  P::OpenPanel("BbPanel");
+  P::ClosePanel("AaPanel");
+  P::OpenPanel("AaPanel");  // the first node is now on top
   press("AC Back");
-  EXPECT_EQ(Open(), "(Cc1000) Dd1010 ");
+  EXPECT_EQ(Open(), "(Cc1000) Dd1010 Bb1020 ");
 }
 
 TEST_F(PanelsTest, OneThatFailsCostsItself) {

@@ -274,7 +274,12 @@ void PanelManager::OnUpdate() {
 }
 
 void PanelManager::PhysicalClosePanel() {
-  const std::vector<Ref<Node>> panels = Parent()->Children();
+  std::vector<Ref<Node>> panels = Parent()->Children();
+  // A panel that opens again keeps its old place among the nodes, but is drawn above the others.
+  std::ranges::stable_sort(panels, {}, [](const Ref<Node>& panel) {
+    const Ref<Canvas> canvas = panel->Get<Canvas>();
+    return canvas ? canvas->sortingOrder : 0;
+  });
   for (auto& panel : panels | std::views::reverse)
     if (Ref<Node> button = FindCloseButton(panel); button && button->Get<TriggerListener>())
       return Pointers::Click(button);

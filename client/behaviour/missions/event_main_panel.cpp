@@ -60,9 +60,7 @@ class EventMainPanel : public UIBase {
     tab->name = NameOf(type);
     tab->SetActive(true);
     SetText({tab, "Text"}, TextOf(type));
-    SetBtnClick(tab, {this, [this](int, Ref<Node> clicked) {
-      if (const auto chosen = ValueOf<Show>(clicked->name)) DoTagSelected(*chosen);
-    }});
+    SetBtnClick(tab, {this, [this, type] { DoTagSelected(type); }});
   }
 
   void MissionAdd(const MissionEvent& mission) {

@@ -168,7 +168,7 @@ class PetMainPanel : public GrowthPanel {
     cell->Reset();
     cell->SetItem(food, "{0}");
     cell->curNum = int(CountOf(food.ConsumeItem));
-    cell->gamChange = {this, [this, id = food.ID](Ref<Node>) { fedLast = id; }};
+    cell->gamChange = {this, [this, id = food.ID] { fedLast = id; }};
     for (int line = 1; line <= 4; ++line) SetActive({cell->node, Format("attribute{0}", {line})}, false);
     SetActive(cell->Widgets().Employ, cell->curNum > 0);
     if (food.ID == fedLast) cell->SetFosterExp(food);

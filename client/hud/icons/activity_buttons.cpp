@@ -122,7 +122,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
   }});
   for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
     OnTap(festival, {this, [](int, Ref<Node> button) {
-      const auto icon = button->Get<ActivityPosRefreshIcon>();
+      const auto icon = button->GetAbove<ActivityPosRefreshIcon>();
       OpenWith("FestivalActivityPanel", "GetActivityList", {icon ? icon->activityID : 0});
     }});
 }

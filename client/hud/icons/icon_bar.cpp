@@ -297,8 +297,8 @@ void CityFunctionIconUIPanel::BindButtons() {
       {ui.Wing, "WingSelectPanel", mayBeLocked}, {ui.MarriageBtn, "MarriageSelectPanel", mayBeLocked},
       {ui.QMSHTBtn, "QmshUISelectPanel"}, {ui.Bubuwy, "BubuweiyingPanel"}, {ui.ArtifactBtn, "ArtifactPanel"}};
   for (const auto& [button, screen, isTested] : doors)
-    OnTap(button, {this, [this, screen, isTested](int, Ref<Node> tapped) {
-      if (!isTested || !IsLocked(uiName, tapped->name)) OpenScreen(screen);
+    OnTap(button, {this, [this, name = button ? button->name : "", screen, isTested] {
+      if (!isTested || !IsLocked(uiName, name)) OpenScreen(screen);
     }});
   for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans})
     OnTap(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});

@@ -136,7 +136,7 @@ void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
     if (!icon) continue;
     const Ref<LayoutElement> element = child->GetOrAdd<LayoutElement>();
     element->ignored = false;
-    if (Ref<TriggerListener> button = child->Get<TriggerListener>()) button->interactable = m_isTopInfoVisible;
+    if (Ref<TriggerListener> button = child->GetBelow<TriggerListener>()) button->interactable = m_isTopInfoVisible;
     child->GetOrAdd<CanvasGroup>()->opacity = m_isTopInfoVisible ? 1.0f : 0.0f;
     child->GetOrAdd<CanvasGroup>()->hit = m_isTopInfoVisible;
     const Callback<void()> leave{

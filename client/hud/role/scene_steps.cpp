@@ -22,5 +22,5 @@ Ref<RuleCfg> SceneSteps::Of(const Ref<Node>& button) const {
 }
 void SceneSteps::Raise(const Ref<Node>& button) {
   for (auto& step : steps_)
-    if (step.button == button) Send(RaiseEvent{.event = step.ruleID, .step = step.exeID});
+    if (button->IsBelow(step.button.get())) Send(RaiseEvent{.event = step.ruleID, .step = step.exeID});
 }

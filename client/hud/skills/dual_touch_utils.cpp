@@ -43,9 +43,9 @@ Vec3 GetWorldMoveDir(float& angle, Vec3 direction) {
 bool IsPlayerRoad() { return IsOnWeddingRoad(MainPlayer()); }
 bool IsNoClickState() { return AskManager<bool>("HyperlinkManager", "GetNoClickState"); }
 
-void SkillLockLongPress(const std::string& button) {
+void SkillLockLongPress(int skill) {
   constexpr int firstLink = 16010063, links = 4;
-  const int link = button.starts_with("skill_") ? ParseInt(std::string_view(button).substr(6)) - 2 : -1;
+  const int link = skill - 2;
   const auto row = link >= 0 && link < links ? FindLink(firstLink + link) : nullptr;
   if (!row) return;
   const auto words = Split(row->Args, ',');

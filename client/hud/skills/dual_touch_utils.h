@@ -11,5 +11,5 @@ Vec3 GetWorldMoveDir(float& angle, Vec3 direction);
 
 bool IsPlayerRoad();     // the player is in a wedding procession
 bool IsNoClickState();   // the game moves the player and ignores touches
-void SkillLockLongPress(const std::string& button);  // tells how to unlock the skill
+void SkillLockLongPress(int skill);  // tells how to unlock the skill
 }  // namespace DualTouchUtils

@@ -141,7 +141,7 @@ void DualTouchSkillCell::SkillIocnClick() {
 }
 void DualTouchSkillCell::SkillLockClick() { GameItemUtil::ShowSystemMessageByLanguage("system_91000024"); }
 void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) {
-  DualTouchUtils::SkillLockLongPress(overlay->Above()->name);
+  DualTouchUtils::SkillLockLongPress(KeyOf(overlay, "skill_"));
 }
 
 bool DualTouchSkillEventCell::Passes() {

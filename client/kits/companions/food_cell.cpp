@@ -34,8 +34,8 @@ void PerfusionMainItemCell::SetFosterExp(const CommonGrowthFosterCfg& food) {
   SetSlider(m_manifest.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
 }
 
-void PerfusionMainItemCell::OnImageClick(int, Ref<Node> image) {
-  gamChange(image->Above());
+void PerfusionMainItemCell::OnImageClick() {
+  gamChange();
   if (curNum < 1) TipsUtil::OnlyShowTipsByID(ItemID);
   else Send(FosterCompanions{fosterId});
 }

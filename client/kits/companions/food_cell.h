@@ -17,7 +17,7 @@ struct PerfusionMainItemCellManifest {
 class PerfusionMainItemCell : public LoopViewPoolCell {
  public:
   int curNum = 0;
-  Callback<void(Ref<Node>)> gamChange;  // called first for such a tap
+  Callback<void()> gamChange;  // called first for such a tap
 
   const PerfusionMainItemCellManifest& Widgets() const { return m_manifest; }
   void Init() override { ReadManifest(m_manifest); }
@@ -27,7 +27,7 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
 
  private:
   HANDLER(OnImageClick);
-  void OnImageClick(int, Ref<Node> image);
+  void OnImageClick();
   PerfusionMainItemCellManifest m_manifest;
   int ItemID = 0, fosterId = 0;
 };

@@ -24,9 +24,8 @@ void GrowthPanel::Init() {
 }
 
 void GrowthPanel::OnClickEvent(int, Ref<Node> button) {
-  const std::string around = button->Above()->name;
-  if (around == "PetContent") OnPetClick(0, button);  // a cell of the list
-  else Click(around == "SkillExample" ? around : button->name);
+  if (ui.VerticalScrollView->GetIndex(button) >= 0) OnPetClick(0, button);
+  else Click(button->Above()->name == "SkillExample" ? "SkillExample" : button->name);
 }
 void GrowthPanel::Click(const std::string& button) {
   const Companion whom(m_curPetNetObject);

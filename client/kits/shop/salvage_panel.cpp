@@ -26,14 +26,14 @@ void SalvagePanel::Show() {
     sum += count * item.DecomposeCapitalNum;
     currency_ = item.DecomposeCapitalType;
   }
-  slots_ = ShowNumbered(ui.m_item, "item{0}", int(things_.size()), 1);
-  for (size_t i = 0; i < slots_.size(); ++i)
-    FillSlot({slots_[i], "icon", "bg", "frame", "num"}, things_[i].kind, int(things_[i].count));
+  const auto slots = ShowNumbered(ui.m_item, "item{0}", int(things_.size()), 1);
+  for (size_t i = 0; i < slots.size(); ++i)
+    FillSlot({slots[i], "icon", "bg", "frame", "num"}, things_[i].kind, int(things_[i].count));
   SetText(ui.m_num, sum);
 }
 void SalvagePanel::ItemIconClick(int, Ref<Node> slot) {
-  const auto place = size_t(std::ranges::find(slots_, slot) - slots_.begin());
-  if (place < slots_.size()) TipsUtil::OnlyShowTipsByID(things_[place].kind);
+  const auto place = size_t(KeyOf(slot, "item") - 1);
+  if (place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place].kind);
 }
 void SalvagePanel::CapitalIconClick() {
   const int thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(currency_);

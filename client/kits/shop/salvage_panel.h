@@ -33,6 +33,5 @@ class SalvagePanel : public UIBase {
 
   SalvagePanelManifest ui;
   std::vector<ThingsOfAKind> things_;
-  Refs<Node> slots_;  // the slots of `things_`, in the same order
   int currency_ = 0;
 };

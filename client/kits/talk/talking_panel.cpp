@@ -137,7 +137,8 @@ void TalkingPanel::ReadPhrases() {
 }
 void TalkingPanel::SendQuickLanguage(int, Ref<Node> phrase) {
   // The text as shown, not its key.
-  if (const WidgetOf<Text> words{phrase, "Text"}) line.chatInput->text = words->text.Get();
+  const WidgetOf<Text> words{line.QuickLanguageTrans->node, Format("{0}/Text", {KeyOf(phrase)})};
+  if (words) line.chatInput->text = words->text.Get();
   OnSend();
 }
 void TalkingPanel::OnReplaceClick(int, Ref<Node> button) {

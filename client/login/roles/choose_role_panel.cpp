@@ -129,11 +129,10 @@ class ChooseRolePanel : public UIBase {
 
   HANDLER(OnclickEvent);
   void OnclickEvent(int, Ref<Node> pressed) {
-    const std::string& name = pressed->name;
-    if (name.find("role_") != name.npos) DoSelectOrCreateRole(name.back() - '0');
-    else if (name == "enterGame") DoEnterGame();
-    else if (name == "delectRole") OpenPanel(ConfirmDeletion{.name = m_selectRole.RoleName});
-    else if (name == "Esc") ClosePanel();
+    if (pressed->name == "enterGame") DoEnterGame();
+    else if (pressed->name == "delectRole") OpenPanel(ConfirmDeletion{.name = m_selectRole.RoleName});
+    else if (pressed->name == "Esc") ClosePanel();
+    else DoSelectOrCreateRole(KeyOf(pressed, "role_"));
   }
 
   void DoSelectOrCreateRole(int slot) {

@@ -136,11 +136,10 @@ class CreateRolePanel : public UIBase {
   HANDLER(OnClickEvent);
   void OnClickEvent(int, Ref<Node> pressed) {
     camera.GoTo(RoleCamera::View::Full);
-    const std::string& name = pressed->name;
-    if (name.find("role_") != name.npos) ChooseProfession(ParseInt(name.substr(sizeof("role_") - 1)));
-    else if (name == "enterGame") DoCreateRole();
-    else if (name == "random_name") DoSetRandomName();
-    else if (name == "return") DoClosePanel();
+    if (pressed->name == "enterGame") DoCreateRole();
+    else if (pressed->name == "random_name") DoSetRandomName();
+    else if (pressed->name == "return") DoClosePanel();
+    else ChooseProfession(KeyOf(pressed, "role_"));
   }
   void ChooseProfession(int place) {
     if (place == m_selectIndex) return;

@@ -185,7 +185,7 @@ class LoginPanel : public UIBase {
   }
   HANDLER(ServerListChoose);  // for the tabs
   void ServerListChoose(int, Ref<Node> button) {
-    m_selectList = button->Get<TriggerListener>()->custom;
+    m_selectList = ui.m_serverView->GetIndex(button);
     ui.m_serverView->Refresh();
     ShowTab();
   }
@@ -201,7 +201,6 @@ class LoginPanel : public UIBase {
     auto& widgets = cell.As<ServerTabCell>()->ui;
     cell->node->name = tabs.Label(tab);
     SetText(widgets.label1, tabs.Label(tab));
-    widgets.selectBtn->custom = tab;
     if (tab == m_selectList) widgets.selectBtn->DoSelectDontExcute();
     else widgets.selectBtn->DoDeselect();
   }

@@ -40,7 +40,6 @@ class MapPanel : public UIBase, public PointerReceiver {
   MapPoints points;
   MapMarkers markers;
   Row<MapUICfgLoader::Rows> m_monsterDic;
-  std::map<const Node*, Row<MapUICfg>> m_goDic;  // the hunting ground of each button in the list
   Row<MapUICfg> m_mapUiCfg;  // the selected hunting ground
   bool m_isTaskAccept = false;
   bool m_autoPathState = false;  // the player's path is shown
@@ -204,16 +203,13 @@ class MapPanel : public UIBase, public PointerReceiver {
     } else {
       ui.monsterTran->DoDeselect();
     }
-    m_goDic[ui.monsterTran->node] = row;
   }
 
   HANDLER(OnclickEvent);
   void OnclickEvent(int, Ref<Node> sender) {
-    const Ref<Node> around = sender->Above(), above = around ? around->Above() : nullptr;
-    const auto row = m_goDic.find(sender.get()), rowAround = m_goDic.find(around.get());
-    if (sender->name == "monster" && above && above->name == "Content" && row != m_goDic.end())
-      ChooseMonster(sender, row->second);
-    else if (sender->name == "icon" && rowAround != m_goDic.end()) FlyToMonster(*rowAround->second);
+    const int index = list->GetIndex(sender);
+    if (const Row<MapUICfg> row = index < 0 ? nullptr : RowAt(index))
+      sender->name == "icon" ? FlyToMonster(*row) : ChooseMonster(index, row);
     else if (sender->name == "now_show") ShowScene();
     else if (sender->name == "world_show") ShowPlaces();
     else if (sender->name == "on_hook_Button") Hunt();
@@ -222,8 +218,8 @@ class MapPanel : public UIBase, public PointerReceiver {
   HANDLER(DoBack);
   void DoBack() { OnDestroyEvent(); }
 
-  void ChooseMonster(const Ref<Node>& button, Row<MapUICfg> row) {
-    m_selectIndex = list->GetIndex(button);
+  void ChooseMonster(int index, Row<MapUICfg> row) {
+    m_selectIndex = index;
     m_mapUiCfg = row;
     list->Refresh();
     const auto found = GameItemUtil::FindNpcPos(row->SceneID, ParseInt(row->MonsterID));

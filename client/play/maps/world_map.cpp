@@ -15,19 +15,16 @@ WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, R
   if (image_ && image_->GetRect() && range) m_clampY_ = std::abs(range->Height() - image_->GetRect()->Height()) / 2;
 }
 
-static int SceneIn(const Node& place) {  // such as "place_1001"
-  const auto parts = Split(place.name, '_');
-  return parts.size() > 1 ? ParseInt(parts[1]) : 0;
-}
-Row<SceneListCfg> WorldMap::SceneOf(const Node& place) {
-  return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(SceneIn(place));
+// `place` is one of the world's places, such as "place_1001", or a button in it.
+Row<SceneListCfg> WorldMap::SceneOf(const Ref<Node>& place) {
+  return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(KeyOf(place, "_"));
 }
 
 void WorldMap::ShowLocks() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!image_ || !player) return;
   for (auto& place : image_->Children()) {
-    auto scene = SceneOf(*place);
+    auto scene = SceneOf(place);
     if (!scene) continue;
     const bool isLevelMissing = scene->LevelTask == 0 || player->Get(prop::Level) < scene->LevelTask;
     SetActive({place, "lock_parent"}, isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
@@ -89,7 +86,7 @@ bool WorldMap::IsAllowed(const SceneListCfg& scene) {
 }
 
 void WorldMap::ChangeScene(const Ref<Node>& place) {
-  auto scene = SceneOf(*place);
+  auto scene = SceneOf(place);
   if (!scene || !IsAllowed(*scene)) return;
   LeaveAreaThen({this, [id = scene->sceneID] { NetworkManager::SendSwitchScene(id); }});
 }

@@ -17,7 +17,7 @@ class WorldMap : public Object {
   void ChangeScene(const Ref<Node>& place);
 
  private:
-  static Row<SceneListCfg> SceneOf(const Node& place);
+  static Row<SceneListCfg> SceneOf(const Ref<Node>& place);
   static bool IsAllowed(const SceneListCfg& scene);  // tells the player what is missing
 
   Ref<Node> image_, PlayerLocation_, HandPoint_;

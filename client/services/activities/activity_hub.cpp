@@ -102,13 +102,13 @@ void ActivityHub::ShowEntry(
   const auto& its = cell.As<OptionsButtonCell>()->ui;
   SetText(its.MenuName, caption);
   SetText(its.SelectMenuName, caption);
-  const Ref<TriggerListener> button = TriggerListener::Get(cell->node);
+  const Ref<TriggerListener> button = ButtonOn(cell->node);
   isChosen ? button->DoSelect() : button->DoDeselect();
   SetActive({cell->node, "redPoint"}, KeyOf(cell) > 0 && HasNews(KeyOf(cell)));
 }
 void ActivityHub::Choose(const Ref<Node>& entry) {
   for (const Ref<Node>& each : entry->Parent()->Children()) {
-    const Ref<TriggerListener> button = TriggerListener::Get(each);
+    const Ref<TriggerListener> button = ButtonOn(each);
     each == entry ? button->DoSelect() : button->DoDeselect();
   }
 }

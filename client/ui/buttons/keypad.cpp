@@ -21,6 +21,6 @@ void Keypad::Follow(const char* name) {
 
 void Keypad::Press(int, Ref<Node> key) {
   if (key->name == "OK" || key->name == "close_button") return Close();
-  typed_ = key->name == "C" ? "" : typed_ + key->name;
+  typed_ = key->name == "C" ? "" : typed_ + std::to_string(KeyOf(key));
   onNumber_(ToNumber<int>(typed_).value_or(0));
 }

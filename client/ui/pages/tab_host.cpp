@@ -116,8 +116,9 @@ void TabHost::TurnPages(bool on) {
 
 void TabHost::ChooseTab(const Ref<Node>& tab) {
   for (const Page* page : pages_) {
-    if (!page->tab || page->tab->Selected() == (page->tab->node == tab)) continue;
-    page->tab->node == tab ? page->tab->DoSelect() : page->tab->DoDeselect();
+    const bool isChosen = page->tab && tab->IsBelow(page->tab->node);
+    if (!page->tab || page->tab->Selected() == isChosen) continue;
+    isChosen ? page->tab->DoSelect() : page->tab->DoDeselect();
   }
 }
 Page* TabHost::Find(std::string_view panel) const {

@@ -175,7 +175,7 @@ class AchievementMainUIPanel : public UIBase {
         Format("LargeClass_{0}_SmallClass_{1}", {large, small}), {Format("{0}/{1}", {done, all})});
   }
   void LargeClassClick(int, Ref<Node> tab) {
-    const int large = ParseInt(tab->name.substr(std::string_view("large_").size()));
+    const int large = KeyOf(tab, "large_");
     const bool isOther = large != selectLargeClass;
     selectLargeClass = large;
     selectSmallClass = 1;
@@ -183,7 +183,7 @@ class AchievementMainUIPanel : public UIBase {
     ShowPage();
   }
   void SmallClassClick(int, Ref<Node> tab) {
-    selectSmallClass = ParseInt(tab->name.substr(std::string_view("small_").size()));
+    selectSmallClass = KeyOf(tab, "small_");
     SetTypeInfo(true);
     ShowPage();
   }
@@ -250,8 +250,7 @@ class AchievementMainUIPanel : public UIBase {
     m_rewardInfoDic.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);
   }
   void RewardItemClick(int, Ref<Node> icon) {
-    const std::string slot = icon->name.substr(std::string_view("item").size());
-    const auto item = m_rewardInfoDic.find(std::to_string(KeyOf(icon)) + slot);
+    const auto item = m_rewardInfoDic.find(Format("{0}_{1}", {KeyOf(icon), KeyOf(icon, "item_")}));
     if (item != m_rewardInfoDic.end()) TipsUtil::OnlyShowTipsByID(item->second);
   }
 

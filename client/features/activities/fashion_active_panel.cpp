@@ -175,7 +175,9 @@ class FashionActivePanel : public UIBase {
     SetActive(its.bg2, index % 3 == 1);
     SetActive(its.bg3, index % 3 == 2);
   }
-  void OnItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot->Child(0))); }
+  void OnItemClick(int, Ref<Node> slot) {
+    TipsUtil::OnlyShowTipsByID(KeyOf(slot->GetAbove<FashionActiveCell>()->ui.item->node->Child(0)));
+  }
   void OnBuyItemClick(int, Ref<Node> button) {
     if (IsGrey(button)) return;
     hasBought_ = true;

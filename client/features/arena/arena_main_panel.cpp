@@ -112,7 +112,7 @@ class ArenaMainPanel : public UIBase {
   // The opponent of a button, which is in the opponent's slot or in a node named after the opponent's place.
   const ArenaRivals::Rival* FighterOf(const Ref<Node>& button) const {
     const auto places = Places();
-    const auto place = std::ranges::find(places, button->Above());
+    const auto place = std::ranges::find_if(places, [&](auto& each) { return button->IsBelow(each.get()); });
     if (place != places.end()) return FighterAt(int(place - places.begin()));
     const auto fighter = std::ranges::find(m_fighterList, KeyOf(button), &ArenaRivals::Rival::place);
     return fighter == m_fighterList.end() ? nullptr : &*fighter;
@@ -131,7 +131,7 @@ class ArenaMainPanel : public UIBase {
 
   Things award;  // for the player's place
   void OnRewardClick(int, Ref<Node> icon) {
-    const auto place = size_t(ParseInt(Split(icon->Above()->name, '_').back()));
+    const auto place = size_t(KeyOf(icon, "reward_"));
     if (place < award.size()) TipsUtil::OnlyShowTipsByID(award[place].thing);
   }
   void OnAward(const ArenaAward& told) {

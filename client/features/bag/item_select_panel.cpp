@@ -79,7 +79,7 @@ class ItemSelectPanel : public UIBase {
     SetText({place, "name"}, GameItemUtil::GetItemName(offered.configid));
   }
   void ClickSelectItem(int, Ref<Node> place) {
-    const int index = ParseInt(place->name.substr(place->name.find('_') + 1));
+    const int index = PlaceInRow(ui.m_equip, place);
     if (!activity) chosen = {index};
     else if (!chosen.erase(index)) chosen.insert(index);
     ShowThings();

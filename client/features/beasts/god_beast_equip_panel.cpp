@@ -83,11 +83,11 @@ class GodBeastEquipPanel : public UIBase {
     ShowBeastEquipBagInfo();
   }
   void OnClickEvent(int, Ref<Node> button) {  // "color_Button" opens and closes the list with "color_1" to "color_4"
-    const auto parts = Split(button->name, '_');
-    const bool isColor = parts[0] == "color";
+    const int color = KeyOf(button, "color_"), star = KeyOf(button, "star_");
+    const bool isColor = color > 0 || button->name == "color_Button";
     const Ref<Rect>& choices = isColor ? ui.m_button_color_Content : ui.m_button_star_Content;
-    if (parts.back() == "Button") return SetActive(choices, !choices->node->IsActiveSelf());
-    const size_t choice = size_t(std::clamp(ParseInt(parts.back()), 1, 4) - 1);
+    if (color + star == 0) return SetActive(choices, !choices->node->IsActiveSelf());
+    const size_t choice = size_t(std::clamp(color + star, 1, 4) - 1);
     if (isColor) searchColor = colors[choice].value;
     else searchStar = starCounts[choice].value;
     ShowFiltered();

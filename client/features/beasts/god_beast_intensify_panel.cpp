@@ -129,7 +129,7 @@ class GodBeastIntensifyPanel : public UIBase {
   void OnClickEvent(int, Ref<Node> button) {
     if (button->name == "select_Button")
       return SetActive(ui.m_button_Select_Content, !ui.m_button_Select_Content->node->IsActiveSelf());
-    filter = &filters[size_t(std::clamp(ParseInt(Split(button->name, '_').back()), 1, 4) - 1)];
+    filter = &filters[size_t(std::clamp(KeyOf(button, "quality_"), 1, 4) - 1)];
     SetText(ui.m_button_Select_name, GetLanguageText(filter->text));
     GetEquipMaterialList();
     SetActive(ui.m_button_Select_Content, false);

@@ -164,7 +164,7 @@ class GodBeastMainPanel : public UIBase {
   }
   void ClickBeastEquip(int, Ref<Node> part) { OfferToTakeOff(this, GreatBeast(selectBeastPos), part); }
   void OnSkillClick(int, Ref<Node> part) {
-    if (const auto skill = m_skillDic.find(part->Above()->name); skill != m_skillDic.end())
+    if (const auto skill = FindAround(m_skillDic, part); skill != m_skillDic.end())
       TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };

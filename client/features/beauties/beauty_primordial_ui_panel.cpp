@@ -179,9 +179,10 @@ class BeautyPrimordialUIPanel : public UIBase {
       TakeStars(!isChooseStar);
       return SearchEquip();
     }
-    const bool isColor = name.starts_with("rank_");
-    const size_t at = size_t(ParseInt(name.substr(name.rfind('_') + 1)) - 1);
-    if ((!isColor && !name.starts_with("quality_")) || at >= std::size(colors)) return;
+    const int color = KeyOf(button, "rank_");
+    const bool isColor = color > 0;
+    const size_t at = size_t((isColor ? color : KeyOf(button, "quality_")) - 1);
+    if (at >= std::size(colors)) return;
     const int most = isColor ? searchColor = colors[at] : searchQuality = ranks[at];
     isColor ? SetRankText() : SetQualityText();
     SearchEquip();

@@ -102,7 +102,7 @@ class BeautyFurnishPanel : public UIBase {
   }
 
   void OnClick(int, Ref<Node> cell) {
-    const int place = int(std::ranges::find(places, std::string_view(cell->name)) - std::begin(places)) + 1;
+    const int place = int(FindAround(places, cell) - std::begin(places)) + 1;
     if (!m_curBeauty || place > 4) return;
     if (CellAt(place)->IsLock()) return LogInfo("lock");
     const int worn = Keepsakes::Find(m_curBeauty, place)->item;

@@ -52,7 +52,7 @@ class FairyMagicComBatMainPanel : public UIBase {
     m_ItemIdList.push_back(thing);
   }
   void OnClickEvent(int, Ref<Node> slot) {
-    const auto place = size_t(ParseInt(Split(slot->name, '_').back()));
+    const auto place = size_t(KeyOf(slot, "item_"));
     if (place < m_ItemIdList.size()) TipsUtil::OnlyShowTipsByID(m_ItemIdList[place]);
   }
 

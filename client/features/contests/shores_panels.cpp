@@ -280,7 +280,7 @@ class FairyMagicRankAwardPanel : public UIBase {
   }
   void OnClickEvent(int, Ref<Node> slot) {
     const auto& slots = m_rankItemIdDic[KeyOf(slot)];
-    if (const auto thing = slots.find(slot->name); thing != slots.end()) TipsUtil::OnlyShowTipsByID(thing->second);
+    if (const auto thing = FindAround(slots, slot); thing != slots.end()) TipsUtil::OnlyShowTipsByID(thing->second);
   }
 };
 REGISTER(FairyMagicRankAwardPanel);

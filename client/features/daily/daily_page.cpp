@@ -70,7 +70,7 @@ void DailyPage::AddGuaJiTime() {
   HyperlinkManager::BeginHyperlink(toMoreTime);
 }
 void DailyPage::Explain(const Ref<Node>& button) {
-  const int activity = KeyOf(button->Parent());
+  const int activity = KeyOf(button);
   if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(activity))
     OpenWith("ActivityTipsPanel", "InitInformation", {activity});
 }

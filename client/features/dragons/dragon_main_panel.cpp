@@ -202,14 +202,14 @@ class DragonMainPanel : public UIBase {
     Send(RaiseDragon{selectDragonId});
   }
   void OnClickAvatar(int, Ref<Node> avatar) {
-    const auto dragon = avatarDic.find(avatar->name);
+    const auto dragon = FindAround(avatarDic, avatar);
     if (dragon == avatarDic.end()) return;
     selectDragonId = dragon->second;
     Show();
   }
   void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId); }
   void OnClickSkill(int, Ref<Node> place) {
-    if (const auto skill = skillDic.find(place->name); skill != skillDic.end())
+    if (const auto skill = FindAround(skillDic, place); skill != skillDic.end())
       TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };

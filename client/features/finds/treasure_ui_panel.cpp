@@ -28,14 +28,14 @@ class TreasureUIPanel : public TabHost {
       page->tab->mayBeSelected = [isRunes = page == &rune_tab] {
         return !HuntPanel::IsPlayTreasure && (!isRunes || HasRunes(true));
       };
-      SetBtnSelect(page->tab, {this, [](int, Ref<Node> tab) { SetActive({tab, "select"}, true); }});
-      SetButton(
-          page->tab, PointerKind::Deselect, {this, [](int, Ref<Node> tab) { SetActive({tab, "select"}, false); }});
+      SetBtnSelect(page->tab, {this, [page] { SetActive({page->tab->node, "select"}, true); }});
+      SetButton(page->tab, PointerKind::Deselect, {this, [page] { SetActive({page->tab->node, "select"}, false); }});
     }
   }
   void ClickOptionButton(int, Ref<Node> button) {
-    const auto tab = button->Get<TriggerListener>();
-    if (!tab->Selected() && tab->mayBeSelected()) ChooseTab(button);
+    for (const Page* page : {&skill_tab, &item_tab, &rune_tab, &shop_tab, &shed_tab})
+      if (page->tab && button->IsBelow(page->tab->node) && !page->tab->Selected() && page->tab->mayBeSelected())
+        return ChooseTab(button);
   }
   void ClosePanel() { Close(); }
   void OnCloseEvent() override {

@@ -48,7 +48,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
       auto& row = cell.As<CompoundAdmissionCell>()->ui;
       for (auto& text : {row.text, row.selectText})
         SetText(text, GetLanguageText(table->GetValue(index)->FunctionName));
-      const auto button = TriggerListener::Get(cell->node);
+      const auto button = ButtonOn(cell->node);
       index == CurrentIndex ? button->DoSelectDontExcute() : button->DoDeselect();
     }});
     SetBtnClick(ui.oneKeyButton, {this, [this] {

@@ -96,9 +96,6 @@ class CompoundWingUIPanel : public UIBase {
 
   // ---- the classes
 
-  static int NumberIn(const Ref<Node>& entry) {
-    return ParseInt(entry->name.substr(std::min<size_t>(6, entry->name.size())));
-  }
   void ShowClasses(bool showsProfessions) {
     bool hadProfessions = false;
     for (auto& entry : std::vector(ui.m_typeContent->node->Children())) {
@@ -130,22 +127,22 @@ class CompoundWingUIPanel : public UIBase {
     Ref<Node> entry = NarrowLayout::CopyInto(ui.m_typeContent->node, pattern);
     entry->name = std::move(name);
     entry->SetActive(true);
-    ShowRedPoint(entry, NumberIn(entry));
+    ShowRedPoint(entry, KeyOf(entry, "_"));
     return entry;
   }
   void OnClickLargeClass(int, Ref<Node> entry) {
-    const int before = std::exchange(selectLargeClass, NumberIn(entry));
+    const int before = std::exchange(selectLargeClass, KeyOf(entry, "large_"));
     selectSmallClass = Recipes().IsMixtureProf(selectLargeClass) ? MainPlayer()->Get(prop::Prof) : 0;
     ShowClasses(before != selectLargeClass);
     ShowRecipe();
   }
   void OnClickSmallClass(int, Ref<Node> entry) {
-    selectSmallClass = NumberIn(entry);
+    selectSmallClass = KeyOf(entry, "small_");
     ShowClasses(true);
     ShowRecipe();
   }
   void OnClickLargeClassImage(int, Ref<Node> image) {
-    if (const auto recipe = Recipes().GetConfig(NumberIn(image->Above()), selectSmallClass))
+    if (const auto recipe = Recipes().GetConfig(KeyOf(image, "large_"), selectSmallClass))
       TipsUtil::OnlyShowTipsByID(ParseInt(recipe->GetItem));
   }
 
@@ -216,7 +213,7 @@ class CompoundWingUIPanel : public UIBase {
     }
   }
   void OnClickResult(int, Ref<Node> icon) {
-    const auto found = getItemIdDic.find(icon->Above()->name);
+    const auto found = FindAround(getItemIdDic, icon);
     if (found == getItemIdDic.end()) return;
     OpenPanel("WingContrastPanel");
     CallPanel("WingContrastPanel", "ShowWingsTips", {found->second});
@@ -303,7 +300,7 @@ class CompoundWingUIPanel : public UIBase {
   void OnClickEquipPlace(int, Ref<Node> slot) {
     auto pieces = Pieces();
     std::erase_if(pieces, [this](auto& piece) { return IsPlaced(piece); });
-    Offer(ParseInt(slot->name), std::move(pieces));
+    Offer(KeyOf(slot), std::move(pieces));
   }
   void OnClickRemoveEquip(int, Ref<Node> button) {
     const int place = KeyOf(button);

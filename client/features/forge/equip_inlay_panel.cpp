@@ -125,7 +125,7 @@ class EquipInlayPanel : public UIBase {
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, look);
     cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
     SetActive(its.redPoint, HasRedPoint(equip));
-    SetSelected(its.select ? its.select : TriggerListener::Get(cell->node), index == selectIndex);
+    SetSelected(its.select ? its.select : ButtonOn(cell->node), index == selectIndex);
   }
   HANDLER(OnClickEquip);
   void OnClickEquip(int, Ref<Node> button) {
@@ -203,9 +203,9 @@ class EquipInlayPanel : public UIBase {
   HANDLER(OnClickGroove);
   void OnClickGroove(int, Ref<Node> place) {
     auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
-    const auto parts = Split(place->Above()->name, '_');
-    if (!row || parts.size() < 2) return;
-    gemIndex = ParseInt(parts[1]) - 1;
+    const int number = KeyOf(place, "_");
+    if (!row || number < 1) return;
+    gemIndex = number - 1;
     const int gem = GemIn(selected, gemIndex);
     SetActive(ui.discharge, gem >= 1);
     SetActive(ui.upgrade, gem >= 1 && CanUpgrade(gem));

@@ -204,7 +204,7 @@ class EquipISuitPanel : public UIBase {
         count == wornSuits.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, row->ID);
     SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
-    const Ref<TriggerListener> button = its.select ? its.select : TriggerListener::Get(cell->node);
+    const Ref<TriggerListener> button = its.select ? its.select : ButtonOn(cell->node);
     button->AddEventListener(PointerKind::Click, {this, &EquipISuitPanel::OnClickEquip});
     SetSelected(button, equips.IsChosen(place));
     ShowRedPoint(cell, row->ID);

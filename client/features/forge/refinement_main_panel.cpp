@@ -240,8 +240,9 @@ class RefinementMainPanel : public ForgePage {
   }
   void GetLockIndex(int, Ref<Node> lock) {
     const WornPiece* piece = Chosen();
-    if (!piece) return;
-    const Ref<Node> mark = lock->FindChild("Image");
+    const auto its = std::ranges::find_if(lines, [&](const Line& line) { return lock->IsBelow(line.lock.get()); });
+    if (!piece || its == lines.end()) return;
+    const Ref<Node> mark = its->Mark();
     mark->SetActive(!mark->IsActiveSelf());
     ReadLocks();
     const int count = LinesOf(*piece);

@@ -175,14 +175,13 @@ class TerritoryWarPanel : public UIBase {
     if (its.effect) TransformUtil::PlayEffectByColor(its.effect->node, look.color);
   }
   void OnRewardItemClick(int, Ref<Node> cell) {
-    const std::string id(cell->name);
-    if (!ConfigManager::Get<TerritoryCityCfgLoader>()->IsBufferPrize(ParseInt(id)))
-      return TipsUtil::OnlyShowTipsByID(ParseInt(id));
+    const int id = KeyOf(cell);
+    if (!ConfigManager::Get<TerritoryCityCfgLoader>()->IsBufferPrize(id)) return TipsUtil::OnlyShowTipsByID(id);
     const Ref<Node> tips = ui.bufferTips->node;
-    SetText({tips, "name"}, GetLanguageText("buff_name_" + id));
-    SetText({tips, "des"}, GetLanguageText("buff_description_" + id));
+    SetText({tips, "name"}, GetLanguageText(Format("buff_name_{0}", {id})));
+    SetText({tips, "des"}, GetLanguageText(Format("buff_description_{0}", {id})));
     tips->SetActive(true);
-    tips->SetPosition(cell->Position());
+    tips->SetPosition(cell->GetAbove<TerritoryWarPanelRewardCell>()->node->Position());
     tips->SetLocalPosition(tips->LocalPosition() + Vec3(506, 160, 0));
   }
   void OnCityInfoCloseClick() {

@@ -63,8 +63,9 @@ class FriendIncreasePanel : public UIBase {
     const FriendsToMake::Card* who = recommended_.At(button);
     if (!who) return;
     Send(AskForFriend{who->name});
-    button->SetActive(false);
-    SetActive({button->GetAbove<LoopViewPoolCell>()->node, "sent"}, true);
+    auto& row = button->GetAbove<SearchFriendCell>()->ui;
+    SetActive(row.addBtn, false);
+    SetActive(row.sent, true);
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_01");
   }
 

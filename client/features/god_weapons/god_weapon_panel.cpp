@@ -233,7 +233,7 @@ class GodWeaponPanel : public UIBase {
     if (const int index = list->GetIndex(button); index >= 0) ChooseWeapon(index + 1);
     else if (name == "Esc") Close();
     else if (!row) return;
-    else if (name.starts_with("goods")) ChooseFood(*row, size_t(ParseInt(name.substr(5))));
+    else if (const int food = KeyOf(button, "goods")) ChooseFood(*row, size_t(food));
     else if (name == "Level_button1" || name == "Level_button") {
       Feed(true);
       SetAuto(false);

@@ -60,7 +60,7 @@ class FactionSelectPanel : public TabHost {
     if (!place) return main_tab.tab->DoSelect();
     if (!button) return ShowPage("FactionMainPanel", {*place});
     const Ref<Node> tab = tabGroup.node ? tabGroup.node->FindBelow(*place) : nullptr;
-    if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) Tap(listener);
+    if (auto listener = tab ? tab->GetBelow<TriggerListener>() : nullptr) Tap(listener);
   }
   void Register() override {
     for (const char* changed : {"GuildGuid", "GuildName"})

@@ -25,8 +25,8 @@ static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count
 }
 using Prizes = std::vector<std::pair<Ref<Node>, int>>;  // slots, and the item in each
 static void Tell(const Prizes& prizes, const Ref<Node>& slot) {
-  auto found = std::ranges::find(prizes, slot, &Prizes::value_type::first);
-  if (found != prizes.end()) TipsUtil::OnlyShowTipsByID(found->second);
+  for (const auto& [its, thing] : prizes)
+    if (slot->IsBelow(its.get())) TipsUtil::OnlyShowTipsByID(thing);
 }
 
 struct KingAlliancePanelManifest {
@@ -245,7 +245,7 @@ class LeagueRewardShowPanel : public UIBase {
   }
   void ShowItemTips(int, Ref<Node> award) {
     auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(ui.winnerAwardLVSV->GetIndex(award) + first);
-    const size_t place = award->name == "item1";
+    const auto place = size_t(KeyOf(award, "item"));
     if (prize && place < prize->priceItems.size())
       TipsUtil::OnlyShowTipsByID(ThingCount(prize->priceItems[place]).thing);
   }

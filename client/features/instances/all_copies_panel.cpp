@@ -173,7 +173,7 @@ class AllCopiesPanel : public TabHost {
     OnButtonEvent(0, buttons[size_t(button)]->node);
   }
   void OnButtonEvent(int, Ref<Node> pressed) {
-    const auto button = std::ranges::find(names, pressed->name) - std::begin(names);
+    const auto button = FindAround(names, pressed) - std::begin(names);
     if (button == std::ssize(names)) return OnClose();
     static constexpr int alone[] = {0, 2, 3, 4, 1}, together[] = {5, 6, 7, 8, 8};  // the index of each button's entry
     m_Index = forTeams ? together[button] : alone[button];

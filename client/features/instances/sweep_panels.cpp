@@ -198,10 +198,9 @@ class MopUpMainPanel : public UIBase {
       ui.m_content->node->Child(i)->SetActive(true);
     }
   }
-  void OnClickEvent(int, Ref<Node> cell) {  // the cell's name is like "item_3"
-    const auto parts = Split(cell->name, '_');
-    const int index = parts.size() > 1 ? ParseInt(parts[1]) : -1;
-    if (index >= 0 && index < int(m_items.size())) TipsUtil::OnlyShowTipsByID(m_items[size_t(index)].thing);
+  void OnClickEvent(int, Ref<Node> cell) {
+    const auto index = size_t(PlaceInRow(ui.m_content, cell));
+    if (index < m_items.size()) TipsUtil::OnlyShowTipsByID(m_items[index].thing);
   }
 };
 REGISTER(MopUpMainPanel);

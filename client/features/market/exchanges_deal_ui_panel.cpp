@@ -133,9 +133,9 @@ class ExchangesDealUIPanel : public UIBase {
   }
   void OnClick(int, Ref<Node> key) {
     if (key->name == "OK") return DoExitPrice();
-    const std::string typed = price + key->name;
-    if (key->name != "C" && (!ToNumber<int>(key->name) || ParseInt(typed) > market::MostPrice)) return;
-    price = key->name == "C" || ParseInt(typed) == 0 ? "" : typed;
+    const std::string typed = key->name == "C" ? "" : price + std::to_string(KeyOf(key));
+    if (ParseInt(typed) > market::MostPrice) return;
+    price = ParseInt(typed) == 0 ? "" : typed;
     SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));
   }
   void DoExitPrice() {  // the field's text becomes the price

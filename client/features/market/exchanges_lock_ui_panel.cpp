@@ -29,11 +29,10 @@ class ExchangesLockUIPanel : public UIBase {
   void EnterPassword(int, Ref<Node> key) {
     const std::string password = RetuenPassword();
     if (key->name == "C") return InitPassword("");
-    if (key->name.size() == 1 && key->name >= "0" && key->name <= "9") {
-      if (password.size() < size_t(market::CodeLength)) InitPassword(password + key->name);
+    if (key->name != "OK") {
+      if (password.size() < size_t(market::CodeLength)) InitPassword(password + std::to_string(KeyOf(key)));
       return;
     }
-    if (key->name != "OK") return;
     if (!password.empty() && password.size() != size_t(market::CodeLength))
       return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
     const auto take = std::exchange(m_getPassword, {});

@@ -99,9 +99,8 @@ class ExchangesMainUIPanel : public UIBase {
     for (int text = 60; text <= 61; ++text)
       locks.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
     for (Filter* filter : Filters()) UseFilter(*filter);
-    SetBtnClick(ui.danjia, {this, [this](int, Ref<Node> button) { Order(button, m_ubitSort, Unit_Asc, Unit_Desc); }});
-    SetBtnClick(
-        ui.zongjia, {this, [this](int, Ref<Node> button) { Order(button, m_totalSort, Total_Asc, Total_Desc); }});
+    SetBtnClick(ui.danjia, {this, [this] { Order(ui.danjia->node, m_ubitSort, Unit_Asc, Unit_Desc); }});
+    SetBtnClick(ui.zongjia, {this, [this] { Order(ui.zongjia->node, m_totalSort, Total_Asc, Total_Desc); }});
   }
   std::string ClassName(int number) const {  // builds the number in words from its digits
     const auto word = [this](int n) { return GetLanguageText("Figure_" + std::to_string(n)); };

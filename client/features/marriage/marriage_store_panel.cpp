@@ -40,8 +40,7 @@ class MarriageStorePanel : public UIBase {
   void OnclickEvent(int, Ref<Node> button) {  // `button` is a cell, or its button to buy at once
     auto row = m_storeList.At(button);
     if (!row) return;
-    if (button->Above()->name == "Content") return Ask(*row);
-    if (button->name != "purchase_button") return;
+    if (button->name != "purchase_button") return Ask(*row);
     const StoreCfg& offer = **row;
     if (GameItemUtil::GetCapitalNum(offer.CapitalType) < int64_t(offer.Number) * offer.SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");

@@ -69,7 +69,7 @@ class MarriageSubscribePanel : public UIBase {
     SetActive(its.fall, false);
     for (auto& mark : {its.star, its.rankLevel}) SetActive(mark, !isFree);
     for (auto& mark : {its.rise, its.discrepancy}) SetActive(mark, isFree);
-    Ref<TriggerListener> button = TriggerListener::Get(cell->node);
+    Ref<TriggerListener> button = ButtonOn(cell->node);
     button->SetEnabled(isFree);
     if (ui.listenerGroup) button->triggerListenerGroup = ui.listenerGroup;
     if (index == m_index) button->DoSelectDontExcute();

@@ -34,7 +34,6 @@ class MarryMeetPanel : public UIBase {
   std::string coupleName;
   int64_t rGuidID = 0;
   int marryType = 1;
-  Ref<Node> lastGo;  // the selected grade
 
   void Init() override {
     ReadManifest(ui);
@@ -49,7 +48,6 @@ class MarryMeetPanel : public UIBase {
     if (!coupleInfoDic.empty()) coupleName = coupleInfoDic.front().name;
     SetCoupleInfo(coupleName);
     for (int grade = 1; grade <= 3; ++grade) SetActive({PlaceOf(grade), "select"}, grade == 3);
-    lastGo = PlaceOf(3);
     marryType = 3;
   }
   void Register() override {
@@ -118,12 +116,8 @@ class MarryMeetPanel : public UIBase {
     }
   }
   void OnChooseMarriageType(int, Ref<Node> grade) {
-    if (grade == lastGo) return;
-    SetActive({lastGo, "select"}, false);
-    SetActive({grade, "select"}, true);
-    lastGo = grade;
-    for (int type = 1; type <= 3; ++type)
-      if (grade->name == "betrothall_" + std::to_string(type)) marryType = type;
+    marryType = KeyOf(grade, "betrothall_");
+    for (int type = 1; type <= 3; ++type) SetActive({PlaceOf(type), "select"}, type == marryType);
   }
 
   // ---- the proposal

@@ -119,19 +119,18 @@ class MarryScenePanel : public UIBase {
   static void ShowFlower(const Ref<SImage>& image, const Ref<Text>& text, int flower) {
     const int64_t count = CountOf(flower);
     SetGrey(image, count < 1);
-    SetActive({image->node->Parent(), "use_btn"}, count > 0);
-    SetActive({image->node->Parent(), "buy_btn"}, count < 1);
+    SetActive({image->node->Above(), "use_btn"}, count > 0);
+    SetActive({image->node->Above(), "buy_btn"}, count < 1);
     SetTextFormat(text, "{0}/1", {count});
   }
   void Use_CLick(int, Ref<Node> button) {
-    const std::string& place = button->Above()->name;
-    if (place != "use" && place != "buy") return;
-    const int flower = place == "use" ? Named::SmallBouquet : Named::GreatBouquet;
+    const bool isSmall = button->IsBelow(ui.small_img1->node->Above().get());
+    const int flower = isSmall ? Named::SmallBouquet : Named::GreatBouquet;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const Ref<NetObject> thing = bag ? bag->GetViewObjectByID(flower) : nullptr;
     if (!thing) return;
     Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = thing, .count = 1});
-    SetTextFormat(place == "use" ? ui.small_num : ui.big_num, "{0}/1", {CountOf(flower) - 1});
+    SetTextFormat(isSmall ? ui.small_num : ui.big_num, "{0}/1", {CountOf(flower) - 1});
   }
   void Buy_Click() { OpenPanel("MarriageStorePanel"); }
   void OnOpenStoreEvent() { OpenPanel("MarriageStorePanel"); }

@@ -111,7 +111,7 @@ class MarriageInvitePanel : public UIBase {
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
     if (index >= int(names.size())) return;  // the player may drag the list before the guild members arrive
     cell->node->name = std::to_string(index);
-    if (Ref<TriggerListener> button = cell->node->Get<TriggerListener>()) button->disabled = !canBeInvited;
+    if (Ref<TriggerListener> button = cell->node->GetBelow<TriggerListener>()) button->disabled = !canBeInvited;
     SetActive({cell->node, "invite"}, canBeInvited);
     SetText(cell.As<AnnouncementItemCell>()->ui.headLine, PlainText(names[size_t(index)]));
   }

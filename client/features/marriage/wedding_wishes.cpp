@@ -102,8 +102,7 @@ class MarriageZSZFPanel : public UIBase {
     Choose(marryPlayer1);
   }
   void OnPlayerIconClick(int, Ref<Node> frame) {
-    const std::string& side = frame->Above()->name;
-    if (side == "left" || side == "right") Choose(side == "left" ? marryPlayer1 : marryPlayer2);
+    Choose(frame->IsBelow(ui.leftplayer->node) ? marryPlayer1 : marryPlayer2);
   }
   void Choose(int64_t partner) {
     m_selectPlasyerID = partner;

@@ -129,10 +129,10 @@ class FestivalActivityPanel : public UIBase {
     SetPhoto({cell->node}, loader_->acPre);
     SetPhoto(its.icon1, loader_->acAcitve);
     SetText(its.valueText, row->exchangeType);
-    its.discountTran->custom = part->ActivityKey;
   }
   void OnClickExchange(int, Ref<Node> button) {
-    if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, button->Get<TriggerListener>()->custom);
+    const auto part = m_rewardAct.At(button);
+    if (part && !IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, (*part)->ActivityKey);
   }
   void OnClickItemButton(int, Ref<Node> slot) {
     TipsUtil::OnlyShowTipsByID(KeyOf(Ref<Node>(slot->GetAbove<LoopViewPoolCell>()->node)));

@@ -125,8 +125,11 @@ class OpenActivitySeleceUIPanel : public TabHost {
 
   // ---- selecting an activity
 
-  void OnClickSelectLargeActivity(int, Ref<Node> button) { SelectLargeActivity(button); }
-  void OnClickSelectSmallActivity(int, Ref<Node> button) { SelectSmallActivity(button, false); }
+  Ref<Node> EntryAround(const Ref<Node>& button) const {
+    return ui.m_typeContent->node->Child(PlaceInRow(ui.m_typeContent, button));
+  }
+  void OnClickSelectLargeActivity(int, Ref<Node> button) { SelectLargeActivity(EntryAround(button)); }
+  void OnClickSelectSmallActivity(int, Ref<Node> button) { SelectSmallActivity(EntryAround(button), false); }
   void OnClickClose() { OnCloseEvent(); }
   void OnCloseEvent() override { OnDestroyEvent(); }
 

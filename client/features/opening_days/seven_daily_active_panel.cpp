@@ -113,7 +113,7 @@ class SevenDailyActivePanel : public UIBase {
   }
   void ShowSelectFrame() {
     for (const Ref<Node>& day : ui.m_days->node->Children())
-      if (const Ref<TriggerListener> button = day->Get<TriggerListener>())
+      if (const Ref<TriggerListener> button = day->GetBelow<TriggerListener>())
         day->SiblingIndex() == currentIndex - m_curPage* perPage ? button->DoSelect() : button->DoDeselect();
   }
   void OnDaysClick(int, Ref<Node> day) {

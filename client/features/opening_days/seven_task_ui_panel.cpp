@@ -118,14 +118,15 @@ class SevenTaskUIPanel : public UIBase {
     ShowReward(slot, item.configid, std::to_string(item.number));
   }
   void ShowTipsNoComplete(int, Ref<Node> slot) {
-    const int row = KeyOf(slot->Above());
+    const auto place = std::ranges::find_if(m_nineTra, [&](auto& each) { return slot->IsBelow(each.get()); });
+    const int row = place == m_nineTra.end() ? 0 : KeyOf(*place);
     if (StatusOf(row) == NewActivityStatus::Suc) Claim(row);
     else TipsUtil::OnlyShowTipsByID(KeyOf(slot));
   }
 
   // ---- the quests of a day
 
-  void OnClickDay(int, Ref<Node> day) { ShowDayInfo(day->name); }
+  void OnClickDay(int, Ref<Node> day) { ShowDayInfo(std::to_string(KeyOf(day))); }
   void ShowDayInfo(const std::string& day) {
     if (!m_xmlLoader) return;
     curSelect = day;

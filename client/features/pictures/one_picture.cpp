@@ -88,8 +88,11 @@ class QmshExaminePanel : public UIBase {
   }
 
   void OnDebrisClick(int, Ref<Node> place) {
-    // The buttons are above the pieces, in a node of their own.
-    const int number = PlaceInRow(place->Above(), place) + 1;
+    // The buttons are above the pieces, in a node of their own with as many children.
+    Ref<Node> buttons = place;
+    do buttons = buttons->Parent();
+    while (buttons && buttons->ChildCount() != ui.debrisParentTrans->node->ChildCount());
+    const int number = PlaceInRow(buttons, place) + 1;
     if (auto piece = GetDebrisItemByIndex(page, number)) ShowPieceTips(*piece, Ref<Object>(this));
   }
   // Puts a piece that was just made into its picture.

@@ -97,7 +97,8 @@ void RankingPage::OnRanking(const QuickVarList& args) {
   SetSelfInfo(Shown() == Ranking::Arena ? own : args.GetInt(last));
 }
 void RankingPage::CheckInfo(int, Ref<Node> row) {
-  const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());
+  const auto index = size_t(
+      std::ranges::find_if(m_rankList, [&](auto& each) { return row->IsBelow(each.get()); }) - m_rankList.begin());
   const std::string name = index < checkInfoDic.size() ? checkInfoDic[index] : "";
   if (!name.empty()) Send(SeePlayer{name});
   LogInfo(name);

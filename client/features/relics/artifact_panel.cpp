@@ -132,7 +132,7 @@ class ArtifactPanel : public RelicPage {
         {CountOf(isActive ? ParseInt(thing) : relic->unLockNum), isActive ? 1 : relic->unLockNum1});
   }
   void ShowTips(int, Ref<Node> icon) {
-    if (const auto picture = icon->Get<SImage>()) TipsUtil::OnlyShowTipsByID(ParseInt(picture->spriteName()));
+    if (const auto picture = icon->GetAbove<SImage>()) TipsUtil::OnlyShowTipsByID(ParseInt(picture->spriteName()));
   }
 
   void TryGrow() {

@@ -247,7 +247,8 @@ class PulseMainUIPanel : public UIBase {
   }
 
   void OnClickMeridians(int, Ref<Node> button) {
-    const auto tapped = std::ranges::find(ui.meridians, button->Get<TriggerListener>(), &MeridianWidgets::button);
+    const auto tapped = std::ranges::find_if(
+        ui.meridians, [&](const MeridianWidgets& its) { return button->IsBelow(its.button->node); });
     const int id = int(tapped - ui.meridians.begin()) + 1;
     if (id == selectPulseId) return;
     selectPulseId = id;

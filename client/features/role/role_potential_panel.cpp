@@ -92,7 +92,7 @@ class RolePotentialPanel : public UIBase {
   }
 
   void ShowPropertyAddValue(int, Ref<Node> button) {
-    auto value = points.find(button->Above()->name);
+    auto value = FindAround(points, button);
     if (value == points.end()) return;
     if (button->name == "plus" && Left() > 0) ++value->second;
     if (button->name == "reduce" && value->second > 0) --value->second;

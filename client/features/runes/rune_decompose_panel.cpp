@@ -148,7 +148,7 @@ class RuneDecomposePanel : public UIBase {
     constexpr int goes = 8000049, resolved = 8000050;
     for (int i = 0; i < int(runes.size()); ++i) {
       const Ref<Node> cell = ui.m_VerticalScrollView->GetRect(i);
-      if (!cell || !cell->IsActive() || !cell->Get<TriggerListener>()->Selected()) continue;
+      if (!cell || !cell->IsActive() || !cell->GetBelow<TriggerListener>()->Selected()) continue;
       const Ref<RuneBagCell> going = cell->Get<RuneBagCell>();
       PlayUIEffect(goes, going->ui.ResolveEffect, SortTypeEnum::FRONT, true);
       SetActive(going->showObj, false);

@@ -70,7 +70,8 @@ class SoulAttributePanel : public UIBase {
                 GetLanguageText(Format("name_{0}", {rune->ID}))}));
   }
   void DoEventClick(int, Ref<Node> cell) {
-    if (auto rune = runeInfoDic.find(cell.get()); rune != runeInfoDic.end()) TipsUtil::ShowRuneIDTips(rune->second->ID);
+    for (const auto& [its, rune] : runeInfoDic)
+      if (cell->IsBelow(its)) TipsUtil::ShowRuneIDTips(rune->ID);
   }
   void DoCloseThisPanel() { OnDestroyEvent(); }
 };

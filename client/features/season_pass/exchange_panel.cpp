@@ -87,7 +87,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetPhoto(its.Icon, FindLook(goods->item).photo);
     cell->node->name = std::to_string(index);
     Ref<TriggerListener> button = cell.As<TongxingzhengExchangeUIPanelItem>()->triggerListener;
-    if (!button) button = TriggerListener::Get(cell->node);
+    if (!button) button = ButtonOn(cell->node);
     SetSelected(button, index == chosen);
     button->AddEventListener(PointerKind::Click, {this, [this, index] {
       chosen = index;

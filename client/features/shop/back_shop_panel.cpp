@@ -62,7 +62,7 @@ class BackShopPanel : public UIBase {
     const auto offer = goods.At(button);
     if (!offer || !GameItemUtil::GetItemMainCfg((*offer)->ItemID)) return;
     if (button->name == "Purchase_Button") Buy(**offer);
-    else if (button->Above()->name == "Content")  // a tap on an item; the player chooses the count
+    else  // a tap on an item; the player chooses the count
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   static void Buy(const BackShopCfg& offer) {

@@ -89,7 +89,7 @@ class StoreMainUIPanel : public UIBase {
     static const std::map<std::string_view, int> currencies{{"own", 20280001}, {"expenditure", 20280002},
         {"CrossCoin", 20280007}, {"prestige", 20280012}, {"ridingCoin", 20280016}, {"ridingCoin2", 20280017},
         {"HelpCoin", 20280021}, {"BossHonor", 20280022}};
-    const auto currency = currencies.find(icon->Above()->name);
+    const auto currency = FindAround(currencies, icon);
     if (currency != currencies.end()) TipsUtil::OnlyShowTipsByID(currency->second);
   }
 
@@ -121,7 +121,7 @@ class StoreMainUIPanel : public UIBase {
     if (ui.CrossCoin) SetText({ui.CrossCoin->node, "value"}, m_player->Get(prop::LadderCoin));
   }
   void OnclickEvent(int, Ref<Node> button) {  // `button` is an item, or one of its buttons
-    const auto tapped = button->Above()->name == "Content" ? offers.At(button) : nullptr;
+    const auto tapped = button->name == "purchase_button" ? nullptr : offers.At(button);
     if (tapped) return Choose(Row<StoreCfg>(*tapped));
     if (!m_curStoreCfg) return;
     const StoreCfg& offer = *m_curStoreCfg;

@@ -97,7 +97,7 @@ class CittaPanel : public UIBase {
     const bool owned = IsKnown(method), inUse = IsInUse(method);
     auto& its = cell.As<CittaCell>()->ui;
     cell->node->name = std::to_string(method);
-    if (auto button = cell->node->Get<TriggerListener>()) {
+    if (auto button = cell->node->GetBelow<TriggerListener>()) {
       button->istoggle = true;
       button->triggerListenerGroup = ui.group;
       if (const bool isChosen = methods.IsChosen(method); button->Selected() != isChosen)

@@ -101,8 +101,7 @@ class SkillGeniusPanel : public UIBase {
         if (step.NextCombineType.empty()) continue;
         Ref<Node> drawn = Make(ui.genius, std::to_string(node), PlaceOf(step));
         SetPhoto({drawn, "skill_icon"}, step.GeniusIcon);
-        TriggerListener::Get(drawn)->AddEventListener(
-            PointerKind::Click, {this, [this, node](int, Ref<Node> tapped) { DoClickNode(tapped, node); }});
+        TriggerListener::Get(drawn)->AddEventListener(PointerKind::Click, {this, [this, node] { DoClickNode(node); }});
         for (int next : NextOf(step))
           if (auto following = table->GetValueByType(next, m_geniusTypeId))
             for (const GeniusSkillCfg& other : *following)
@@ -158,8 +157,8 @@ class SkillGeniusPanel : public UIBase {
     }
   }
 
-  void DoClickNode(const Ref<Node>& drawn, int node) {
-    const Ref<Node> cover = drawn->Find("geniusBg");
+  void DoClickNode(int node) {
+    const Ref<Node> cover = ui.geniusPanel->node->Find(Format("{0}/geniusBg", {node}));
     const auto steps = table->GetValueByType(node, m_geniusTypeId);
     if (!steps || (cover && cover->IsActiveSelf())) return;
     const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player, step.ID); });

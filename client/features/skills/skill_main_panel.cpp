@@ -102,11 +102,11 @@ class SkillMainPanel : public UIBase {
     SetText({row, "output"}, GetLanguageText(Format("esoterica_{0}", {skill})));
   }
   int SkillOf(const Ref<Node>& icon) const {  // 0: the icon isn't in the list
-    auto found = std::ranges::find(icons, icon, &std::pair<Ref<Node>, int>::first);
-    return found == icons.end() ? 0 : found->second;
+    const auto place = size_t(KeyOf(icon, "skill") - 1);
+    return place < icons.size() ? icons[place].second : 0;
   }
-  void OnclickEvent(int, Ref<Node> button) {  // `button` is an icon, or its row
-    if (const int skill = SkillOf(button->FindBelow("skill_ico"))) UpdateSkillPanel(skill);
+  void OnclickEvent(int, Ref<Node> button) {
+    if (const int skill = SkillOf(button)) UpdateSkillPanel(skill);
   }
 
   void UpdateSkillPanel(int skill) {

@@ -123,11 +123,11 @@ class SkillUpgradePanel : public UIBase {
   }
 
   static void Select(const Ref<Node>& place) {
-    if (auto button = place->Get<TriggerListener>(); button && !button->Selected()) button->DoSelect();
+    if (auto button = place->GetBelow<TriggerListener>(); button && !button->Selected()) button->DoSelect();
   }
   void SetSkill(int, Ref<Node> place) {
-    Select(place);
-    m_pos = std::clamp(place->name.back() - '0', 1, places) - 1;
+    m_pos = std::clamp(PlaceInRow(ui.skillTrans, place), 0, places - 1);
+    Select(ui.skillTrans->node->Child(m_pos));
     ShowChosen();
   }
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }

@@ -291,9 +291,7 @@ class FactionSkillResetPanel : public UIBase {
   void OnRedPointHintClick() { Send(HideStyleHint{m_factionID}); }
   // The icon's entry has a name that ends with the skill's place, from 1 on: "skill_001", "Skill_5".
   void Icon_Click(int, Ref<Node> icon) {
-    Ref<Node> entry = icon->Above();
-    while (entry && entry->name.find("kill_") != 1) entry = entry->Above();
-    const int place = entry ? entry->name.back() - '1' : -1;
+    const int place = KeyOf(icon, "kill_") - 1;
     if (place < 0 || place >= int(m_cfg.size())) return;
     OpenPanel(TellAboutSkill{.style = m_factionID,
         .place = place,

@@ -42,7 +42,7 @@ class SkillWithRecruitPanel : public UIBase {
   int m_pos = 0, style = 0;  // the tapped slot, from 0 on, and the style that is shown
   int current_Index = 0;                 // the slot of the current style
   std::pair<int, int> shown;  // the figure's style and weapon
-  Ref<Node> pressed;
+  int pressed = 0;  // the place of the skill under the player's finger; 0: none
   float timer = 0;  // seconds since the press
 
   void Init() override { ReadManifest(ui); }
@@ -63,7 +63,7 @@ class SkillWithRecruitPanel : public UIBase {
   }
   void OnClose() override {
     ClearRenderTexture();
-    pressed = nullptr;
+    pressed = 0;
     shown = {};
   }
 
@@ -92,7 +92,6 @@ class SkillWithRecruitPanel : public UIBase {
       button->DoSelect();
   }
 
-  static int PlaceOf(const Ref<Node>& skill) { return skill->name.empty() ? 0 : skill->name.back() - '0'; }
   int SkillAt(int place) const {  // 1 is the normal attack
     return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style) : SkillInRow(place - 2);
   }
@@ -142,7 +141,7 @@ class SkillWithRecruitPanel : public UIBase {
         waits < 0 ? GetLanguageText("system_92002144")
                   : GameItemUtil::GetLanguageThenFormat("system_92002143", {waits}));
     if (pressed && (timer += FrameClock::FrameTime()) > float(PressTime))
-      PlayerStyles::OpenTips(style, SkillAt(PlaceOf(std::exchange(pressed, nullptr))));
+      PlayerStyles::OpenTips(style, SkillAt(std::exchange(pressed, 0)));
   }
   bool MayChange() const {
     return std::ranges::none_of(
@@ -159,15 +158,15 @@ class SkillWithRecruitPanel : public UIBase {
   }
   void OpenSkillUpgradeEvent() { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
   void Icon_Click(int, Ref<Node> skill) {
-    if (render) PlaySkill(*render, SkillAt(PlaceOf(skill)));
+    if (render) PlaySkill(*render, SkillAt(KeyOf(skill)));
   }
   void Show_tips(int, Ref<Node> skill) {
-    pressed = skill;
+    pressed = KeyOf(skill);
     timer = 0;
   }
-  void Hide_tips() { pressed = nullptr; }
+  void Hide_tips() { pressed = 0; }
   void SetSkill(int, Ref<Node> button) {
-    if (auto trigger = button->Get<TriggerListener>()) trigger->DoSelect();
+    if (auto trigger = button->GetAbove<TriggerListener>()) trigger->DoSelect();
   }
 };
 REGISTER(SkillWithRecruitPanel);

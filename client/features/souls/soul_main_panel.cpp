@@ -107,9 +107,10 @@ class SoulMainPanel : public UIBase {
     Send(MoveThing{.from = from, .thing = soul, .to = to, .place = place});
   }
   void OnClickEquipItem(int, Ref<Node> place) {
-    Ref<NetObject> soul = WornSoul(ParseInt(place->name));
+    const int number = KeyOf(place);
+    Ref<NetObject> soul = WornSoul(number);
     if (!soul) {
-      OpenPanel(ChooseSoul{.place = ParseInt(place->name)});
+      OpenPanel(ChooseSoul{.place = number});
       return;
     }
     TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload,

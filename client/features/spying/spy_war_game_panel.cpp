@@ -60,7 +60,7 @@ class SpyWarGamePanel : public UIBase {
     }
   }
   void SendBuff(int, Ref<Node> button) {  // `button` is "buff1" to "buff4"
-    const size_t choice = size_t(ParseInt(button->name.substr(button->name.size() - 1)));
+    const size_t choice = size_t(KeyOf(button, "buff"));
     if (choice >= m_buffGroup.size() || 2 * choice + 1 >= m_buffCfg.size()) return;
     const std::string &kind = m_buffCfg[2 * choice], &amount = m_buffCfg[2 * choice + 1];
     using enum CapitalType;

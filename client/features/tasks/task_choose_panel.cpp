@@ -59,7 +59,7 @@ class TaskChoosePanel : public UIBase {
     }
   }
   void ClickSend(int, Ref<Node> button) {
-    Send(ChooseStoryWay{.task = task, .way = ParseInt(button->name)});
+    Send(ChooseStoryWay{.task = task, .way = KeyOf(button)});
     Close();
   }
   // Restores the usual view, however the panel was closed.

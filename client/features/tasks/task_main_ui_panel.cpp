@@ -157,7 +157,7 @@ class TaskMainUIPanel : public UIBase {
     }
   }
   void DoSelectTaskInfo(int, Ref<Node> row) {
-    curSelectTaskID = ParseInt(row->name);
+    curSelectTaskID = KeyOf(row);
     ShowTaskList();
   }
   void SwitchTaskList() {

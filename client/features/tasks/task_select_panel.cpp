@@ -24,7 +24,7 @@ class TaskSelectPanel : public TabHost {
     for (const Page* page : {&Drama, &Hunter, &Spy})
       SetButton(page->tab, PointerKind::Select, {this, [this](int, Ref<Node> tab) {
         for (const Page* each : {&Drama, &Hunter, &Spy})
-          if (each->tab) SetActive({each->tab->node, "Image"}, each->tab->node == tab);
+          if (each->tab) SetActive({each->tab->node, "Image"}, tab->IsBelow(each->tab->node));
       }});
   }
   void OnStart() override {

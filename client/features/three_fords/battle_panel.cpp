@@ -171,7 +171,7 @@ void MakinoBattlePanel::OnClick(int, Ref<Node> button) {
   constexpr double rest = 5;
   if (FrameClock::Now() < coolUntil) return GameItemUtil::ShowSystemMessageByLanguage("system_91000205");
   static const std::vector<std::string> signals{"attack_button", "defence_button", "assemble_button"};
-  const auto signal = std::ranges::find(signals, button->name);
+  const auto signal = FindAround(signals, button);
   if (signal == signals.end()) return;
   coolUntil = FrameClock::Now() + rest;
   Send(GiveSignal{int(signal - signals.begin()) + 1});

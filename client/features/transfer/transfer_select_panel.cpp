@@ -27,7 +27,7 @@ class TransferSelectPanel : public TabHost {
       }
   }
   void SelectObj(int, Ref<Node> tab) {
-    curIndex = ParseInt(tab->name);
+    curIndex = KeyOf(tab);
     ChooseTab(tab);
   }
   void OnStart() override {

@@ -128,17 +128,16 @@ class HorcruxMainPanel : public UIBase {
     else if (unlock.kind == HorcruxUnlock::Gift) SetText({entry, "Text"}, GetLanguageText("text_horcrux_ItemActive"));
     ShowRedPoint(entry, id);
   }
-  static int NumberOf(const Ref<Node>& entry) { return ParseInt(std::string_view(entry->name).substr(6)); }
   void LargeClassClick(int, Ref<Node> entry) {
-    const int before = std::exchange(selectLargeClass, NumberOf(entry));
+    const int before = std::exchange(selectLargeClass, KeyOf(entry, "large_"));
     const auto vessels = ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(selectLargeClass);
     if (!vessels.empty()) selectSmallClass = vessels.front();
     SetTypeInfo(before != selectLargeClass);
     SetCurSelectHorcrux();
   }
   void SmallClassClick(int, Ref<Node> entry) {
-    if (NumberOf(entry) == selectSmallClass) return;
-    selectSmallClass = NumberOf(entry);
+    const int vessel = KeyOf(entry, "small_");
+    if (std::exchange(selectSmallClass, vessel) == vessel) return;
     SetTypeInfo(true);
     SetCurSelectHorcrux();
   }

@@ -40,7 +40,7 @@ class VIPInvestRewardCell : public InvestRewardCell {
 
  private:
   HANDLER(OnClickAward);
-  void OnClickAward(int, Ref<Node> thing) { TipsUtil::OnlyShowTipsByID(ParseInt(thing->name)); }
+  void OnClickAward(int, Ref<Node> thing) { TipsUtil::OnlyShowTipsByID(KeyOf(thing)); }
 };
 REGISTER(VIPInvestRewardCell);
 

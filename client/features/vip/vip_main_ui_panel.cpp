@@ -219,7 +219,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void ClickVipCard(int, Ref<Node> button) {
     const auto cards = Cards();
-    const auto its = std::ranges::find_if(cards, [&](auto& each) { return each && each->node == button; });
+    const auto its = std::ranges::find_if(cards, [&](auto& each) { return each && button->IsBelow(each->node); });
     const int chosen = int(its - cards.begin()) + 1;
     if (its == cards.end() || chosen == card) return;
     card = chosen;

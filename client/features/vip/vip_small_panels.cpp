@@ -78,7 +78,7 @@ class RenewRecommendPanel : public UIBase {
   }
   void Exit() { Close(); }
   void BecomeVip(int, Ref<Node> button) {
-    const int card = ParseInt(Split(button->name, '_').back()), gold = PriceOf(card);
+    const int card = KeyOf(button, "_"), gold = PriceOf(card);
     GameItemUtil::CommonMessage({this,
                                     [card, gold] {
       if (!GameItemUtil::ifNeedPopupRecharge(gold, false)) Send(BuyVipCard{card});

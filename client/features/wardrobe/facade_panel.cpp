@@ -328,8 +328,8 @@ class FacadePanel : public UIBase {
     }
   }
   void ItemClick(int, Ref<Node> place) {
-    const int index = ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1));
-    if (!stage || index >= int(looks.all.size()) || (m_currentcell && m_currentcell->node == place)) return;
+    const int index = KeyOf(place, "item_");
+    if (!stage || index >= int(looks.all.size()) || (m_currentcell && place->IsBelow(m_currentcell->node))) return;
     SelectDic[current_type] = index;
     if (current_type == SeletcType::mount) {
       mountStateDic[m_currentMountID = Chosen()] = true;

@@ -87,7 +87,7 @@ class FashionMainPanel : public UIBase {
   }
   void ClickFashionIcon(int, Ref<Node> icon) {
     constexpr std::array<std::string_view, 4> names{"cloth", "weapon", "foot", "wing"};
-    const auto place = size_t(std::ranges::find(names, icon->Above()->name) - names.begin());
+    const auto place = size_t(FindAround(names, icon) - names.begin());
     const int worn = place < names.size() ? m_player->GetPropInt(Fashion::Places[place]) : 0;
     if (FindPiece(worn)) OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
   }

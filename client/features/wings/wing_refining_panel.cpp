@@ -124,8 +124,9 @@ class WingRefiningPanel : public UIBase {
       TipsUtil::OnlyShowTipsByNetObj(wings);
   }
   void ShowItemTips(int, Ref<Node> slot) {
-    for (int place = 0; const ThingCount& need : CostOf(Worn()))
-      if (slot->name == "item_" + std::to_string(place++)) TipsUtil::OnlyShowTipsByID(need.thing);
+    const Things cost = CostOf(Worn());
+    const auto place = size_t(PlaceInRow(ui.m_needItem, slot));
+    if (place < cost.size()) TipsUtil::OnlyShowTipsByID(cost[place].thing);
   }
   void ClickRefine() {
     for (const ThingCount& part : CostOf(Worn()))

@@ -143,7 +143,10 @@ class FriendChatPanel : public UIBase {
     ShowTalk(false);
   }
   void Register() override {
-    Listen<Friends>(MainPlayer(), {this, [this] { Load(friends); }});
+    Listen<Friends>(MainPlayer(), {this, [this] {
+      Load(friends);
+      Load(recent);  // shows the intimacy with friends, too
+    }});
     Listen<Blacklist>(MainPlayer(), {this, [this] { Load(blocked); }});
     Listen<RecentContacts>(MainPlayer(), {this, [this] { Load(recent); }});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData});
@@ -162,7 +165,7 @@ class FriendChatPanel : public UIBase {
   void Show(int number, std::vector<Friend_Info> all) {
     Group& group = groups_.at(number);
     const int there = int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), count = int(all.size());
-    SetText({HeaderOf(number), "header"}, GameItemUtil::GetLanguageThenFormat(group.header, {there, count}));
+    SetText(HeaderOf(number), GameItemUtil::GetLanguageThenFormat(group.header, {there, count}));
     group.rows.Show(std::move(all));
     if (count > 0) return;
     SetActive(group.view, false);
@@ -233,10 +236,11 @@ class FriendChatPanel : public UIBase {
   void ClickRow(int, Ref<Node> row) {
     const Friend_Info* who = At(row);
     if (!who) return;
+    if (select_type != SELECT_TYPE::blacklist) {
+      SetActive(ui.function, false);
+      ShowTalk(true);
+    }
     ShowConversation(*who);
-    if (select_type == SELECT_TYPE::blacklist) return;
-    SetActive(ui.function, false);
-    ShowTalk(true);
   }
   HANDLER(ClickHeart);
   void ClickHeart(int, Ref<Node> heart) {
@@ -274,8 +278,11 @@ class FriendChatPanel : public UIBase {
     chat_info = Friend_Info(partner);
     ShowTitle(chat_info.m_name);
     ShowLines();
-    Send(ReadWhispers{chat_info.m_name});
+    ReadIfShown();
     Used().rows.Show();
+  }
+  void ReadIfShown() {  // tells the server that the player has read the partner's messages
+    if (ui.detailImg->node->IsActiveSelf()) Send(ReadWhispers{chat_info.m_name});
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     const bool isThere = index >= 0 && index < int(Lines().size());
@@ -287,7 +294,7 @@ class FriendChatPanel : public UIBase {
     if (channel != CHAT_CHANNEL::Secret || !node->IsActive()) return;
     const bool isPartner = speaker == chat_info.m_name;
     if (isPartner || speaker == MainPlayer()->Get(prop::Name)) ui.chatView->AddItem();
-    if (isPartner) Send(ReadWhispers{speaker});
+    if (isPartner) ReadIfShown();
   }
 
   // Opens the chat with `name`. If that is empty, with a contact whose messages the player hasn't read yet.
@@ -304,11 +311,16 @@ class FriendChatPanel : public UIBase {
       wanted = chat_info.m_name;
     }
     Send(ReadWhispers{wanted});
+    if (wanted.empty()) {  // there are no contacts
+      chat_info = {};
+      return ShowTalk(false);
+    }
     ShowTitle(wanted);
     const auto found = std::ranges::find(all, wanted, &Friend_Info::m_name);
     if (found == all.end()) return;
     const Friend_Info partner = *found;  // a copy, because the tap rebuilds the list
     select_type = SELECT_TYPE::recent_contacts;
+    SetActive(ui.detailImg, false);  // the tap chooses the first contact, whose messages the player doesn't see
     ClickGroup(recent);
     chat_info = partner;
     ShowTitle(wanted);
@@ -373,8 +385,8 @@ class FriendChatPanel : public UIBase {
     CloseMenu();
   }
   void PrivateChat() {
-    ShowConversation(friend_info);
     ShowTalk(true);
+    ShowConversation(friend_info);
     CloseMenu();
   }
   void InviteTeam() {

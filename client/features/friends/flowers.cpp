@@ -73,6 +73,7 @@ struct GiveHuaPanelManifest {
   WIDGET(LoopVerticalScrollView, flowers, TargetNameCell);
   WIDGET(Rect, icon);
   WIDGET(Text, itemName);
+  WIDGET(Rect, effect);  // flowers fall here after the gift
 
   WIDGET(Rect, giving);  // shown before the gift; `given` is shown after it
   WIDGET(Text, description);
@@ -209,7 +210,7 @@ class GiveHuaPanel : public UIBase {
   void Give() {
     if (ui.given->node->IsActiveSelf()) {
       ShowGiven(false);
-      StopUIEffect(8000079, ui.icon);
+      StopUIEffect(8000079, ui.effect);
       return ShowFlower();
     }
     if (!target_) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
@@ -220,7 +221,7 @@ class GiveHuaPanel : public UIBase {
     if (flowers.way == FlowersArrived::Received) return;  // somebody else has given flowers to the player
     constexpr int closeEnough = 519;
     ShowGiven(true);
-    PlayUIEffect(8000079, ui.icon, SortTypeEnum::FRONT, true);
+    PlayUIEffect(8000079, ui.effect, SortTypeEnum::FRONT, true);
     const auto known = Friends::Find(MainPlayer(), &Friends::role, target_);
     SetActive(ui.proposeBtn, known && known->intimacy > closeEnough);
   }

@@ -25,7 +25,7 @@ void TeamsPanel::Init() {
 void TeamsPanel::OnStart() {
   const auto [event, other] = Given<SeeTeamsFor>();
   const bool hasTarget = IsInTeam() && Team::Target() > 0;
-  IsCreatTeam |= event || hasTarget;
+  IsCreatTeam = event || hasTarget;
   if (event) m_curEventID = other.value_or(*event);
   else if (hasTarget) m_curEventID = Team::Target();
   m_playerLevel = player_->Get(prop::Level);
@@ -143,8 +143,9 @@ void TeamsPanel::OnRequests(
 void TeamsPanel::OnSceneTeams(
     Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::ClientRefresh) return;
-  SetActive(ui.without, false);
-  ui.teams->ResumeInPlace(player_->GetRecordRowNum(record));
+  const int count = player_->GetRecordRowNum(record);
+  SetActive(ui.without, count == 0);
+  ui.teams->ResumeInPlace(count);
 }
 
 // ---- the two parts: the list of teams, and the player's team

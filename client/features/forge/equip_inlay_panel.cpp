@@ -171,7 +171,7 @@ class EquipInlayPanel : public UIBase {
       if (groove == 2) SetActive({places[2]->node, "hintA"}, !isOpen && slot <= lastWithHint);
     }
     if (player->Get(prop::VIPLevel) < row->VIPGemLevel || !VipInfoManager::IsVipVaild())
-      places[vipGroove]->VipGemLock();
+      places[vipGroove]->SetGemLock();
     else ShowGroove(vipGroove);
   }
   void ShowGroove(int groove) {

@@ -273,7 +273,9 @@ class EquipIntensifyPanel : public UIBase {
     if (!row) return;
     const int level = LevelsOf(m_selectPos).level;
     SetActive(ui.max, level >= row->MaxPartValue);
-    SetActive(ui.curLevel->node->Parent(), level < row->MaxPartValue);
+    Ref<Node> levels = ui.curLevel->node->Parent();  // contains both levels
+    while (PlaceInRow(levels, ui.nextLevel->node) < 0) levels = levels->Parent();
+    SetActive(levels, level < row->MaxPartValue);
     SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
     if (level + 1 == row->MaxPartValue) SetText(ui.nextLevel, "(MAX)");
     else SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});

@@ -37,11 +37,6 @@ void EquipInlayGemProp::SetGemLock() {
   HideProps();
 }
 
-void EquipInlayGemProp::VipGemLock() {
-  Show({locked}, {icon, gemName, redPoint, rise});
-  HideProps();
-}
-
 void EquipInlayGemProp::SetGemUnLock() {
   Show({Ring(), bg}, {locked, icon, gemName});
   HideProps();

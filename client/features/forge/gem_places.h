@@ -61,7 +61,6 @@ class EquipInlayGemProp : public Component {
   FIELD(Ref<Node>, rise);
 
   void SetGemLock();
-  void VipGemLock();
   void SetGemUnLock();
   void SetGemProp(int gem);
   void SetGemRise() { SetActive(rise, true); }

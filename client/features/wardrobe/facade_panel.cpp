@@ -395,8 +395,10 @@ class FacadePanel : public UIBase {
 
   // ---- trying on
 
+  // Pets and allies stand on the stage without the copy of the player.
+  bool IsAlone() const { return current_type == SeletcType::cat || current_type == SeletcType::beauty; }
   void InitState() {  // prepares the stage for the open tab
-    const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;
+    const bool isAlone = IsAlone();
     if (current_type != SeletcType::cat) stage->Look()->Set(prop::CutePet, 0);
     if (isAlone) stage->Ride(0);
     stage->Show(!isAlone);
@@ -424,7 +426,7 @@ class FacadePanel : public UIBase {
   void Geton_Click() { ChangeRide(true); }
   void GetOff_Click() { ChangeRide(false); }
   void ChangeRide(bool rides) {
-    if (!stage || m_currentMountID == 0 || current_type == SeletcType::cat) return;
+    if (!stage || m_currentMountID == 0 || IsAlone()) return;
     ShowRide(rides);
     mountStateDic[m_currentMountID] = rides;
     stage->Ride(rides ? m_currentMountID : 0);
@@ -434,7 +436,7 @@ class FacadePanel : public UIBase {
     if (!stage) return;
     const bool isCat = current_type == SeletcType::cat;
     m_currentMountID = StartEnterDic[SeletcType::mount];
-    stage->Ride(isCat ? 0 : m_currentMountID);
+    stage->Ride(IsAlone() ? 0 : m_currentMountID);
     stage->Look()->Set(prop::FashionCloth, StartEnterDic[SeletcType::suit]);
     stage->Look()->Set(prop::FashionWing, StartEnterDic[SeletcType::wing]);
     stage->Hold(StartEnterDic[SeletcType::weapon]);

@@ -24,32 +24,17 @@ FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::Cr
   copy_->SetPosition(player->Position());
   copy_->SetOrient(player->Orient(), true);
   copy_->ForceHighQuality(true);
-  DrawOverAll();
 }
 
 FittingStage::~FittingStage() {
   if (!NetObjectManager::Existing()) return;  // the game is closing
   if (copy_) copy_->RemoveNow();
-  if (above_) Scene::DestroyNow(above_);
   MainViewLayers::End(MainView::Stage);
   if (!camera_) return;
   camera_->minDistance = std::trunc(before_.minDistance);  // rounded down to whole metres and degrees
   camera_->maxDistance = std::trunc(before_.maxDistance);
   camera_->SetTargetDistance(std::trunc(before_.targetDistance));
   camera_->targetYRotation = std::trunc(before_.targetYRotation);
-}
-
-void FittingStage::DrawOverAll() {
-  const Ref<Camera> world = Camera::Main();
-  if (!world) return;
-  above_ = Scene::Add("Figure", world->node);
-  const Ref<Camera> camera = above_->Add<Camera>();
-  camera->fieldOfView = world->fieldOfView;
-  camera->nearClip = world->nearClip;
-  camera->farClip = world->farClip;
-  camera->depth = world->depth + 0.5f;
-  camera->clear = CameraClear::Depth;
-  camera->cullingMask = Layers(LayerMask(Layer::FacadeLayer));
 }
 
 void FittingStage::Show(bool copy) {

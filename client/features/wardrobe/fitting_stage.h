@@ -22,11 +22,9 @@ class FittingStage {
 
  private:
   void TakeStance();
-  void DrawOverAll();          // draws the copy in front of trees and houses
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
   const Orbit before_ = camera_ ? Orbit(*camera_) : Orbit();
   Ref<NetObject> player_, look_;
   Ref<PlayerEntity> copy_;
-  Ref<Node> above_;            // the camera that draws the copy above the world
   std::string stance_;         // the stance for the held weapon, which the copy takes when it is visible
 };

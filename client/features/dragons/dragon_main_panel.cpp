@@ -77,7 +77,9 @@ class DragonMainPanel : public UIBase {
       if (change == NetObjectRecordChangeTypes::SetValue) Show();
     }});
     Listen(MainPlayer(), prop::DragonCoin, {this, &DragonMainPanel::Show});
-    Listen(VIEW_ID_EQUIP_BAG, {this, &DragonMainPanel::Show});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      if (const auto row = FindDragon(selectDragonId)) ShowCondition(*row);
+    }});
   }
   void OnClose() override { ClearRenderTexture(); }
 

@@ -49,12 +49,10 @@ class RunestonesPanel : public UIBase {
     InitEquipInfo();
     RefreshLeftPropertyInfo();
     ShowOrHideRedPoint();
-    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
     SetText({m_show, "open_prompt/text"},
-        m_msBoxCap >= (bag ? bag->Capacity() : 0)
-            ? ""
-            : GameItemUtil::GetLanguageThenFormat(
-                  "RunestonesPanel_1", {GetLanguageText("FuwentaPanel_" + std::to_string(m_msBoxCap + 1))}));
+        m_msBoxCap >= places ? ""
+                             : GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1",
+                                   {GetLanguageText("FuwentaPanel_" + std::to_string(m_msBoxCap + 1))}));
   }
   void Register() override {
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX))
@@ -186,8 +184,11 @@ class RunestonesPanel : public UIBase {
       if (GameItemUtil::GetCapitalNum(m_capitalType) < m_capitalValue)
         return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(m_capitalType));
       if (m_curNetObject) Send(RaiseRune{VIEW_ID_STAMP_BOX, m_curNetObject});
-    } else if (name == "replace") OpenPanel(ChooseRune{.place = m_positionId, .rune = m_curNetObject});
-    else if (name == "Preview") OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::All});
+    } else if (name == "replace") {
+      const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
+      if (const int place = box && m_curNetObject ? box->IndexOf(m_curNetObject) : 0; place > 0) m_positionId = place;
+      OpenPanel(ChooseRune{.place = m_positionId, .rune = m_curNetObject});
+    } else if (name == "Preview") OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::All});
   }
 };
 REGISTER(RunestonesPanel);

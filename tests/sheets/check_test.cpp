@@ -147,6 +147,8 @@ icon: icon
 label: node
   + CrateLabel
   text: text
+note: column
+  text: text
 text: text
 lid: cell of=CrateCell
 slots: row

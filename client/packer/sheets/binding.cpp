@@ -63,7 +63,7 @@ void AddUnsaid(SheetNode& node, std::string_view kind) {
 }
 
 // Returns the nodes that a widget may mean, the best first: nodes written in the sheet `file`, then those from its
-// parts, then those already used for something else.
+// parts, then those already used for something else. Of each, the outermost comes first.
 Nodes Candidates(SheetNode& top, const Widget& widget, std::string_view file) {
   Nodes byName, said;
   ForEachBelow(top, [&](SheetNode& node) {
@@ -72,7 +72,9 @@ Nodes Candidates(SheetNode& top, const Widget& widget, std::string_view file) {
   }, true);
   if (!said.empty()) return said;
   const auto distance = [&](const SheetNode* node) {
-    return node->taken || !node->Get("as").empty() ? 2 : node->line->file == file ? 0 : 1;
+    int depth = 0;
+    for (const SheetNode* at = node->above; at; at = at->above) depth += !at->name.empty();
+    return std::pair(node->taken || !node->Get("as").empty() ? 2 : node->line->file == file ? 0 : 1, depth);
   };
   std::ranges::stable_sort(byName, {}, distance);
   if (!PathOf(widget).empty()) {

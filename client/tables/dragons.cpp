@@ -17,7 +17,7 @@ void DragonMainCfg::Init() {
   for (std::string_view part : condition) openCondition.push_back(ParseInt(part));
   if (condition.size() > 1) openCondition2 = condition[1];
   ParseSource(BaseProp, baseProP);
-  ParseSource(DeblockingSkill, skillList, ';');
+  if (!DeblockingSkill.empty()) Parse(DeblockingSkill, skillList);  // pairs
   strSkillLength = int(skillList.size());
 }
 void DragonPropCfg::Init() { ParseSource(UpgradeProp, upgradeProPLong); }

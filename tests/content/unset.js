@@ -61,7 +61,7 @@ for (const [struct, tables] of tablesOf) {
   for (const field of new Set(fieldsOf(struct))) {
     if (tables.some(table => filled.get(table)?.has(field))) continue;
     // computed from another column
-    if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`)))
+    if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse(?:Source)?|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`)))
       continue;
     const others = [...structs.keys()].filter(other => other != struct && other != base && fieldsOf(other).includes(field)),
       isOther = text => others.some(other => handles.get(other).test(text) || text.includes(`${structs.get(other).home.slice(7)}.h"`)),

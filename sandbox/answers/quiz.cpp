@@ -152,15 +152,19 @@ ANSWERS {
     p.Send(QuizPrize{.place = place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1,
         .things = PrizeOf(scene, p, event, won).Text()});
   };
+  // players who came for the second half get a prize, too
+  const auto ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
+    if (won) UseEntry(p);
+  };
   Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Everybody);
     MarkAnswers(scene);
-  }, .came = came, .prizes = PrizeOf, .told = told});
+  }, .came = came, .prizes = PrizeOf, .ended = ended, .told = told});
   Event(24002, {.way = Way::Shared, .countsLater = true, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return p.Get(prop::GuildGuid) != 0;
   }, .whose = [](Player& p) { return p.Get(prop::GuildGuid); }, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Banquet);
-  }, .came = came, .prizes = PrizeOf, .told = told});
+  }, .came = came, .prizes = PrizeOf, .ended = ended, .told = told});
 
   When(SceneLeft, [](Player& p, Scene& scene) {
     if (scene.Get(prop::QuestionType) > 0) CountGuests(scene, &p);

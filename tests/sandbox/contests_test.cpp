@@ -221,6 +221,45 @@ TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   EXPECT_EQ(Value("Mei", "GoldCoin"), 50) << "ten seconds are left";
 }
 
+TEST_F(ContestsTest, WhoLeavesTheCommonEnemyAtOnceIsNotTheFirst) {
+  static constexpr int daily = 8001057;
+  server.Say("clock 13:01");
+  With("Li", [](Player& p) {  // on any day of the week
+    if (p.Record("EventValidOpen").Find(0, daily) < 0) p.Record("EventValidOpen").Add({daily});
+  });
+  Goes("Li", AgainstOne);
+  Arrives("Li", 20401);
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Arrives("Li", 1001);
+  EXPECT_EQ(Letters("Li"), 0) << "it goes on";
+  EXPECT_EQ(Ask("Li", [](Player& p) { return DailyEvents::Find(p, daily)->flag; }), DoneForToday);
+  for (int minute = 0; minute < 31; ++minute) server.Say("clock 60");
+  ASSERT_EQ(Letters("Li"), 1);
+  With("Li", [](Player& p) {
+    for (const ::Letters& letter : ::Letters::Of(p)) EXPECT_FALSE(letter.text.ends_with("#1")) << letter.text;
+  });
+}
+
+// Players who miss the beginning get a prize, too. It takes the entry of the day.
+TEST_F(ContestsTest, AQuizPaysOnceADay) {
+  constexpr int Quiz = 24001;
+  const auto passes = [&](int seconds) {
+    for (; seconds > 0; seconds -= 5) server.Say("clock 5");
+  };
+  server.Say("clock 11:31");
+  Goes("Li", Quiz);
+  Arrives("Li", Quiz);
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Arrives("Li", 1001);
+  passes(160);
+  Goes("Li", Quiz);
+  Arrives("Li", Quiz);
+  passes(120);
+  Arrives("Li", 1001);
+  Goes("Li", Quiz);
+  EXPECT_EQ(SceneOf("Li"), 1001);
+}
+
 TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
   auto knows = [&] {
     bool does = false;

@@ -74,6 +74,15 @@ TEST_F(EventEnds, PayEachPlayerByItself) {
   for (const char* name : {"Li", "Mei"}) EXPECT_EQ(SceneOf(name), 1001) << name;
 }
 
+TEST_F(EventEnds, OfTheLadderBringCoinsToWhoStays) {
+  constexpr int ladder = 21010;
+  const auto events = Events();
+  const auto duel = std::ranges::find(events, ladder, [](auto& event) { return event->ID; });
+  ASSERT_NE(duel, events.end());
+  for (At at : {At::TheEnd, At::Home})
+    EXPECT_EQ(Brings("Li", **duel, at).find("LadderCoin") != std::string::npos, at == At::TheEnd);
+}
+
 // Messages about an event may come a moment later, when the role is gone.
 TEST_F(EventEnds, GoOnWithoutARoleThatIsDeletedMeanwhile) {
   for (auto& event : Events()) {

@@ -25,6 +25,7 @@ struct Climber {
   FIELD(int, streak);    // victories in a row
   FIELD(int, today);     // victories in a row today, for daily quests
   FIELD(int, hasLost);   // the player has lost, and reads at home what it has cost
+  FIELD(int, coins);     // from the latest duel
   int64_t seeksUntil = 0;  // the connection was lost during the search; it goes on if the player is back by then
   int camp = RedSide;  // the player's side in the match
   int64_t regular = 0;  // guid of the server's fighter that the player meets, or 0
@@ -201,7 +202,10 @@ void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
           std::min(task.target, isSum ? task.progress + progress : std::max(task.progress, progress)));
   }
 }
-int CoinsFor(bool won) { return won ? 30 : 12; }
+int CoinsFor(Scene& scene, const Player& p, bool won) {
+  const Guest* guest = GuestOf(scene, p);
+  return won ? 30 : guest && guest->hasLeft ? 0 : 12;
+}
 void Climb(Player& p, bool won) {
   constexpr int up = 25, down = 12;
   const int before = p.Get(prop::LadderScore);
@@ -212,9 +216,10 @@ void Climb(Player& p, bool won) {
       {"LadderTotalWins", float(p.Real(prop::LadderTotalWins) + won)},
       {"LadderWins", std::max(p.Get(prop::LadderWins), streak)},
       {"LadderScore", std::max(0, p.Get(prop::LadderScore) + (won ? up : -down))}});
-  if (won) p.Notice("ladder_up", {p.Get(prop::LadderScore) - before, CoinsFor(won)});
+  if (won) p.Notice("ladder_up", {p.Get(prop::LadderScore) - before, p.State<Climber>().coins});
 }
 void FinishDuel(Scene& scene, Player& p, bool won) {
+  p.State<Climber>().coins = CoinsFor(scene, p, won);
   Climb(p, won);
   const bool wasTimeOver =  // a victory without two won rounds means that the opponent has left
       IsOver(scene) && !won && std::max(scene.Get(prop::Temp1), scene.Get(prop::Temp2)) < RoundsToWin;
@@ -262,7 +267,11 @@ ANSWERS {
           .sides = Sides::Two,
           .fallen = OnFallen,
           .began = [](Scene& scene, const RuleCfg&) { AwaitBoth(scene, 0); },
-          .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
+          .prizes =
+              [](Scene& scene, Player& p, const RuleCfg&, bool won) {
+    const int coins = CoinsFor(scene, p, won);
+    return coins > 0 ? Amounts{{LadderCoin, coins}} : Amounts();
+  },
           .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { FinishDuel(scene, p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
@@ -294,7 +303,7 @@ ANSWERS {
     constexpr double looksAround = 2;
     if (!p.scene->row.IsVisited() && std::exchange(p.State<Climber>().hasLost, 0))
       p.world.After(looksAround, {&p, [&p] {
-        if (p.client) p.Notice("ladder_down", {p.Get(prop::LadderScore), CoinsFor(false)});
+        if (p.client) p.Notice("ladder_down", {p.Get(prop::LadderScore), p.State<Climber>().coins});
       }});
   });
 }

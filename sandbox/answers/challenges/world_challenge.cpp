@@ -21,6 +21,7 @@ bool IsAgainstOne(Scene& scene) {
 }
 
 void BeginAgainstOne(Scene& scene, const RuleCfg& event) {
+  scene.goesOn = true;  // the ranks are those at the end of the hour, even if all players have left
   const auto& hours = event.Times().FixTimes;
   if (hours.empty()) return;
   const TimeSpan now = scene.world.LocalTime().OfDay();

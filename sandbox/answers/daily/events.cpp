@@ -47,19 +47,23 @@ static void ShowOnTab(Player& p) {  // lights a red point while an event waits f
   }
   Light(p, onTab, waits);
 }
+static Ref<RuleCfg> RuleOf(const ActiveTimeCfg& event) {  // the one that counts the entries, or none
+  const std::vector<int> rules = EventsOf(event);
+  return rules.empty() ? nullptr : FindRule(rules.front());
+}
 static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
-  const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
+  const Ref<RuleCfg> rule = RuleOf(event);
   return !rule || !KindOfEvent(*rule).isForGuilds || p.Get(prop::GuildGuid) > 0;
 }
 constexpr int carts = 15;  // the type of the event with carts
 // True for shared events that the player has left but may enter again while they are held.
 static bool GoesOn(Player& p, const ActiveTimeCfg& event) {
-  const Ref<RuleCfg> rule = event.EventID > 0 && IsHeldNow(p.world, event) ? FindRule(event.EventID) : nullptr;
+  const Ref<RuleCfg> rule = IsHeldNow(p.world, event) ? RuleOf(event) : nullptr;
   return rule && KindOfEvent(*rule).way == Way::Shared && EventsLeft(p, *rule) != 0;
 }
 // True if the player has left the event too late to come back.
 static bool IsUsedUp(Player& p, const ActiveTimeCfg& event) {
-  const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
+  const Ref<RuleCfg> rule = RuleOf(event);
   return rule && KindOfEvent(*rule).countsEntries && EventsLeft(p, *rule) == 0;
 }
 static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts count even if they are lost

@@ -150,6 +150,7 @@ ANSWERS {
       if (piece->WeaponType != KindHeld(p)) return p.Error(NotPossibleNow);
       p.State<HeldFashion>().weapons[piece->WeaponType] = piece->ID;
     }
+    Show(p, {.isShown = true});  // the player wants to see it
     p.Set(piece->EquipType, piece->ID);
   });
   On<TakeOffFashion>([](Player& p, const TakeOffFashion& wish) {

@@ -19,7 +19,8 @@ namespace {
 constexpr int back = 11;  // the place of worn wings
 struct GrownWings {
   FIELD(int, shown);
-  FIELD(int, insteadOf);  // the worn wings at that time; if the player puts on others, those are shown
+  // The worn wings at that time. If the player puts on others, those are shown, and the grown ones still help.
+  FIELD(int, insteadOf);
 };
 
 void RefineWings(Player& p) {
@@ -44,15 +45,14 @@ int ShownWings(Player& p) {
   GrownWings& grown = p.State<GrownWings>();
   const Ref<Item> own = p.Bag(Worn).At(back);
   const int worn = own ? own->configId : 0;
-  if (worn > 0 && grown.insteadOf != worn) {
-    grown.shown = 0;
-    grown.insteadOf = worn;
-  }
-  return grown.shown > 0 ? grown.shown : worn;
+  if (worn > 0 && grown.insteadOf != worn) grown.insteadOf = 0;
+  return grown.shown > 0 && (worn == 0 || grown.insteadOf == worn) ? grown.shown : worn;
 }
+int GrownWingsOf(Player& p) { return p.State<GrownWings>().shown; }
 void WearGrownWings(Player& p, int wings) {
   const bool wearsThem = ShownWings(p) == wings;
-  p.State<GrownWings>().shown = wearsThem ? 0 : wings;
+  const Ref<Item> own = p.Bag(Worn).At(back);
+  p.State<GrownWings>() = {wearsThem ? 0 : wings, own ? own->configId : 0};
   Grow(p);
 }
 

@@ -66,6 +66,22 @@ TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
   });
 }
 
+// Over a slow connection the player goes on raising an ally, while another one has taken her place.
+TEST_F(PlayedTest, APresentGoesToTheAllyWhomThePlayerSees) {
+  constexpr int fighting = 16, atRest = 17, mapmaker = 20302001, other = 20302002;
+  Until([&] { return SlotOf(atRest, mapmaker) > 0 && SlotOf(atRest, other) > 0; });
+  for (int ally : {mapmaker, other}) Say("raise " + std::to_string(ally) + " 3");
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {atRest, SlotOf(atRest, mapmaker), fighting, 1});
+  Until([&] { return SlotOf(fighting, mapmaker) > 0; });
+  for (const char* gift : {"20211011", "20211012", "20211013"}) Say(std::string("item ") + gift + " 50");
+  Say("set SilverCoin 100000");
+  Say("delay 500");
+  const int place = SlotOf(atRest, other);
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {atRest, place, fighting, 1});
+  Command(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {atRest, place});
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Bag(atRest).Find(mapmaker)->Get(prop::Exp), 0); });
+}
+
 // With several levels at once, the functions open without an announcement. Their companions come all the same.
 TEST_F(PlayedTest, TheFirstCompanionsComeAlsoWithSeveralLevelsAtOnce) {
   constexpr int pets = 18, allies = 17, otter = 20301002, mapmaker = 20302001;

@@ -1,6 +1,7 @@
 #include "properties/wardrobe.h"
 #include "properties/wings.h"
 #include "records/wardrobe.h"
+#include "sandbox/answers/bag/worn.h"
 #include "tests/sandbox/played.h"
 
 struct FashionTest : PlayedTest {
@@ -101,6 +102,22 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   EXPECT_EQ(seen(), grown);
   putOn(dragonfly);
   Until([&] { return seen() == dragonfly; });
+  EXPECT_NEAR(moreHealth(), before + 0.03, 1e-6) << "the grown ones still help";
+}
+
+TEST_F(FashionTest, WhoPutsOnAPieceSeesAllAgain) {
+  Say("style 1001");
+  for (const char* fashion : {"fashion 20016007", "fashion 20016101"}) Say(fashion);
+  Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {sword});
+  Command(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {0});
+  Until([&] { return MainPlayer()->Get(prop::FashionWeapon) == 0; });
+  Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {robe});
+  With([](sandbox::Player& p) {
+    sandbox::ShowClothes(p);
+    EXPECT_EQ(p.Get(prop::FashionCloth), robe);
+    EXPECT_EQ(p.Get(prop::FashionWeapon), sword);
+    EXPECT_EQ(p.Get(prop::IsShowFashion), 1);
+  });
 }
 
 // Hides the costume during the wedding and shows it afterwards: the player must wear everyday clothes.

@@ -20,6 +20,7 @@ void ShowClothes(Player& player);
 inline constinit Moment<Player&> ClothesChanged;  // the player wears something else, or uses another fighting style
 // The wings that others see: the worn ones, or grown ones.
 int ShownWings(Player& player);
+int GrownWingsOf(Player& player);  // the grown wings that help the player, even if others are shown; 0: none
 void WearGrownWings(Player& player, int wings);  // or takes them off if the player wears them
 // True if an item may be moved to that place. Gear fits only its own place, and only players who can wear it. Items
 // with their own rules, such as skills, can't be moved.

@@ -25,7 +25,7 @@ namespace sandbox {
 // Adds the skills of the pet, the ally and the grown wings that are in use, and those that allies have learned.
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
-  for (const Ref<Item>& companion : {p.Bag(Pets).Find(p.Get(prop::CutePet)), p.Bag(Pets).Find(ShownWings(p)),
+  for (const Ref<Item>& companion : {p.Bag(Pets).Find(p.Get(prop::CutePet)), p.Bag(Pets).Find(GrownWingsOf(p)),
            p.Bag(Fighting).Find(p.Get(prop::FightPet))})
     if (companion) std::ranges::copy(SkillsOf(*companion), std::back_inserter(skills));
   for (auto& [slot, learned] : p.Bag(OfLore).Items()) skills.push_back(learned->configId);

@@ -34,7 +34,7 @@ Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) {
   return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level);
 }
 Ref<Item> CompanionAt(Player& p, int view, int slot) {
-  return view == Fighting || view == AtRest || view == Pets ? p.Bag(view).At(slot) : nullptr;
+  return view == Fighting || view == AtRest || view == Pets ? p.Bag(view).SeenAt(slot) : nullptr;
 }
 bool IsActive(Player& p, const Item& companion) {
   auto model = ModelOf(companion);

@@ -4,6 +4,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_entries.h"
 #include "tables/event_rules.h"
@@ -170,7 +171,10 @@ void BeginTogether(Scene& waiting) {
   std::vector<Ref<Player>> players, left;
   for (auto& p : waiting.Players())
     if (!p->IsLed()) (p->IsAwaited() && HasPrice(*p, PriceOf(*p, *event)) ? players : left).push_back(p);
-  for (auto& p : left) p->Back();  // they have paid nothing yet
+  for (auto& p : left) {  // they have paid nothing yet
+    p->Back();
+    if (p->IsAwaited()) Inform(*p, "system_91000049");
+  }
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);
   Ref<Scene> there = Make(players, event);

@@ -43,13 +43,13 @@ void End(Player& proposer) {
   if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(ProposalEnds());
 }
 
-void EndQuestionsTo(Player& p) {
+void EndQuestionsTo(Player& p, const char* why) {
   std::vector<Ref<Player>> proposers;
   for (auto& [proposer, question] : p.world.State<Proposals>().all)
     if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
   for (auto& proposer : proposers)
     if (proposer) {
-      Inform(*proposer, IsThere(p) ? "marriage_refused" : "team_away", {p.name});
+      Inform(*proposer, why, {p.name});
       End(*proposer);
     }
 }
@@ -279,7 +279,7 @@ Ref<Player> Villager(World& world, int sex, int level) {
 void Marry(Player& one, Player& other, int grade) {
   for (auto [p, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {
     End(*p);
-    EndQuestionsTo(*p);
+    EndQuestionsTo(*p, "marriage_is_married");
     p->Set({{"marri_type", grade}, {"marri_day", p->world.Today()}, {"marri_state", int(Married)}});
     ShowTo(*p, *partner);
     p->Set(prop::lover_id, partner->guid);  // set last, because screens react to it
@@ -346,7 +346,7 @@ ANSWERS {
     End(p);
     if (Ref<Player> partner = PartnerOf(p); partner && p.world.State<Partings>().asked.erase(partner->guid))
       partner->Notice("team_away", {p.name});
-    EndQuestionsTo(p);
+    EndQuestionsTo(p, "team_away");
   });
 
   Word("partner [STATE]: makes a villager a friend who agrees to everything; with 1, the player's husband or wife",

@@ -162,6 +162,7 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
     Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
   p.Send(FlowersArrived{FlowersArrived::Given, to});
   who->Send(FlowersArrived{FlowersArrived::Received, p.guid});
+  who->Notice("flowers_from", {p.name});  // the window doesn't name the giver
 }
 
 static void ReturnKiss(Player& p, int64_t to) {

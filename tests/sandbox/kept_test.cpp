@@ -71,14 +71,46 @@ TEST_F(KeptTest, BountiesLeadNowhereBeforeTheStoryDoes) {
   for (auto& [story, leads] : {std::pair("story over 100", false), std::pair("story over", true)}) {
     Say(story);
     std::set<int> tasks;
-    Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
-    for (int i = 0; i < 5; ++i) {
-      tasks.insert(Loop(bounty).task);
-      Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+    for (int day = 0; day < 2; ++day) {
+      Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+      for (int i = 0; i < 5; ++i) {
+        tasks.insert(Loop(bounty).task);
+        Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+      }
+      PassDays(1);
     }
     EXPECT_EQ(tasks.contains(gorge), leads) << story;
+  }
+}
+
+TEST_F(KeptTest, AnotherDayBringsOtherBountiesAndErrands) {
+  constexpr int days = 2, each = 5;
+  struct {
+    TaskLineType line;
+    CLIENT_CUSTOM_MESSAGE_ENUM finish;
+    size_t different;  // in two days
+  } lines[] = {
+      {TaskLineType::TASK_LINE_BOUNTYLINE, CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT, 8},
+      {TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, 10},
+  };
+  for (const char* words : {"set GoldCoin 1000", "set GuideID 0", "set Level 40", "story over"}) Say(words);
+  std::map<TaskLineType, std::set<int>> quests;
+  for (int day = 0; day < days; ++day) {
+    Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+    Command(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, {int64_t(0)});
+    for (auto& [line, finish, different] : lines) {
+      for (int i = 0; i < each; ++i) {
+        quests[line].insert(Loop(int(line)).task);
+        Command(finish);
+      }
+    }
     PassDays(1);
   }
+  for (auto& [line, finish, different] : lines) EXPECT_EQ(quests[line].size(), different) << int(line);
+  With([&](Player&) {  // the server has the tables
+    for (int bounty : quests[TaskLineType::TASK_LINE_BOUNTYLINE])
+      EXPECT_GE(FindTask(bounty)->MinJoinLevel, 10) << bounty;
+  });
 }
 
 TEST_F(KeptTest, AProfessionGoesOnAfterItsTaskWasGivenUp) {

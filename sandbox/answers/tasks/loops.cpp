@@ -11,17 +11,29 @@ constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskL
               Spy = int(TaskLineType::TASK_LINE_SPY);
 constexpr int Rings = 5, Extra = 20;  // Rings: quests a day; Extra: the extra reward in gold
 
-// Returns the next quest of the line that level and story allow, or the first one again.
+// Returns the quests of the line that level and story allow. The easiest ones are left out if there are enough others.
+std::vector<int> QuestsFor(Player& p, int line) {
+  constexpr size_t enough = 8;
+  std::vector<int> levels, quests;
+  const auto& tasks = ConfigManager::Get<TaskMainCfgLoader>()->GetData();
+  const auto isAllowed = [&](const TaskMainCfg& task) {  // the story has reached the place that it leads to
+    return task.Line == line && p.Get(prop::Level) >= task.MinJoinLevel &&
+        (task.PreTask < 1 || CompletedTasks::Has(p, task.PreTask));
+  };
+  for (auto& [id, task] : tasks)
+    if (isAllowed(task)) levels.push_back(task.MinJoinLevel);
+  std::ranges::sort(levels, std::greater());
+  const int least = levels.size() > enough ? levels[enough - 1] : 0;
+  for (auto& [id, task] : tasks)
+    if (isAllowed(task) && task.MinJoinLevel >= least) quests.push_back(id);
+  std::ranges::sort(quests);
+  return quests;
+}
+// Returns the one after `last`, or the first one again. 0 if there is none.
 int NextOf(Player& p, int line, int last) {
-  int first = 0;
-  for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) {
-    if (task.Line != line || p.Get(prop::Level) < task.MinJoinLevel) continue;
-    // It leads to a place that the story hasn't reached.
-    if (task.PreTask > 0 && !CompletedTasks::Has(p, task.PreTask)) continue;
-    if (id > last) return id;
-    if (first == 0) first = id;
-  }
-  return first;
+  const std::vector<int> quests = QuestsFor(p, line);
+  const auto next = std::ranges::upper_bound(quests, last);
+  return next != quests.end() ? *next : quests.empty() ? 0 : quests.front();
 }
 
 int RowOf(Player& p, int line) { return TaskLoops::Of(p).IndexOf(&TaskLoops::line, line); }
@@ -36,8 +48,12 @@ void Begin(Player& p, int line) {
   const int row = RowOf(p, line);
   if (row < 0 || loops[row].status != QuestStatus::Acceptable) return;
   if (line == Guild && p.Get(prop::GuildGuid) == 0) return p.Notice("text_sell_guild");
-  loops.Set(row, &TaskLoops::status, QuestStatus::Running);
-  Quests(p).Accept(loops[row].task);
+  TaskLoops its = loops[row];
+  // it was offered at a lower level
+  if (std::ranges::count(QuestsFor(p, line), its.task) == 0) its.task = NextOf(p, line, its.task);
+  its.status = QuestStatus::Running;
+  loops.Set(row, its);
+  Quests(p).Accept(its.task);
 }
 
 void FinishForGold(Player& p, int line) {
@@ -129,7 +145,7 @@ ANSWERS {
                                    : "event_name_spy",
           [&] { TakeExtra(p, its.line); });
       if (its.status == QuestStatus::Done) {
-        its.task = NextOf(p, its.line, 0);
+        its.task = NextOf(p, its.line, its.task);  // other ones than yesterday
         its.status = QuestStatus::Acceptable;
       }
       // a quest that runs since yesterday counts as today's first

@@ -77,6 +77,9 @@ void HyperlinkManager::CloseSlider() {
 void HyperlinkManager::Send_EndDraw() { Send(TaskStepDone{.task = m_taskID}); }
 
 void HyperlinkManager::Gather() {
+  const auto slider = PanelManager::GetPanel<SliderBarPanel>("SliderBarPanel");
+  const bool isSame = std::exchange(gathersFor_, m_taskID) == m_taskID;
+  if (isSame && slider && slider->IsSliding()) return;  // the player has tapped the quest again
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
   Send(TakePose{.pose = TakePose::Gathers});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});

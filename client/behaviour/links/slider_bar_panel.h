@@ -16,6 +16,7 @@ class SliderBarPanel : public UIBase {
   // `callback` is called once, unless the bar is stopped or replaced
   void StartArticel(float time, Callback<void(bool isComplete)> callback);
   void StopArticle();
+  bool IsSliding() const { return isSliding_; }
 
  private:
   OPERATION(StartArticel);       // in seconds

@@ -1,6 +1,8 @@
 #include "features/bag/bag_actions.h"
 #include "net/network_manager.h"
+#include "records/tasks.h"
 #include "records/things.h"
+#include "tables/task_steps.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
@@ -61,6 +63,7 @@ class BackpackPanel : public UIBase {
   void OnStart() override {
     ShowSilver();
     ShowBag();
+    ShowAskedFor();
   }
   void Register() override {
     Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver});
@@ -75,6 +78,15 @@ class BackpackPanel : public UIBase {
   void ShowBag() {
     ui.VerticalScrollView->ResumeInPlace(Capacity());
     SetText(ui.num_value, Format("{0}/{1}", {Bag() ? Bag()->ChildCount() : 0, Capacity()}));
+  }
+  void ShowAskedFor() {  // scrolls to the item that a quest asks the player to use
+    constexpr int uses = 24;
+    for (const TaskSteps& step : TaskSteps::Of(MainPlayer())) {
+      const auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(step.task);
+      if (!row || row->DefineType != uses || step.count >= step.required) continue;
+      const auto thing = Bag() ? Bag()->GetViewObjectByID(ParseInt(Split(row->Argments, ',')[0])) : nullptr;
+      if (thing) ui.VerticalScrollView->Movement(Bag()->IndexOf(thing) - 1);
+    }
   }
   void ShowSilver() {
     SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->Get(prop::SilverCoin), 1));

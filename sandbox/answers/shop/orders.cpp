@@ -8,6 +8,7 @@
 #include "records/shop.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/at_ease.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 #include "tables/recharge.h"
@@ -59,6 +60,11 @@ static void CountPayment(Player& p, double price) {
   p.Set(prop::HasRecharge, int(std::max<int64_t>(1, cents / 100)));
 }
 
+static void ShowFirstGift(Player& p) {  // lights a red point while the gift for the first payment waits
+  constexpr int onTopUp = 22005;
+  Light(p, onTopUp, p.Get(prop::HasRecharge) > 0 && FirstPaymentGift::Of(p)[0].taken != 1);
+}
+
 static void Credit(Player& p, const RechargePropCfg& product, double price, std::vector<int> extras = {}) {
   if (extras.empty()) OrderWritten(p, product.ID, extras);
   const bool isFirst = !BoughtProducts::Has(p, product.ID);
@@ -66,6 +72,7 @@ static void Credit(Player& p, const RechargePropCfg& product, double price, std:
   for (const ItemInfo& item : product.ItemList) Guarded([&] { Give(p, {{item.configid, item.number}}); });
   if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
   CountPayment(p, price);
+  ShowFirstGift(p);
   OrderPaid(p, product.ID, price);
   ExtrasPaid(p, extras);
 }
@@ -96,7 +103,9 @@ ANSWERS {
     else gift.Set(0, &FirstPaymentGift::taken, 1);
     for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Get(prop::Sex)))
       Give(p, {{reward.configid, reward.number}});
+    ShowFirstGift(p);
   });
+  When(SceneEntered, ShowFirstGift);
   When(LevelReached, [](Player& p, int level) {
     constexpr int invited = 16;
     if (level != invited || p.Get(prop::Level) != level) return;

@@ -11,8 +11,8 @@ struct ProductOrdered;
 //   PaymentOrders::Buy(product, node);  // for a pack, first shows its content
 //
 // The server's answer doesn't name the product, so only one can be ordered at a time. Further taps do nothing until the
-// answer arrives or ten seconds have passed. The payment is cancelled if `asker` is hidden by then. Without `asker` it
-// always continues.
+// answer arrives. If none does, they do nothing for ten seconds after the server has received the request. The payment
+// is cancelled if `asker` is hidden by then. Without `asker` it always continues.
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
@@ -31,10 +31,12 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   void Ask(Row<RechargePropCfg> product, const Weak<Node>& asker);
   static void Pay(const RechargePropCfg& product, const ProductOrdered& ordered);
   void OnBill(const ProductOrdered& ordered);
+  void Await(double seconds);  // no other product can be ordered for so long
 
   Subscriptions messages_;
   Row<RechargePropCfg> product_;  // none if nothing has been ordered
   Weak<Node> asker_;
-  double awaitedUntil_ = 0;  // in seconds of the frame clock; 0: the answer has arrived
+  int64_t asked_ = 0;  // when an order was asked for; 0: the server has received the request
+  double awaitedUntil_ = 0;  // in seconds of the frame clock
   std::string paid_;
 };

@@ -9,6 +9,7 @@
 #include "sandbox/world/view.h"
 #include "tables/equipment.h"
 #include "tables/functions.h"
+#include "tables/homes.h"
 #include "tables/needs.h"
 #include "tables/recipes.h"
 
@@ -58,6 +59,7 @@ Need StillOfUse(Player& p, int thing) {
 }
 
 Need StillToBuy(Player& p, int thing) {
+  if (thing > 0 && !IsThing(thing)) return {.most = 0, .why = "question_void"};  // an update has removed it
   Need need = StillOfUse(p, thing);
   if (!need.notYet.empty()) return {.most = 0, .why = need.notYet, .about = need.about};
   int64_t awaited = 0;

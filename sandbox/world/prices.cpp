@@ -18,11 +18,9 @@
 #include "sandbox/world/today.h"
 #include "sandbox/world/view.h"
 #include "sandbox/world/world.h"
-#include "tables/equipment.h"
+#include "tables/homes.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
-#include "tables/runes.h"
-#include "tables/souls.h"
 
 namespace sandbox {
 
@@ -119,12 +117,6 @@ std::string PriceNamed(std::string_view domain, std::string_view key) {
   if (price.empty())
     throw std::runtime_error(Format("no table has the price {0} of {1}", {std::string(key), std::string(domain)}));
   return price;
-}
-
-static bool IsThing(int id) {
-  const auto isIn = [id](auto table) { return bool(table->GetConfig(id)); };
-  return isIn(ConfigManager::Get<ItemMainCfgLoader>()) || isIn(ConfigManager::Get<EquipMainCfgLoader>()) ||
-      isIn(ConfigManager::Get<SoulMainCfgLoader>()) || isIn(ConfigManager::Get<RuneMainCfgLoader>());
 }
 
 ThingCount GoldFor(const Player& p, int64_t price) {

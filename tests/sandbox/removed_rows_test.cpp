@@ -81,6 +81,24 @@ TEST_F(RemovedRowsTest, ALetterStillBringsTheRest) {
   EXPECT_EQ(Value("Li", "GoldCoin"), gold + 500);
 }
 
+// Li has bid for it, and Mei finds it on the market.
+TEST_F(RemovedRowsTest, NobodyPaysForWhatNoTableHas) {
+  for (const char* name : {"Li", "Mei"}) {
+    Connect(name);
+    Say(name, "set GoldCoin 100");
+  }
+  Say("Li", Format("lot {0} 1 40", {potion}));
+  Does("Li", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 40});
+  ASSERT_EQ(Value("Li", "GoldCoin"), 60);
+  Say("Li", Format("lot {0} 1 40", {removed}));
+  Does("Li", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {2, 40});
+  Say("Li", Format("listings {0} 1 10", {removed}));
+  Does("Mei", CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 10, ""});
+  server.Say("clock 86400");
+  EXPECT_EQ(Value("Li", "GoldCoin"), 60);
+  EXPECT_EQ(Value("Mei", "GoldCoin"), 100);
+}
+
 TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {
   for (const char* name : {"Li", "Mei"}) {
     Connect(name);

@@ -7,6 +7,7 @@
 #include "records/red_points.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/containers.h"
 #include "tables/activities.h"
 #include "tests/sandbox/players.h"
@@ -97,6 +98,31 @@ TEST_F(RemovedRowsTest, NobodyPaysForWhatNoTableHas) {
   server.Say("clock 86400");
   EXPECT_EQ(Value("Li", "GoldCoin"), 60);
   EXPECT_EQ(Value("Mei", "GoldCoin"), 100);
+}
+
+// The bounty that Li has accepted is gone. Another one takes its place.
+TEST_F(RemovedRowsTest, BountiesGoOnWithoutARemovedOne) {
+  static constexpr int line = int(TaskLineType::TASK_LINE_BOUNTYLINE);
+  const auto bounty = [&] {
+    return Ask("Li", [](Player& p) -> TaskLoops { return *TaskLoops::Find(p, &TaskLoops::line, line); });
+  };
+  Connect("Li");
+  for (const char* words : {"set GoldCoin 100", "set GuideID 0", "set Level 60", "story over"}) Say("Li", words);
+  Does("Li", CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+  ASSERT_EQ(bounty().status, QuestStatus::Running);
+  With("Li", [task = bounty().task](Player& p) {
+    auto accepted = AcceptedTasks::Of(p);
+    accepted.Set(accepted.IndexOf(task), &AcceptedTasks::task, removed);
+    auto loops = TaskLoops::Of(p);
+    loops.Set(loops.IndexOf(task), &TaskLoops::task, removed);
+  });
+  Lose("Li");
+  Connect("Li");
+  Does("Li", CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+  EXPECT_EQ(Value("Li", "GoldCoin"), 100);
+  Does("Li", CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+  EXPECT_EQ(bounty().status, QuestStatus::Running);
+  With("Li", [task = bounty().task](Player& p) { EXPECT_TRUE(FindTask(task) && Quests(p).IsAccepted(task)); });
 }
 
 TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {

@@ -79,12 +79,15 @@ bool HasPurse(Player& p, int line) {
   return loop && loop->status == QuestStatus::Done && loop->extraStatus != 1;
 }
 
-// Offers quests again that were given up.
+// Offers quests again that were given up, and others for those that an update has removed.
 static void OfferAgain(Player& p) {
   auto loops = TaskLoops::Of(p);
-  for (int row = 0; row < loops.Count(); ++row)
-    if (loops[row].status == QuestStatus::Running && !Quests(p).IsAccepted(loops[row].task))
+  for (int row = 0; row < loops.Count(); ++row) {
+    const TaskLoops its = loops[row];
+    if (!FindTask(its.task)) loops.Set(row, &TaskLoops::task, NextOf(p, its.line, its.task));
+    if (its.status == QuestStatus::Running && !Quests(p).IsAccepted(loops[row].task))
       loops.Set(row, &TaskLoops::status, QuestStatus::Acceptable);
+  }
 }
 
 bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }

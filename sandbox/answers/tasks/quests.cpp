@@ -32,6 +32,7 @@ static bool HasJustCome(const Player& p) {
 void Quests::Offer() {
   if (HasJustCome(p)) return;
   if (p.scene && p.scene->row.IsVisited()) return;  // new quests wait outside
+  AcceptedTasks::Of(p).RemoveIf([](const AcceptedTasks& its) { return !FindTask(its.task); });  // after an update
   auto prepared = PreparedTasks::Of(p);
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {

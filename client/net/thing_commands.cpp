@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/clock.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 
@@ -10,30 +9,25 @@ REGISTER(ThingCommands);
 
 static Ref<NetObject> ThingOf(const Variant& arg) { return arg.GetObject<NetObject>(); }
 
-void ThingCommands::OnTidy(int64_t container) {
-  constexpr double second = 1;
-  Instance()->tidied_[container] = FrameClock::RealNow() + second;
-}
+void ThingCommands::OnTidy(int64_t container) { Instance()->tidied_[container].Begin(); }
 
 bool ThingCommands::IsTidied(int64_t container) {
   const auto& tidied = Instance()->tidied_;
   const auto its = tidied.find(container);
-  return its != tidied.end() && FrameClock::RealNow() < its->second;
+  return its != tidied.end() && its->second.Lasts();
+}
+
+bool ThingCommands::MustWait(const Command& command) {
+  return std::ranges::any_of(command.args, [](const Variant& arg) {
+    const Ref<NetObject> thing = ThingOf(arg);
+    return thing && IsTidied(thing->ID());
+  });
 }
 
 bool ThingCommands::Keeps(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  const Ref<ThingCommands> self = Instance();
-  bool isAboutThings = false;
-  double due = 0;
-  for (const Variant& arg : args)
-    if (const Ref<NetObject> thing = ThingOf(arg)) {
-      isAboutThings = true;
-      if (auto tidied = self->tidied_.find(thing->ID()); tidied != self->tidied_.end())
-        due = std::max(due, tidied->second);
-    }
-  if (!isAboutThings) return false;
-  const Command its{due, command, {args.begin(), args.end()}};
-  if (FrameClock::RealNow() < due) self->waiting_.push_back(its);
+  if (std::ranges::none_of(args, [](const Variant& arg) { return bool(ThingOf(arg)); })) return false;
+  const Command its{command, {args.begin(), args.end()}};
+  if (MustWait(its)) Instance()->waiting_.push_back(its);
   else Send(its);
   return true;
 }
@@ -49,7 +43,7 @@ void ThingCommands::Send(const Command& command) {
   NetworkManager::SendCustom(command.command, args->Values());
 }
 void ThingCommands::OnUpdate() {
-  while (!waiting_.empty() && FrameClock::RealNow() >= waiting_.front().due) {
+  while (!waiting_.empty() && !MustWait(waiting_.front())) {
     const Command next = std::move(waiting_.front());
     waiting_.pop_front();
     Send(next);

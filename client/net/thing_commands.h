@@ -4,14 +4,14 @@
 #include <span>
 #include <vector>
 
-#include "net/net_object.h"
+#include "net/patience.h"
 #include "net/wire/messages.h"
 #include "platform/scene/manager.h"
 
 // Sends commands with the current place of an item. Commands name items by their place, but places change when the
-// server tidies a bag. So callers pass the item itself, and its place is filled in when the command is sent. For a
-// second after a bag is tidied, commands about its items wait. If the item has left its container by then, the command
-// is dropped.
+// server tidies a bag. So callers pass the item itself, and its place is filled in when the command is sent. While the
+// server tidies a bag, commands about its items wait. If the item has left its container by then, the command is
+// dropped.
 class ThingCommands : public ManagerTemplate<ThingCommands> {
  public:
   static bool Keeps(
@@ -21,13 +21,16 @@ class ThingCommands : public ManagerTemplate<ThingCommands> {
 
  private:
   struct Command {
-    double due;
     CLIENT_CUSTOM_MESSAGE_ENUM command;
     std::vector<Variant> args;
   };
+  static bool MustWait(const Command& command);
   static void Send(const Command& command);
   void OnUpdate() override;
 
   std::deque<Command> waiting_;
-  std::map<int64_t, double> tidied_;  // the end of the waiting time, by container
+  struct Tidying : Patience {
+    Tidying() : Patience(1) {}
+  };
+  std::map<int64_t, Tidying> tidied_;  // by container
 };

@@ -1,6 +1,7 @@
 // Requests about items while the server moves them to other slots.
 #include "net/thing_commands.h"
 
+#include "net/server_talk.h"
 #include "tests/net/commands_of.h"
 #include "tests/net/session.h"
 #include "tests/until.h"
@@ -30,10 +31,12 @@ class ThingCommandsTest : public Session {
     for (int frame = 0; frame < 3; ++frame) Frame();
     std::string said;
     CommandsOf(peer, [&](const std::string& command, QuickVarList& args) {
-      said += command + " " + args.GetValueToString(0) + ";";
+      if (command == "QUERY_SERVER_TIME") clock = {.asked = args.GetVariant(0).GetInt64()};
+      else said += command + " " + args.GetValueToString(0) + ";";
     });
     return said;
   }
+  ServerTime clock;  // the answer to the latest question for the server's time
 };
 
 TEST_F(ThingCommandsTest, AThingIsMeantWhereverItLies) {
@@ -41,7 +44,10 @@ TEST_F(ThingCommandsTest, AThingIsMeantWhereverItLies) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {bag});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {second});
   EXPECT_EQ(Said(), "ARANGEITEM 6;") << "nothing is sold while the places change";
+  Frame(5);
+  EXPECT_EQ(Said(), "") << "the connection is slow: no place has changed here yet";
   view->MoveViewObject(1, 2);
+  Receive({write.Custom(clock)});
   Frame(1);
   EXPECT_EQ(Said(), "AUTO_SELL 1;");
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {first});

@@ -5,25 +5,12 @@
 #include "login/platform/platform_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
-#include "net/server_talk.h"
-#include "platform/device/wall_clock.h"
 #include "records/shop.h"
 #include "things/things.h"
 
 REGISTER(PaymentOrders);
 
-void PaymentOrders::InitManager() {
-  messages_.Listen<ProductOrdered>({this, &PaymentOrders::OnBill});
-  messages_.Listen<ServerTime>({this, [this](const ServerTime& time) {
-    constexpr double patience = 10;  // the server may refuse with a message only
-    if (time.asked == asked_) Await(patience);
-  }});
-  // An order that was asked for on the old connection no longer arrives.
-  messages_.Listen(GameEventTypes::ConnectedToServer, {this, [this](GameEventTypes, QuickVarList&) {
-    Await(0);
-    Forget();
-  }});
-}
+void PaymentOrders::InitManager() { messages_.Listen<ProductOrdered>({this, &PaymentOrders::OnBill}); }
 
 static std::string ContentsOf(const RechargePropCfg& product) {
   std::string things;
@@ -49,23 +36,18 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 }
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
-  if (asked_ != 0 || FrameClock::Now() < awaitedUntil_) return;
-  asked_ = WallClock::UtcMilliseconds();
+  if (patience_.Lasts()) return;
   product_ = product;
   asker_ = asker;
   LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
       {int(OrderProduct::Number), product->Type, product->ID}));
   Send(OrderProduct{.type = product->Type, .product = product->ID});
-  Send(AskServerTime{.asked = asked_});  // the answer shows that the server has received the request above
-}
-void PaymentOrders::Await(double seconds) {
-  asked_ = 0;
-  awaitedUntil_ = FrameClock::Now() + seconds;
+  patience_.Begin();
 }
 
 void PaymentOrders::OnBill(const ProductOrdered& ordered) {
   LogInfo("order " + ordered.order);
-  Await(0);
+  patience_.End();
   const bool hasAsker = !asker_.SameOrigin(Weak<Node>());
   const Ref<Node> asker = asker_.Get();
   if (product_ && (!hasAsker || (asker && asker->IsActive()))) Pay(*product_, ordered);

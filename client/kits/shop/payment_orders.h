@@ -1,7 +1,7 @@
 #pragma once  // To sell something for real money: PaymentOrders::Buy
 #include "core/game_event_manager.h"
 #include "platform/scene/manager.h"
-#include "net/subscriptions.h"
+#include "net/patience.h"
 #include "tables/recharge.h"
 
 struct ProductOrdered;
@@ -31,12 +31,10 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   void Ask(Row<RechargePropCfg> product, const Weak<Node>& asker);
   static void Pay(const RechargePropCfg& product, const ProductOrdered& ordered);
   void OnBill(const ProductOrdered& ordered);
-  void Await(double seconds);  // no other product can be ordered for so long
 
   Subscriptions messages_;
   Row<RechargePropCfg> product_;  // none if nothing has been ordered
   Weak<Node> asker_;
-  int64_t asked_ = 0;  // when an order was asked for; 0: the server has received the request
-  double awaitedUntil_ = 0;  // in seconds of the frame clock
+  Patience patience_{10};  // the server may refuse with a message only
   std::string paid_;
 };

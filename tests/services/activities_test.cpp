@@ -3,6 +3,7 @@
 #include "core/update/client_config.h"
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
+#include "platform/device/folders.h"
 #include "platform/device/preferences.h"
 #include "properties/opening_days.h"
 #include "sandbox/world/game_tables.h"
@@ -117,6 +118,17 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   NewActivityVersionManage::Announce("a");
   Until([&] { return menu->GetActivityCount() == 2; });
   EXPECT_EQ(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
+
+  // An upgrade of the game deletes the files. One can't be stored at first, as on a full disk.
+  const std::string stored = menu->FileOf("7777");
+  for (const std::string& file : {menu->FileOf("ployMenu"), stored}) Files::Delete(file);
+  Files::MakeFolders(stored);
+  menu->ReLoad();
+  for (int count : {1, 2}) {
+    NewActivityVersionManage::Announce("a");
+    Until([&] { return menu->GetActivityCount() == count; });
+    Files::DeleteTree(stored, Folders::Files());
+  }
 
   Files::Write(site + "/s1/ployMenu.xml?v=b", "<Table><Row b='../../x' t='57' o='1' y='1,1,9'/></Table>");
   ResetLogCounts();

@@ -95,10 +95,8 @@ Routine NewActivityVersionManage::Update(std::string version) {
     isComplete &= Store(menuFile, *menu);
     Loader()->ReLoad();
     NewActivityManage::ReadAgain();
-    if (isComplete) {  // otherwise the next start fetches them again
-      Preferences::SetString(storedVersion, version);
-      Preferences::SetString(storedServer, server);
-    }
+    Preferences::SetString(storedVersion, isComplete ? version : "");  // "": the next start fetches them again
+    Preferences::SetString(storedServer, server);
     CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");
   } catch (const std::exception& error) {
     // If the server has announced no version, missing activities are normal.

@@ -128,9 +128,9 @@ class RefinementMainPanel : public ForgePage {
   }
   void OnChoose() override {
     shown = nullptr;
+    ExitButtonItemBox();
     rType = Wash::Free;
     SetActive(ui.consumeImage, false);
-    ShowPlainWays();
   }
 
   // ---- the worn pieces, then the weapons in the weapon box
@@ -179,19 +179,21 @@ class RefinementMainPanel : public ForgePage {
   void OnLines(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
     const bool isValue =
         change == NetObjectRecordChangeTypes::SetValue && column == WashedLines::Column(&WashedLines::value);
-    if (isValue || change == NetObjectRecordChangeTypes::AddRow) ShowLines();
-    if (change == NetObjectRecordChangeTypes::AddRow) ShowAgain();  // the list shows the number of stats
+    const bool isAdded = change == NetObjectRecordChangeTypes::AddRow;
+    if (isValue || isAdded) ShowLines(isAdded);
+    if (isAdded) ShowAgain();  // the list shows the number of stats
   }
 
   // ---- the rerolled stats
 
-  void ShowLines() {
+  // The server knows the locks of the last reroll. `keepsLocks` keeps those that the player sees instead.
+  void ShowLines(bool keepsLocks = false) {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     const auto rows = WashedLines::Of(piece->thing);
     const int count = std::min(most, rows.Count());
     const bool isRolled = rows[0].property != 0;
-    imageShowCountList.clear();
+    const std::vector<int> before = std::exchange(imageShowCountList, {});
     for (int i = 0; i < most; ++i) {
       const Line& line = lines[size_t(i)];
       const bool isShown = i < count && (i > 0 || isRolled);
@@ -201,7 +203,9 @@ class RefinementMainPanel : public ForgePage {
       SetActive(line.lock, count > 1);
       if (i >= count) continue;
       Fill(*piece, rows[i], line);
-      if (rows[i].locked == 1) imageShowCountList.push_back(i);
+      const bool isLocked = keepsLocks ? std::ranges::count(before, i) > 0 : rows[i].locked == 1;
+      SetActive(line.Mark(), isLocked);
+      if (isLocked) imageShowCountList.push_back(i);
     }
     SetActive(ui.shopisticaPropNum, !isRolled);
     SetText(ui.shopisticaPropNum, GetLanguageText("reset_equip_default"));
@@ -212,7 +216,6 @@ class RefinementMainPanel : public ForgePage {
   }
 
   static void Fill(const WornPiece& piece, const WashedLines& its, const Line& line) {
-    SetActive(line.Mark(), its.locked == 1);
     for (const char* part : {"label", "num", "limit"}) SetText({line.view, part}, "");
     auto costs = CostsOf(piece);
     auto bands = costs ? ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(costs->front().Rprop, its.property)
@@ -335,8 +338,8 @@ class RefinementMainPanel : public ForgePage {
     SetActive(ui.rightItem, false);
   }
   void ExitButtonItemBox() {
-    for (auto& part : {ui.select, ui.Item}) SetActive(part, false);
-    SetActive(ui.rightItem, true);
+    SetActive(ui.select, false);
+    ClearButtonClick();  // otherwise a stone that was chosen earlier would be used
   }
   void OrangeStoneClick() { TakeStone(Wash::OrangeStone, orange.id); }
   void RedStoneClick() { TakeStone(Wash::RedStone, red.id); }
@@ -344,7 +347,7 @@ class RefinementMainPanel : public ForgePage {
     rType = way;
     const ItemLook look = FindLook(stone);
     if (look.photo.empty()) return;
-    for (auto& part : {ui.consume, ui.select}) SetActive(part, false);
+    for (auto& part : {ui.consume, ui.rightItem, ui.select}) SetActive(part, false);
     SetActive(ui.Item, true);
     FillSlot({ui.iconItem, node->FindBelow("equip_preview2"), ui.frameItem}, look);
     for (auto& text : {ui.orangeStoneDesl, ui.rightOrangeItemConsum}) SetActive(text, way == Wash::OrangeStone);

@@ -81,14 +81,14 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   Say("set Level 20");
   Say("set FightPower 99999999");
   Say("clock 86400");
-  EXPECT_EQ(letters("Power Race"), 1);
+  EXPECT_EQ(letters("Power Contest"), 1);
   constexpr const char* ofTheFirst = "20210061";
   With([](sandbox::Player& p) {
     std::string things;
     for (const Letters& letter : Letters::Of(p)) things += letter.appendix;
     EXPECT_NE(things.find(ofTheFirst), things.npos) << things;
   });
-  EXPECT_EQ(letters("Level Race"), 0) << "that counts today";
+  EXPECT_EQ(letters("Level Contest"), 0) << "that counts today";
   auto reached = [&](int activity) {
     int reached = 0;
     With([&](sandbox::Player& p) {
@@ -104,6 +104,6 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   EXPECT_EQ(reached(strongest), power);
   EXPECT_EQ(reached(wisest), 40);
   Say("clock 172800");
-  EXPECT_EQ(letters("Power Race"), 1);
-  EXPECT_EQ(letters("Level Race"), 1);
+  EXPECT_EQ(letters("Power Contest"), 1);
+  EXPECT_EQ(letters("Level Contest"), 1);
 }

@@ -63,6 +63,16 @@ TEST_F(PointerTest, LeavingAButtonTakesTheClickEvenAfterComingBack) {
   EXPECT_EQ(Trace(), "Button:Down Button:Exit Button:Up Button:Exit");
 }
 
+// Otherwise a button that is held to talk would send half a sentence.
+TEST_F(PointerTest, ATouchThatIsTakenAwayHasLeftTheButtonBeforeItIsReleased) {
+  Listen(AddImage("Button", root, {100, 100, 200, 100})->node, {Down, Up, Click, Exit});
+  for (int finger : {Input::mouse, 1}) {
+    Touch(Phase::Down, {150, 150}, finger);
+    Touch(Phase::Cancel, {150, 150}, finger);
+    EXPECT_EQ(Trace(), "Button:Down Button:Exit Button:Up");
+  }
+}
+
 TEST_F(PointerTest, UpGoesToThePressedNodeUnderAPanelThatHasCoveredIt) {
   Listen(AddImage("Button", root, {100, 100, 200, 100})->node, {Down, Up, Click});
   Touch(Phase::Down, {150, 150});

@@ -106,14 +106,14 @@ void DragOn(Finger& finger) {
   Pointers::Send(event.dragged, PointerKind::Drag, event);
 }
 
-void Lift(Finger& finger, bool cancelled) {
+void Lift(Finger& finger) {
   PointerEvent& event = *finger.event;
   finger.down = false;
   Pointers::Send(event.pressed, PointerKind::Up, event);
   Ref<Node> target = Pointers::Receiver(event.under, PointerKind::Click);
-  if (!cancelled && finger.clickable && finger.clickable == target) Pointers::Send(target, PointerKind::Click, event);
+  if (finger.clickable && finger.clickable == target) Pointers::Send(target, PointerKind::Click, event);
   if (event.dragging) {
-    if (!cancelled) Pointers::Send(Pointers::Receiver(event.under, PointerKind::Drop), PointerKind::Drop, event);
+    Pointers::Send(Pointers::Receiver(event.under, PointerKind::Drop), PointerKind::Drop, event);
     Pointers::Send(event.dragged, PointerKind::EndDrag, event);
   }
   event.pressed = event.dragged = finger.clickable = nullptr;
@@ -133,12 +133,12 @@ void Take(const Input::Event& input) {
   bool appears = finger.entered.empty() && !finger.down;
   event->delta = appears ? Vec2(0) : input.place - event->position;
   event->position = input.place;
-  Hover(finger);
+  Hover(finger, input.phase == Phase::Cancel);  // leaves everything first, so that nothing is clicked, dropped or sent
   if (input.phase == Phase::Down && !finger.down) Press(finger);
   if (finger.down && (input.phase == Phase::Move || input.phase == Phase::Up) && event->delta != Vec2(0))
     DragOn(finger);
   if (input.phase != Phase::Up && input.phase != Phase::Cancel) return;
-  if (finger.down) Lift(finger, input.phase == Phase::Cancel);
+  if (finger.down) Lift(finger);
   if (input.id == Input::mouse) return;
   Hover(finger, true);
   std::erase_if(Now().fingers, [&](auto& each) { return each->value.event == event; });

@@ -72,11 +72,12 @@ TEST_F(InputFieldTest, IsWrittenIntoWithKeysAndFingers) {
   Tap({200, 140});
   Type("!");
   Press("Escape");
-  EXPECT_EQ(field->text, "红x布白红x布白");
+  EXPECT_EQ(field->text, "红x布!白红x布白") << "the player would lose a letter";
+  EXPECT_FALSE(field->HasFocus());
   Tap({200, 140});
   Trace();
   Tap({1000, 700});
-  EXPECT_EQ(Trace(), "end:红x布白红x布白 ");
+  EXPECT_EQ(Trace(), "end:红x布!白红x布白 ");
 }
 
 TEST_F(InputFieldTest, AProposedTextIsReplacedByTyping) {

@@ -167,7 +167,7 @@ void InputField::Enter() {
   if (focused_) return;
   focused_ = true;
   Input::SetTextArea(ScreenArea(*node->GetRect()));  // at once, so that the next key is already entered
-  before_ = Accept(text);
+  Accept(text);
   Edited();
 }
 
@@ -240,11 +240,8 @@ void InputField::TypeKey(const Input::Typing& typing) {
   else if (key == "Return" || key == "Keypad Enter") {
     Pointers::Select(nullptr);
     return Tell(onSubmit, submit);
-  } else if (key == "Escape") {
-    edit_.SetText(before_);
-    Edited();
-    return Pointers::Select(nullptr);
-  } else return;
+  } else if (key == "Escape") return Pointers::Select(nullptr);  // keeps the text, because it may be a long one
+  else return;
   Edited();
 }
 

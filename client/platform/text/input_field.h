@@ -66,7 +66,6 @@ class InputField : public Text, public PointerReceiver {
 
   TextEdit edit_;
   std::string composing_;  // unfinished text of an input method
-  std::string before_;     // the text when editing began
   std::string shown_;
   bool focused_ = false, caretShown_ = false;
   double caretSince_ = 0;

@@ -11,6 +11,7 @@
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"
 #include "platform/input/input.h"
+#include "platform/text/dropdown.h"
 #include "platform/widgets/pointer.h"
 #include "ui/panels/changes_to_show.h"
 #include "ui/panels/main_panels.h"
@@ -274,6 +275,7 @@ void PanelManager::OnUpdate() {
 }
 
 void PanelManager::PhysicalClosePanel() {
+  if (Dropdown::CloseOpenOne()) return;
   std::vector<Ref<Node>> panels = Parent()->Children();
   // A panel that opens again keeps its old place among the nodes, but is drawn above the others.
   std::ranges::stable_sort(panels, {}, [](const Ref<Node>& panel) {

@@ -266,8 +266,11 @@ class RefinementMainPanel : public ForgePage {
     if (!piece || index >= most) return;
     Send(OpenWashLine{piece->slot, piece->Config()->WeaponType, index});
     if (std::max(player->Get(prop::BindGoldCoin), player->Get(prop::GoldCoin)) < OpenWashLine::price) return;
-    SetActive(lines[size_t(index)].open->Parent(), false);
-    if (index < most - 1) SetActive(lines[size_t(index) + 1].view, true);
+    const Line& line = lines[size_t(index)];  // it is empty, but the next reroll may come before the answer
+    SetActive(line.open->Parent(), false);
+    SetActive(line.view, true);
+    SetActive(line.Mark(), false);
+    Fill(*piece, {}, line);
   }
 
   // ---- the price
@@ -365,9 +368,8 @@ class RefinementMainPanel : public ForgePage {
     if (!IsGoldChosen() && rType < Wash::Gold) rType = FreeOrMaterial();
     Listed<int32_t> washed;
     if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // the first stat has never been rolled
-    const bool isFirst = LinesOf(*piece) == 0;
-    if (isFirst) SetActive(lines[0].lock, false);
-    for (int i = 0; i < most && !isFirst; ++i)
+    if (LinesOf(*piece) == 0) SetActive(lines[0].lock, false);
+    for (int i = 0; i < most; ++i)
       if (lines[size_t(i)].IsThere() && !lines[size_t(i)].IsLocked()) washed.push_back(KeyOf(lines[size_t(i)].lock));
     Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType), washed});
   }

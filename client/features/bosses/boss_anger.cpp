@@ -21,14 +21,11 @@ class XuwuFightIPanel : public UIBase {
   void OnStart() override {
     area = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
     SetActive(ui.m_countdown, false);
-    ShowAnger(Anger());
+    ShowAnger();
   }
   void Register() override {
     if (!area) return;
-    for (int page : {4, 5, 6}) {
-      const char* anger = BossAreas::OfPage(page)->anger;
-      Listen(MainPlayer(), anger, {this, [this, anger] { ShowAnger(MainPlayer()->GetPropInt(anger)); }});
-    }
+    Listen(MainPlayer(), area->anger, {this, &XuwuFightIPanel::ShowAnger});
     Listen<ForbiddenAreaIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<LostTowerIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<FrozenSnowIsAngry>({this, &XuwuFightIPanel::CountDown});
@@ -41,8 +38,8 @@ class XuwuFightIPanel : public UIBase {
   }
   int Anger() const { return area ? MainPlayer()->GetPropInt(area->anger) : 0; }
   int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }
-  void ShowAnger(int anger) {
-    const int most = std::max(1, Most());
+  void ShowAnger() {
+    const int anger = Anger(), most = std::max(1, Most());
     SetSlider(ui.m_Slider, float(anger) / float(most));
     SetText({ui.m_Slider->node, "Text"}, std::min(anger, most));
   }

@@ -94,6 +94,29 @@ TEST_F(RowOfThingsTest, AFingerPullsTheRowOrTheListAroundIt) {
   EXPECT_NEAR(LeftIn(things->Child(0), things), 0, 0.5f) << "it may be another row's next";
 }
 
+TEST_F(RowOfThingsTest, AColumnOrGridLeavesRoomForWhatStandsBelow) {
+  view->SetActive(false);
+  const auto bottomOf = [&](const Ref<Node>& node) {
+    return root->ToLocal(node->ToWorld({0, node->GetRect()->Area().y, 0})).y - root->GetRect()->Area().y;
+  };
+  for (const bool isGrid : {false, true}) {
+    const Ref<Node> page = AddBox("Page", root, {0, 0, 400, 500}), lines = AddBox("Lines", page, {0, 0, 400, 1});
+    const Ref<VerticalLayout> column = page->Add<VerticalLayout>();
+    column->controlWidth = true;
+    column->controlHeight = true;
+    if (isGrid) lines->Add<GridLayout>()->cellSize = Vec2(180, 104);
+    else lines->Add<VerticalLayout>()->controlHeight = true;
+    AddPart("Line", lines, 180);
+    const Ref<Node> foot = AddPart("Foot", page, 180), last = ShowChildren(lines, 12).back();
+    Frame();
+    EXPECT_GE(bottomOf(foot), -0.5f) << isGrid;
+    EXPECT_LT(bottomOf(last), bottomOf(lines) - 100) << isGrid;
+    Pull({90, 300}, {95, 2000});
+    EXPECT_NEAR(bottomOf(last), bottomOf(lines), 0.5f) << isGrid;
+    page->SetActive(false);
+  }
+}
+
 TEST(ParseRichString, KnowsItsFewSymbolsAndNothingElse) {
   struct {
     const char *text, *plain;

@@ -20,6 +20,7 @@
 #include "platform/widgets/selectable.h"
 #include "platform/widgets/slider.h"
 #include "ui/look/book_frame.h"
+#include "ui/look/pulled_row.h"
 #include "ui/panels/ui_base.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/areas.h"
@@ -160,13 +161,20 @@ class Judge {
       if (!GameItemUtil::GetLanguage(word->str()).empty()) return word->str();
     return "";
   }
+  // Returns the list or row around a node that players can scroll.
+  static Ref<Node> ScrolledAround(Ref<Node> node) {
+    for (; node; node = node->Parent())
+      if (const Ref<PulledRow> row = node->Get<PulledRow>(); node->Get<ScrollRect>() || (row && row->IsPulled())) break;
+    return node;
+  }
   void Read(const SeenText& seen) {
     static const std::regex rawItem("\\{[0-9]+(:[^}]*)?\\}"), longNumber("[0-9]\\.[0-9]{6}");
     const Ref<Text>& text = seen.text;
     const Ref<Node> node(text->node);
     const std::string caption = text->Caption();
     // empty, or it can be scrolled into view
-    if (seen.letters.empty() && (!seen.hidden || node->GetAbove<ScrollRect>())) return;
+    const Ref<Node> view = ScrolledAround(node);
+    if (seen.letters.empty() && (!seen.hidden || view)) return;
     const bool isTyped = bool(text.As<InputField>());
     const std::string key = isTyped ? "" : KeyIn(caption);
     if (!key.empty())
@@ -180,9 +188,8 @@ class Judge {
     const float size = text->fontSize * text->Arranged().Shrunk() * glm::length(up);
     if (size < smallestText - 0.5f) Say(node, caption, Format("is only {0} units high", {int(size + 0.5f)}));
 
-    const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
-      if ((!view || seen.cover->IsBelow(view->node)) && !IsLeafOver(seen.cover, node))
+      if ((!view || seen.cover->IsBelow(view.get())) && !IsLeafOver(seen.cover, node))
         Say(node, caption, "lies under " + NameOf(seen.cover));
       // labels of characters may leave the screen with them
     } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {

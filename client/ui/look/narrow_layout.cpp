@@ -41,11 +41,9 @@ static void KeepSize(const Rect& like, const Ref<Node>& copy) {
   element->ignored = false;
 }
 
-Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) {
-  PulledRow::AddTo(like->Parent());  // the sheet's row may be too short for all copies
-  return CopyInto(like->Parent(), like);
-}
+Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) { return CopyInto(like->Parent(), like); }
 Ref<Node> NarrowLayout::CopyInto(Ref<Node> parent, Ref<Node> like) {
+  PulledRow::AddTo(parent);  // the sheet's row may be too short for all copies
   Ref<Node> copy = Scene::Copy(like, parent);
   if (const Ref<Rect> rect = like->GetRect(); rect && parent != like->Parent() && !IsArranged(*like))
     KeepSize(*rect, copy);

@@ -4,17 +4,33 @@
 
 #include "platform/scene/scene.h"
 #include "ui/look/narrow_layout.h"
+#include "ui/look/pulled_row.h"
 
-Refs<Node> ShowChildren(const Ref<Node>& row, int count) {
-  while (row->ChildCount() > 0 && row->ChildCount() < count) NarrowLayout::CopyBeside(row->Children()[0]);
+Refs<Node> ShowChildren(const Ref<Node>& row, int count, int headings) {
+  if (!row) return {};
+  PulledRow::AddTo(row);
+  while (row->ChildCount() > headings && row->ChildCount() < headings + count)
+    NarrowLayout::CopyBeside(row->Child(headings));
   Refs<Node> shown;
-  for (auto& child : row->Children()) {
-    child->SetActive(child->SiblingIndex() < count);
-    if (int(shown.size()) < count) shown.push_back(child);
+  for (int i = headings; i < row->ChildCount(); ++i) {
+    const Ref<Node> child = row->Child(i);
+    child->SetActive(i < headings + count);
+    if (i < headings + count) shown.push_back(child);
   }
   return shown;
 }
 
+Refs<Node> ShowBeforeLast(const Ref<Node>& row, int count) {
+  const Ref<Node> last = row->Children().back();
+  const bool isShown = last->IsActiveSelf();
+  while (row->ChildCount() <= count) {
+    NarrowLayout::CopyBeside(row->Child(0));
+    last->SetAsLast();
+  }
+  Refs<Node> shown = ShowChildren(row, count);
+  last->SetActive(isShown);
+  return shown;
+}
 Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count) {
   while (row->ChildCount() < count) NarrowLayout::CopyInto(row, pattern);
   return ShowChildren(row, count);
@@ -22,6 +38,7 @@ Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count)
 Refs<Node> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from) {
   Refs<Node> shown;
   const Ref<Node> first = row ? row->Find(Format(name, {from})) : nullptr;
+  if (first) PulledRow::AddTo(first->Parent());
   for (int number = from; first; ++number) {
     Ref<Node> child = row->Find(Format(name, {number}));
     if (!child && number >= from + count) break;

@@ -7,8 +7,11 @@
 #include "ui/widgets/widget_of.h"
 
 
-// Shows the first `count` children of a row and hides the others. Missing ones are copies of the first.
-Refs<Node> ShowChildren(const Ref<Node>& row, int count);
+// Shows the first `count` children of a row and hides the others. Missing ones are copies of the first. If there isn't
+// enough room, players can scroll the row. The first `headings` children aren't counted and stay as they are.
+Refs<Node> ShowChildren(const Ref<Node>& row, int count, int headings = 0);
+// Does the same for a row whose last child isn't counted and stays as it is.
+Refs<Node> ShowBeforeLast(const Ref<Node>& row, int count);
 // Does the same for a row that is empty at first. Its children are copies of `pattern`.
 Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count);
 // Does the same for numbered children: "item_0", "item_1" and so on for "item_{0}", starting with `from`.

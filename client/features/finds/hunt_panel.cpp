@@ -66,6 +66,7 @@ void HuntPanel::Bought(int count, int times) {
   if (GameItemUtil::GetCapitalNum(offer->CapitalType) < int64_t(count) * offer->SellValue)
     return TellLacking(offer->CapitalType);
   awaited_ = times;
+  had_ = Held();
   Send(BuyFromStore{offer->ID, count});
 }
 void HuntPanel::TellLacking(int) { OpenPanel("RechargePromptUIPanel"); }
@@ -87,8 +88,8 @@ void HuntPanel::OnBought(const BoughtFromStore& bought) {
   GameItemUtil::ShowSystemMessageByLanguage(
       "system_91000018", {bought.count, GameItemUtil::GetItemName(Cost().ItemID)});
   const int times = std::exchange(awaited_, 0);
-  // Draws only if the tickets have arrived, so that nothing is bought twice.
-  if (AutoBought() && times > 0 && Held() >= Cost().NeededFor(times)) Draw(times);
+  // Goes on only if the tickets have arrived, so that nothing is bought twice. If they don't suffice, it buys more.
+  if (AutoBought() && times > 0 && Held() > had_) Draw(times);
 }
 
 // ---- drawing

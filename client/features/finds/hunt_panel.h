@@ -71,4 +71,5 @@ class HuntPanel : public UIBase {
 
   bool isFreePlay = false;
   int awaited_ = 0;  // the number of draws for which tickets are being bought
+  int had_ = 0;  // the number of tickets before that purchase
 };

@@ -8,20 +8,19 @@
 //
 //   OpenPanel("TreasureUIPanel", UILAYER::NORMAL, {"TreasureShopPanel", "2"});
 class TreasureUIPanel : public TabHost {
+  TABS(Rect, ButtonList);
   PAGE(skill_tab, SkillTreasureHuntPanel);
   PAGE(item_tab, MasterworkTreasureUIPanel);
   PAGE(rune_tab, RuneTreasureUIPanel);
   PAGE(shop_tab, TreasureShopPanel);
   PAGE(shed_tab, TreasureRepositorPanel);
 
-  FIELD(Ref<Node>, ButtonList);  // the tabs, if they have no names
   HANDLER(ClickOptionButton);
   HANDLER(ClosePanel);
 
   static bool HasRunes(bool tell) { return ButtonControllerManager::IsButtonUnlock("Fuwenta", tell); }
 
   void Init() override {
-    row = ButtonList;
     TabHost::Init();
     for (Page* page : {&skill_tab, &item_tab, &rune_tab, &shop_tab, &shed_tab}) {
       if (!page->tab) continue;

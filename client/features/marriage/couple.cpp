@@ -40,9 +40,15 @@ std::string LockText(int level) {
 
 // ---- pictures of the couple
 
+// A photo that fills its frame keeps its size only if it is tied to the middle of the frame first.
+static void Resize(const Ref<RenderRotation>& photo, Vec2 size) {
+  Rect& rect = *photo->node->GetRect();
+  if (rect.AnchorMin() != rect.AnchorMax()) rect.SetAnchors(Vec2(0.5f), Vec2(0.5f));
+  rect.SetSize(size);
+}
 void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure) {
   photo->SetRenderObject(figure);
-  photo->node->GetRect()->SetSize({512, 512});
+  Resize(photo, {512, 512});
 }
 void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, int roleKey, int sex) {
   constexpr Vec3 aboveTheEdge{0, 0.12f, 0};
@@ -62,7 +68,7 @@ void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, int
 void ShowOutline(const Ref<RenderRotation>& photo, int sex) {
   photo->SetRenderObject(nullptr);
   SetRawPhoto(Ref<Node>(photo->node), sex == Man ? "love_man" : "love_female");
-  photo->node->GetRect()->SetSize({256, 512});
+  Resize(photo, {256, 512});
 }
 
 }  // namespace Couple

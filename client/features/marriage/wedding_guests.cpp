@@ -132,7 +132,7 @@ class MarriageInvitePanel : public UIBase {
   void OnGuild(const GuildInfo& guild) {
     for (const GuildMemItemInfo& who : guild.members)
       if (who.m_roleGUID != m_selfRguid && who.m_roleGUID != m_loveRguid && who.m_roleOnline > 0 &&
-          !Has(m_invitAcceptList, who.m_roleName))
+          !Has(m_invitAcceptList, who.m_roleName) && !Has(m_friendList, who.m_roleName))
         m_friendList.push_back(who.m_roleName);
     ShowOffered();
   }

@@ -168,7 +168,7 @@ class MarryScenePanel : public UIBase {
   }
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }
   void TrueMoveToNpc() {
-    SetActive(ui.foodIma, true);
+    SetActive(ui.foodIma, m_touchCount < mostTouches);
     const bool isSweet = !m_clickNpcTang.empty();
     if (m_touchCount >= mostTouches || (!isSweet && InputManager::CantClickNpc)) return;
     const auto& all = isSweet ? m_clickNpcTang : m_clickNpc;

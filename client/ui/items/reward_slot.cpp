@@ -11,11 +11,12 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   const ItemLook look = FindLook(thing);
   SetActive(slot, true);
   FillSlot({slot, "icon", "bg", "frame", "value", "JieNum", "star"}, look, count);
+  SetPhoto({slot, "photo"}, look.photo);
   SetActive({slot, "star"}, look.star > 0);
   ShowQuality({slot, "bj"}, {}, look.color);
-  for (const char* text : {"Value", "count", "num"}) SetText({slot, text}, count);
+  for (const char* text : {"Value", "count", "num", "number"}) SetText({slot, text}, count);
   SetText({slot, "thingName"}, GameItemUtil::GetItemName(thing));
-  SetEquipRankNum({slot, "rank"}, look.rank);
+  for (const char* text : {"rank", "rankText"}) SetEquipRankNum({slot, text}, look.rank);
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
 }
 

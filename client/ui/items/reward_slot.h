@@ -3,9 +3,9 @@
 #include "things/things.h"
 #include "ui/widgets/shortcuts.h"
 
-// Shows an item like ShowItem does, in nodes called "icon", "frame", "bg" or "bj", "value", "Value", "count" or "num",
-// "JieNum" or "rank", "star", "effect" and "thingName" (its name). Missing nodes are skipped. The part "reward_slot"
-// has most of them.
+// Shows an item like ShowItem does, in nodes called "icon" or "photo", "frame", "bg" or "bj", "value", "Value", "count",
+// "num" or "number", "JieNum", "rank" or "rankText", "star", "effect" and "thingName" (its name). Missing nodes are
+// skipped. The part "reward_slot" has most of them.
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 
 // Shows one slot per reward. Each slot is named after its item, so the panel knows which one was tapped:

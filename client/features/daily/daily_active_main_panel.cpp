@@ -189,7 +189,7 @@ class DailyActiveMainPanel : public DailyPage {
     const ActiveMainCfg& activity = *RowOf(row.activity);
     auto& its = cell->ui;
     cell->node->name = std::to_string(row.activity);
-    SetActive(its.redpoint, false);
+    HideDot(its.redpoint);
     SetPhoto(its.icon, activity.Photo);
     SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
 

@@ -61,7 +61,7 @@ class DailyActiveTimePanel : public DailyPage {
     const ActiveTimeCfg& event = *FindDailyEvent(row.event);
     auto& its = cell->ui;
     cell->node->name = std::to_string(row.event);
-    SetActive(its.redpoint, false);
+    HideDot(its.redpoint);
     SetPhoto(its.icon, event.Photo);
     SetText(its.name, GetLanguageText(Format("event_active_time_{0}", {event.Type})));
 

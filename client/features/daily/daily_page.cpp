@@ -8,6 +8,7 @@
 #include "tables/items.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 void DailyPage::Init() {
   ReadManifest(ui);
@@ -23,8 +24,7 @@ void DailyPage::InitActiveAward() {
   for (const VitalityPrizes& prize : VitalityPrizes::Of(MainPlayer())) awards.push_back({prize.vitality, prize.state});
   std::ranges::sort(awards, {}, &Award::vitality);
   const Ref<Node> boxes = ui.boxes->node;
-  for (int i = 1; i < boxes->ChildCount() && i <= int(awards.size()); ++i)
-    ShowBox(boxes->Child(i), awards[size_t(i - 1)]);
+  for (size_t i = 0; auto& box : ShowChildren(boxes, int(awards.size()), 1)) ShowBox(box, awards[i++]);
 
   constexpr int beyond = 30;  // the bar ends a little after the last box
   const int value = MainPlayer()->Get(prop::ActiveValue), top = awards.empty() ? 0 : awards.back().vitality;
@@ -68,6 +68,10 @@ std::string DailyPage::OffLineTime() {
 void DailyPage::AddGuaJiTime() {
   constexpr int toMoreTime = 17000004;
   HyperlinkManager::BeginHyperlink(toMoreTime);
+}
+void DailyPage::HideDot(const Ref<Rect>& dot) {
+  if (dot) dot->node->name = "redPoint";  // red points find it by this name
+  SetActive(dot, false);
 }
 void DailyPage::Explain(const Ref<Node>& button) {
   const int activity = KeyOf(button);

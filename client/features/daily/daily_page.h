@@ -15,7 +15,7 @@ struct DailyCellManifest {
   WIDGET(Rect, lockt);
   WIDGET(Rect, finish);
   WIDGET(TriggerListener, start);
-  WIDGET(Rect, redpoint);
+  WIDGET(Rect, redpoint, "redPoint");
 };
 
 class DailyPage : public UIBase {
@@ -31,6 +31,7 @@ class DailyPage : public UIBase {
   static std::string OffLineTime();
   static std::string VitalityOf(int style, int value, int total, int done, int flag);
   static void Explain(const Ref<Node>& button);  // `button` is in a row that is named after its activity
+  static void HideDot(const Ref<Rect>& dot);  // until the red points of its row show it again
   static int PlaceOfFlag(int flag) { return flag == ToDo ? 0 : flag == NotNow ? 1 : 2; }
 
  private:

@@ -10,6 +10,7 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 class ZeroYuanCell : public RewardCell {};
 REGISTER(ZeroYuanCell);
@@ -80,10 +81,8 @@ class ZeroYuanGiftPanel : public UIBase {
   }
 
   void ShowGift() {
-    for (auto& gift : ui.m_giftList->node->Children()) {
+    for (auto& gift : ShowChildren(ui.m_giftList->node, int(Count()))) {
       const size_t i = size_t(gift->SiblingIndex());
-      gift->SetActive(i < Count());
-      if (i >= Count()) continue;
       SetActive({gift, "button/select"}, i == currentIndex);
       SetText({gift, "button/Text"}, GetLanguageText(Format("text_{0}_2", {activityList->at(i)->ActivityKey})));
     }

@@ -9,6 +9,7 @@
 #include "ui/items/reward_slot.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct ItemSelectPanelManifest {
   WIDGET(TriggerListener, m_Exit);
@@ -64,12 +65,10 @@ class ItemSelectPanel : public UIBase {
   }
 
   void ShowThings() {
-    const int count = ui.m_equip->node->ChildCount() - 1;
-    for (int i = 0; i < count; ++i) {
-      const Ref<Node> place = ui.m_equip->node->Child(i);
-      place->SetActive(i < int(itemInfo.size()));
+    for (int i = 0; auto& place : ShowBeforeLast(ui.m_equip->node, int(itemInfo.size()))) {
+      place->name = Format("equip_{0}", {i});
       SetActive({place, "select"}, chosen.contains(i));
-      if (place->IsActiveSelf()) ShowThing(place, itemInfo[size_t(i)]);
+      ShowThing(place, itemInfo[size_t(i++)]);
     }
   }
   static void ShowThing(const Ref<Node>& place, const ItemInfo& offered) {

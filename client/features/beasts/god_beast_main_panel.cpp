@@ -121,25 +121,21 @@ class GodBeastMainPanel : public UIBase {
     ShowGear(ui.m_god_beast_equip->node, beast);
 
     m_skillDic.clear();
-    ShowNumbered(ui.m_skillContent, "skill_{0}", 0, 1);
-    for (size_t i = 0; i < beast.row->skillList.size(); ++i) {
-      const auto skill = FindSkill(beast.row->skillList[i]);
-      const std::string name = Format("skill_{0}", {int(i) + 1});
-      const Ref<Node> place = ui.m_skillContent->node->Find(name);
-      if (!skill || !place) continue;
-      place->SetActive(true);
+    const auto& skills = beast.row->skillList;
+    for (size_t i = 0; auto& place : ShowNumbered(ui.m_skillContent, "skill_{0}", int(skills.size()), 1)) {
+      const auto skill = FindSkill(skills[i++]);
+      place->SetActive(bool(skill));
+      if (!skill) continue;
       SetPhoto({place, "icon"}, skill->SkillIcon);
-      m_skillDic[name] = skill->ID;
+      m_skillDic[place->name] = skill->ID;
     }
 
     std::map<std::string, float> added;  // by the displayed name of the property
     for (auto& piece : beast.gear)
       for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
-    ShowNumbered(ui.m_property_list, "property_{0}", 0, 1);
-    for (int number = 1; const int64_t own : beast.row->baseProp) {
-      const Ref<Node> line = ui.m_property_list->node->Find(Format("property_{0}", {number++}));
-      if (!line) continue;
-      line->SetActive(true);
+    const auto& gains = beast.row->baseProp;
+    for (size_t i = 0; auto& line : ShowNumbered(ui.m_property_list, "property_{0}", int(gains.size()), 1)) {
+      const int64_t own = gains[i++];
       const std::string name = GameItemUtil::GetPropertyLanguage(own).value_or("");
       SetText({line, "property_name"}, name);
       SetText({line, "num"},

@@ -26,6 +26,7 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 struct BeautyPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LHSV, DevelopMainItemCell);
@@ -318,10 +319,8 @@ class BeautyPanel : public UIBase {
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), beauty.model->ID);
   }
   static void ShowSkills(const Ref<Rect>& row, const std::vector<std::string>& skills, int open, bool greys) {
-    for (auto& icon : row->node->Children()) {
+    for (auto& icon : ShowChildren(row->node, int(skills.size()))) {
       const int at = icon->SiblingIndex();
-      icon->SetActive(at < int(skills.size()));
-      if (at >= int(skills.size())) continue;
       icon->name = skills[size_t(at)];
       SetActive({icon, "icon"}, true);
       if (const auto skill = FindSkill(KeyOf(icon))) SetPhoto({icon, "icon"}, skill->SkillIcon);
@@ -339,8 +338,7 @@ class BeautyPanel : public UIBase {
     ShowGrowth(ui.m_beautyProp, lines, "describe");
     if (beauty.IsTimed()) return;
     std::vector<int64_t> nextPropAdd = beauty.Gains();
-    if (IsActive())  // only the gains that have a line
-      nextPropAdd.resize(std::min({nextPropAdd.size(), lines.size(), ui.m_beautyProp->node->Children().size()}));
+    if (IsActive()) nextPropAdd.resize(std::min(nextPropAdd.size(), lines.size()));  // only those that have a line
     SetText(ui.nextFightAdd, GameItemUtil::GetFightPowerByPropList(nextPropAdd));
   }
 

@@ -27,6 +27,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 namespace {
 constexpr int OtherThings = 20;
@@ -285,14 +286,11 @@ class MingJieSYWinPanel : public UIBase {
     PooledList picked;
     if (!PanelManager::IsOpen("ModelGetPanel")) return;
     CallPanel("ModelGetPanel", "GetCloneDrops", picked);
-    for (int i = 0; i < ui.dropList->node->ChildCount(); ++i) {  // shows items one by one, without adding equal ones up
-      const Ref<Node>& slot = ui.dropList->node->Child(i);
-      if (i >= picked->Count()) {
-        slot->SetActive(false);
-      } else if (const int soul = picked->GetInt(i); ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul)) {
-        slot->name = std::to_string(soul);
-        WonInstance::ShowDrop(slot, soul, "", true);
-      }
+    for (int i = 0; auto& slot : ShowChildren(ui.dropList->node, picked->Count())) {  // equal souls aren't added up
+      const int soul = picked->GetInt(i++);
+      slot->SetActive(bool(ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul)));
+      slot->name = std::to_string(soul);
+      if (slot->IsActiveSelf()) WonInstance::ShowDrop(slot, soul, "", true);
     }
     if (GetPanel("BlusterTemplePanel")) SetText(ui.essenceText, AskPanel<int>("BlusterTemplePanel", "essence"));
     SetText(ui.expText, GainedExperience());

@@ -224,11 +224,9 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.m_putoffBtn, ring && ring->worn > 0);
     if (!ring) return;
     if (auto gives = ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank)) {
-      const Ref<Node> texts = ui.ring->node->Find("property");
-      for (auto& text : texts->Children()) SetText(text, "");
-      for (size_t i = 0; i < gives->ProPLong.size(); ++i)
-        SetText({texts, "property_" + std::to_string(i)},
-            GameItemUtil::GetPropertyFullFormat(gives->ProPLong[i], "{0} +{1}", 2).value_or(""));
+      const auto texts = ShowNumbered({ui.ring->node, "property"}, "property_{0}", int(gives->ProPLong.size()));
+      for (size_t i = 0; i < texts.size(); ++i)
+        SetText(texts[i], GameItemUtil::GetPropertyFullFormat(gives->ProPLong[i], "{0} +{1}", 2).value_or(""));
     }
     SetActive(ui.ring, ring->state == SeasonRings::Won);
     SetActive(ui.noget,

@@ -8,6 +8,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct PaoxiaoClonePanelManifest {
   WIDGET(Rect, dropView);  // contains a slot for each soul, with "icon", "frame" and "bg1"
@@ -38,7 +39,7 @@ class PaoxiaoClonePanel : public UIBase {
     ShowEntries();
     const auto drops = ConfigManager::Get<DropShowLoader>()->GetDrops(m_event->ID);
     DropArr.assign(drops.begin(), drops.end());
-    for (const Ref<Node>& slot : ui.dropView->node->Children()) ShowSoul(slot, size_t(slot->SiblingIndex()));
+    for (size_t i = 0; auto& slot : ShowChildren(ui.dropView->node, int(DropArr.size()))) ShowSoul(slot, DropArr[i++]);
   }
   void Register() override {
     Listen<VipLimits>(MainPlayer(), {this, &PaoxiaoClonePanel::ShowEntries});
@@ -52,8 +53,7 @@ class PaoxiaoClonePanel : public UIBase {
         RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(madeUpFor) - done;
     SetTextFormat(ui.compeleteText, "{0}/{1}", {endCount, done + endCount});
   }
-  void ShowSoul(const Ref<Node>& slot, size_t place) {
-    const int soul = place < DropArr.size() ? DropArr[place] : 0;
+  static void ShowSoul(const Ref<Node>& slot, int soul) {
     slot->SetActive(bool(ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul)));
     FillSlot({slot, "icon", "bg1", "frame"}, soul);
   }

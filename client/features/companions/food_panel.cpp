@@ -6,6 +6,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct PerfusionMainPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, PerfusionMainItemCell, "VerticalScrollView");
@@ -36,21 +37,19 @@ class PerfusionMainPanel : public UIBase {
     cell->Reset();
     cell->SetItem(*each, "{0}/1");
     SetGrey(cell->Widgets().Employ, CountOf(each->ConsumeItem) < 1);
-    for (size_t line = 1; line <= 4; ++line) ShowProp(cell->node, *each, line);
+    const Ref<Node> first = cell->node->FindBelow("attribute1");
+    const auto lines = ShowNumbered(first ? first->Parent() : nullptr, "attribute{0}", int(each->propLong.size()), 1);
+    for (size_t i = 0; i < lines.size(); ++i) ShowProp(lines[i], *each, each->propLong[i]);
     cell->SetFosterExp(*each);
   }
   // Shows the total effect of the food that was eaten so far.
-  static void ShowProp(const Ref<Node>& cell, const CommonGrowthFosterCfg& food, size_t line) {
-    const Ref<Node> row = cell->FindBelow("attribute" + std::to_string(line));
-    SetActive(row, line <= food.propLong.size());
-    if (line > food.propLong.size()) return;
-    const int64_t gain = food.propLong[line - 1];
+  static void ShowProp(const Ref<Node>& line, const CommonGrowthFosterCfg& food, int64_t gain) {
     auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gain));
     if (!property) return;
     const int value = GameItemUtil::GetPropertyValue(gain), fed = Feeding::GetFosterLevel(food.ID);
-    SetText(row, GameItemUtil::GetLanguage(property->Property));
-    SetText(
-        {row, "value"}, property->IsPercent == 1 ? Format("{0}%", {fed * (value / 100)}) : std::to_string(fed * value));
+    SetText(line, GameItemUtil::GetLanguage(property->Property));
+    SetText({line, "value"},
+        property->IsPercent == 1 ? Format("{0}%", {fed * (value / 100)}) : std::to_string(fed * value));
   }
 
   void OnclickEvent(int, Ref<Node> button) {

@@ -8,6 +8,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FairyMagicComBatMainPanelManifest {
   WIDGET(TriggerListener, m_escBtn);
@@ -45,10 +46,10 @@ class FairyMagicComBatMainPanel : public UIBase {
     if (hasExperience) Show(Named::Experience, "bg2", "bg1");
   }
   void Show(int thing, const char* frame, const char* ground) {
-    const Ref<Node> slot = ui.m_award->node->Find(Format("item_{0}", {m_ItemIdList.size()}));
-    if (!slot || !GameItemUtil::GetItemMainCfg(thing)) return;
-    FillSlot({slot, "icon", ground, frame}, thing);
-    SetActive(slot, true);
+    if (!GameItemUtil::GetItemMainCfg(thing)) return;
+    const auto slots = ShowNumbered(ui.m_award, "item_{0}", int(m_ItemIdList.size()) + 1);
+    if (slots.empty()) return;
+    FillSlot({slots.back(), "icon", ground, frame}, thing);
     m_ItemIdList.push_back(thing);
   }
   void OnClickEvent(int, Ref<Node> slot) {

@@ -32,10 +32,10 @@ class NumberedPrizes {
     ShowNumbered(row_, "{0}", 0);
   }
   void Add(int thing, const std::string& count) {
-    const Ref<Node> slot = row_->FindChild(std::to_string(things_.size()));
-    if (!slot || !GameItemUtil::GetItemMainCfg(thing)) return;
-    FillSlot({slot, "icon", "bg1", "bg2", "num"}, thing, count);
-    slot->SetActive(true);
+    if (!GameItemUtil::GetItemMainCfg(thing)) return;
+    const auto slots = ShowNumbered(row_, "{0}", int(things_.size()) + 1);
+    if (slots.empty()) return;
+    FillSlot({slots.back(), "icon", "bg1", "bg2", "num"}, thing, count);
     things_.push_back(thing);
   }
   void Tell(const Ref<Node>& tapped) const {
@@ -270,11 +270,11 @@ class FairyMagicRankAwardPanel : public UIBase {
     prizes.Add(band.list);
     std::map<std::string, int> slots;
     for (const auto& [thing, count] : prizes) {
-      const Ref<Node> slot = its.award->node->FindChild(Format("item_{0}", {slots.size()}));
-      if (!slot || !GameItemUtil::GetItemMainCfg(thing)) continue;
-      FillSlot({slot, "icon", "bg", "frame", "value"}, thing, count);
-      slot->SetActive(true);
-      slots[slot->name] = thing;
+      if (!GameItemUtil::GetItemMainCfg(thing)) continue;
+      const auto places = ShowNumbered(its.award, "item_{0}", int(slots.size()) + 1);
+      if (places.empty()) break;
+      FillSlot({places.back(), "icon", "bg", "frame", "value"}, thing, count);
+      slots[places.back()->name] = thing;
     }
     m_rankItemIdDic[index + 1] = slots;
   }

@@ -13,6 +13,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 // Shows an item in the third child of `around`, with its name beside it.
 static void InitRewardUI(const Ref<Node>& around, int thing, int count) {
@@ -147,11 +148,10 @@ class LinglongPanel : public UIBase {
 
   void OpenChatPanel() {
     const auto offers = RareOffers::Of(MainPlayer());
-    for (auto& place : RootTransform->Children()) {
-      const int index = place->SiblingIndex();
-      place->SetActive(index < offers.Count());  // items of the last look are no longer for sale
+    for (int i = 0; auto& place : ShowChildren(RootTransform, offers.Count())) {
       const Ref<LinglongPanelItem> item = place->Get<LinglongPanelItem>();
-      if (item && index < offers.Count()) item->Show(m_actID, offers[index]);
+      if (item) item->Show(m_actID, offers[i]);
+      ++i;
     }
     ShowSilverCoin();
   }

@@ -16,6 +16,7 @@
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 REGISTER(CompoundWingSelectItemCell);
 
@@ -158,7 +159,11 @@ class CompoundWingUIPanel : public UIBase {
   }
   void ShowNeeds() {
     noItemID = 0;
-    const auto& places = ui.m_itemNeed->node->Children();
+    const auto recipe = Recipe();
+    const bool needsWings = recipe && !recipe->NeedWing.empty();
+    const Things things = recipe ? GameItemUtil::AnalyseItemString(recipe->NeedItem) : Things();
+    const int count = std::max(ui.m_itemNeed->node->ChildCount(), int(things.size()) + needsWings);
+    const auto places = ShowNumbered(ui.m_itemNeed, "item_need_{0}", count);  // the others are locked
     for (auto& place : places) {
       SetActive({place, "equip"}, false);
       SetActive({place, "value"}, false);
@@ -166,15 +171,13 @@ class CompoundWingUIPanel : public UIBase {
       TriggerListener::Get(place)->RemoveEventListener(PointerKind::Click);
     }
     ui.m_wingButton->RemoveEventListener(PointerKind::Click);  // that button may be the first slot itself
-    const auto recipe = Recipe();
-    if (!recipe) return;
     size_t next = 0;
-    if (!recipe->NeedWing.empty()) {
+    if (needsWings) {
       ui.m_wingButton->AddEventListener(PointerKind::Click, {this, [this] { Offer(wingPlace, Wings()); }});
       SetActive({places.at(next), "value"}, true);
       SetActive({places.at(next++), "lock"}, false);
     }
-    for (auto [thing, count] : GameItemUtil::AnalyseItemString(recipe->NeedItem)) {
+    for (const auto [thing, count] : things) {
       if (next >= places.size()) return;
       const Ref<Node> place = places[next++], equip = place->FindChild("equip");
       equip->SetActive(true);
@@ -203,9 +206,9 @@ class CompoundWingUIPanel : public UIBase {
       return;
     }
     for (auto& part : {ui.m_wingGetRandom, ui.m_prompt}) SetActive(part, true);
-    const auto& places = ui.m_wingGetRandom->node->Children();
+    const auto places = ShowNumbered(ui.m_wingGetRandom, "wing_get_{0}", int(wings.size()));
     for (size_t i = 0; i < places.size(); ++i) {
-      const int id = i < wings.size() ? ParseInt(wings[i]) : 0;
+      const int id = ParseInt(wings[i]);
       places[i]->SetActive(id > 0);
       if (id < 1) continue;
       FillSlot({places[i], "icon", "bg", "frame", nullptr, "JieNum"}, id);

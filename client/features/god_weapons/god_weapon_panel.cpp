@@ -146,12 +146,11 @@ class GodWeaponPanel : public UIBase {
   void ShowSkillInfo(const FantasySkillCfg& weaponRow, int level) {
     const auto learned = weaponRow.LevelSkills();
     SkillIDs.clear();
-    ShowNumbered(GetTargetNode("skill"), "skill{0}", 0, 1);
-    for (const auto& [needed, skill] : learned) {
+    for (auto& place : ShowNumbered(GetTargetNode("skill"), "skill{0}", int(learned.size()), 1)) {
+      const auto [needed, skill] = learned[SkillIDs.size()];
+      ButtonOn(place)->AddEventListener(  // a copied place has the number of its pattern
+          PointerKind::Click, {this, [this, index = int(SkillIDs.size())] { ShowSkillTips(index); }});
       SkillIDs.push_back(skill);
-      const Ref<Node> place = GetTargetNode(Format("skill/skill{0}", {int(SkillIDs.size())}));
-      if (!place) break;
-      place->SetActive(true);
       if (skill == 0) {
         LogWarning(Format("LevelSkill of weapon {0} has an entry without level and skill", {weaponRow.ID}));
         continue;
@@ -214,10 +213,9 @@ class GodWeaponPanel : public UIBase {
   void ShowChosenFood(const FantasySkillCfg& row) {
     SetLanguageTextFormat(
         {node, "consume/consume_name"}, "PanelTextTools_96", {GetLanguageText("name_" + std::to_string(food))});
-    for (int i = 1; const Ref<Node> place = GetTargetNode(Format("consume/goods{0}", {i})); ++i) {
-      SetActive(place, i <= int(row.consumeItem.size()));
-      if (i > int(row.consumeItem.size())) continue;
-      const int item = row.consumeItem[size_t(i - 1)];
+    const auto places = ShowNumbered(GetTargetNode("consume"), "goods{0}", int(row.consumeItem.size()), 1);
+    for (size_t i = 0; auto& place : places) {
+      const int item = row.consumeItem[i++];
       const int64_t count = CountOf(item);
       ShowThing(place, item, "frame", std::to_string(count), count > 0);
       SetActive({place, "select"}, item == food);

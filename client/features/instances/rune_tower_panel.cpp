@@ -168,18 +168,14 @@ class FuwentaPanel : public UIBase {
     SetText(ui.Text2, GetLanguageText(floor->Text2));
     SetActive(ui.m_dropTrans, !floor->itemShow.empty());
     SetActive(ui.lockaward, floor->itemShow.empty());
-    for (const Ref<Node>& slot : ui.m_dropTrans->node->Children()) ShowRune(slot, floor->itemShow);
+    for (size_t i = 0; auto& slot : ShowChildren(ui.m_dropTrans->node, int(floor->itemShow.size())))
+      FillSlot({slot, "icon", "bg", "from"}, floor->itemShow[i++]);
     const auto found = ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID);
     SetActive(ui.dropView, !found.empty());
     drops.Open({found.begin(), found.end()});
     SetActive(ui.finish, floor->ID < next);
     SetActive(ui.Start, floor->ID == next);
     SetActive(ui.cantStart, floor->ID != next);
-  }
-  static void ShowRune(const Ref<Node>& slot, const std::vector<int>& runes) {
-    const auto place = size_t(slot->SiblingIndex());
-    slot->SetActive(place < runes.size());
-    if (place < runes.size()) FillSlot({slot, "icon", "bg", "from"}, runes[place]);
   }
   void DoExit() { OnCloseEvent(); }
   void DoShowRuneClick(int, Ref<Node> pressed) {  // `pressed` is a slot, or inside one

@@ -12,6 +12,7 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
 
 namespace {
@@ -154,7 +155,7 @@ class MopUpMainPanel : public UIBase {
     if (const int64_t experience =
             rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level, MainPlayer()) : 0)
       ShowLine(ui.currency1, GameItemUtil::FormatMoneyToString(experience, 0));
-    for (auto& cell : ui.m_content->node->Children()) ShowItemIn(cell);
+    for (auto& cell : ShowNumbered(ui.m_content, "item_{0}", int(m_items.size()))) ShowItemIn(cell);
     StopRoutine("reveal");
     StartRoutine(Reveal(), "reveal");
   }
@@ -185,7 +186,6 @@ class MopUpMainPanel : public UIBase {
   }
   void ShowItemIn(const Ref<Node>& cell) {
     cell->SetActive(false);
-    if (cell->SiblingIndex() >= int(m_items.size())) return;
     const auto [thing, count] = m_items[size_t(cell->SiblingIndex())];
     const ItemLook look = FindLook(thing);
     if (look.photo.empty()) return;

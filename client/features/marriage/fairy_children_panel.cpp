@@ -13,6 +13,7 @@
 #include "ui/look/narrow_layout.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FairyChildrenPanelManifest {
   WIDGET(Rect, chilldrenParent);        // contains the headings, and a row for each child
@@ -161,9 +162,8 @@ class FairyChildrenPanel : public UIBase {
   }
   void SetChildAddProp(const MarryBabyPropCfg& now) {
     auto next = HasGrownUp() ? nullptr : RowAt(Level() + 1);
-    const auto& rows = ui.addPropTrans->node->Children();
-    for (size_t i = 0; i < std::min(rows.size(), now.addPropList.size()); ++i) {
-      rows[i]->SetActive(true);
+    const auto rows = ShowChildren(ui.addPropTrans->node, int(now.addPropList.size()));
+    for (size_t i = 0; i < rows.size(); ++i) {
       if (Level() < 1) {
         ShowFirstGain(rows[i], {rows[i], "name"}, now.addPropList[i]);
       } else {
@@ -179,17 +179,17 @@ class FairyChildrenPanel : public UIBase {
     const auto learned = !levels ? 0 : std::ranges::count_if(*levels, [](const MarryBabyPropCfg& row) {
       return row.Level <= Level() && !row.Skill.empty();
     });
-    const auto& places = ui.skillBagParent->node->Children();
-    size_t place = 0;
-    for (std::string_view id : SplitList(Shown()->SkillBag, ',')) {
-      auto skill = FindSkill(ParseInt(id));
-      if (!skill || place >= places.size()) return;
-      const Ref<Node> icon = places[place]->FindChild("skill_icon");
+    const auto skills = SplitList(Shown()->SkillBag, ',');
+    const auto places = ShowChildren(ui.skillBagParent->node, int(skills.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+      auto skill = FindSkill(ParseInt(skills[i]));
+      places[i]->SetActive(bool(skill));
+      if (!skill) continue;
+      const Ref<Node> icon = places[i]->FindChild("skill_icon");
       SetPhoto(icon, skill->SkillIcon);
       SetActive(icon, true);
-      SetActive({places[place], "skill_bg_icon"}, false);
-      SetGrey(icon, int(place) >= learned);
-      ++place;
+      SetActive({places[i], "skill_bg_icon"}, false);
+      SetGrey(icon, int(i) >= learned);
     }
   }
   void SwitchChildUpBtnState() {

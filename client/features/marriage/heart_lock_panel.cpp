@@ -12,6 +12,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct HeartLockPanelManifest {
   WIDGET(TriggerListener, getHeartLockWayBtn);  // shown if the player has no heart lock
@@ -103,26 +104,19 @@ class HeartLockPanel : public UIBase {
     if (Level() < 1) ShowCouplePower(ui.fightPowerLHSV, {});
     else if (row) ShowCouplePower(ui.fightPowerLHSV, {row->PropList.begin(), row->PropList.end()});
   }
-  // Calls `show` for the row of each gain. The row's own text is the name. The first child is a heading.
-  template <class Show>
-  static void EachRow(const Ref<Rect>& rows, const std::vector<int>& gains, const Show& show) {
-    for (size_t i = 0; i < gains.size() && i + 1 < rows->node->Children().size(); ++i)
-      show(rows->node->Children()[i + 1], i);
-  }
   static std::optional<int64_t> At(
       const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::* gains, size_t place) {
     return row && place < ((*row).*gains).size() ? std::optional<int64_t>(((*row).*gains)[place]) : std::nullopt;
   }
   void ShowGains(const Ref<Rect>& rows, int level, std::vector<int> MarryHeartLockCfg::* gains) {
-    auto now = RowOf(level), next = RowOf(level + 1);
-    if (now)
-      EachRow(rows, (*now).*gains, [&](const Ref<Node>& row, size_t i) {
-        ShowGain(row, row, {row, "add_icon"}, ((*now).*gains)[i], At(next, gains, i));
-      });
-    else if (next)
-      EachRow(rows, (*next).*gains, [&](const Ref<Node>& row, size_t i) {
-        ShowFirstGain(row, row, ((*next).*gains)[i], rows == ui.couplePropAdd);
-      });
+    const auto now = RowOf(level), next = RowOf(level + 1), shown = now ? now : next;
+    if (!shown) return;
+    const std::vector<int>& amounts = (*shown).*gains;
+    const auto lines = ShowChildren(rows->node, int(amounts.size()), 1);  // each line's own text is the name
+    for (size_t i = 0; i < lines.size(); ++i) {
+      if (now) ShowGain(lines[i], lines[i], {lines[i], "add_icon"}, amounts[i], At(next, gains, i));
+      else ShowFirstGain(lines[i], lines[i], amounts[i], rows == ui.couplePropAdd);
+    }
   }
   void SetSelfAddPropValue() {
     ShowGains(ui.rightPropAdd, Level(), &MarryHeartLockCfg::PropList);

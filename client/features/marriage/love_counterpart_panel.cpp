@@ -11,6 +11,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct LoveCounterpartPanelManifest {
   WIDGET(Rect, itemContentTrans);     // contains a slot for each possible reward
@@ -53,10 +54,9 @@ class LoveCounterpartPanel : public UIBase {
   void ShowPrizes() {
     constexpr int drop = 101001;
     prizes = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>());
-    const auto& slots = ui.itemContentTrans->node->Children();
-    for (size_t i = 0; i < std::min(prizes.size(), slots.size()); ++i) {
-      SetActive(slots[i], true);
-      FillSlot({slots[i], "icon", "bg", "frame", "value"}, prizes[i].ItemID, prizes[i].Count);
+    for (size_t i = 0; auto& slot : ShowChildren(ui.itemContentTrans->node, int(prizes.size()))) {
+      const DropItem& prize = prizes[i++];
+      FillSlot({slot, "icon", "bg", "frame", "value"}, prize.ItemID, prize.Count);
     }
   }
   void ClickShowDropItemInfo(int, Ref<Node> slot) {

@@ -7,6 +7,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/openings/friends.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct MarryMeetPanelManifest {
   WIDGET(SImage, selfHeadPhoto);
@@ -106,13 +107,12 @@ class MarryMeetPanel : public UIBase {
     const auto price = Split(row->Coin, ',');
     SetText({place, "value/num"}, std::string(price.size() > 1 ? price[1] : ""));
     SetPhoto({place, "title/title_photo"}, "");
-    const Ref<Node> gifts = place->Find("raward");
-    size_t slot = 0;  // the first child isn't a slot
-    for (std::string_view gift : SplitList(row->item, ';')) {
-      if (!gifts || ++slot >= gifts->Children().size()) return;
-      if (FindLook(ParseInt(gift)).photo.empty()) continue;
-      gifts->Children()[slot]->SetActive(true);
-      ShowItem(gifts->Children()[slot], ParseInt(gift));
+    const auto gifts = SplitList(row->item, ';');
+    const auto slots = ShowChildren(place->Find("raward"), int(gifts.size()), 1);  // the first child isn't a slot
+    for (size_t i = 0; i < slots.size(); ++i) {
+      const int gift = ParseInt(gifts[i]);
+      slots[i]->SetActive(!FindLook(gift).photo.empty());
+      if (slots[i]->IsActiveSelf()) ShowItem(slots[i], gift);
     }
   }
   void OnChooseMarriageType(int, Ref<Node> grade) {

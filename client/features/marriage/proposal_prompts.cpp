@@ -7,6 +7,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/openings/marriage.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 // Shared by both panels: the gifts of a grade, each in its slot, and the time left.
 class ProposalPrompt : public UIBase {
@@ -16,11 +17,10 @@ class ProposalPrompt : public UIBase {
     auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
     if (!row) return;
     const auto gifts = SplitList(row->item, ';');
-    for (const Ref<Node>& slot : slots->node->Children()) {
-      const auto place = size_t(slot->SiblingIndex());
-      const int gift = place < gifts.size() ? ParseInt(gifts[place]) : 0;
+    for (const Ref<Node>& slot : ShowChildren(slots->node, int(gifts.size()))) {
+      const int gift = ParseInt(gifts[size_t(slot->SiblingIndex())]);
       const bool isKnown = gift > 0 && !FindLook(gift).photo.empty();
-      slot->SetActive(isKnown);  // otherwise it would show a gift of an earlier proposal
+      slot->SetActive(isKnown);
       if (!isKnown) continue;
       slot->name = std::to_string(gift);
       ShowItem(slot, gift);

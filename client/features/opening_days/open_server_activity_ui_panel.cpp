@@ -22,6 +22,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 ENUM(OpenServerActivityType, FightRank = 21011, LevelRank, RechargeRank, RidingRank, GemRank, Faction, PetRank = 21020,
     WingRank, SkillRank);
@@ -108,6 +109,7 @@ class OpenSActCell : public CellOf<OpenSActCellManifest> {
 
   void Initdata(const std::vector<ItemInfo>& rewards, const std::string& condition) {
     SetText(ui.Condition, condition);
+    AddMissing(items, rewards.size());
     for (size_t i = 0; i < items.size(); ++i) {
       SetActive(items[i], i < rewards.size());
       if (i < rewards.size()) items[i]->Init(rewards[i]);

@@ -14,6 +14,7 @@
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct ConvenantExchangeCellManifest {
   WIDGET(Rect, equipList);  // the items of the goal; the last child isn't a slot
@@ -161,11 +162,8 @@ class CovenantPageantryUIPanel : public UIBase {
     const auto& its = cell.As<ConvenantExchangeCell>()->ui;
     cell->node->name = std::to_string(row->activityId);
     const auto shown = ForPlayer(row->ShowItemList);
-    for (int i = 0; i + 1 < its.equipList->node->ChildCount(); ++i) {
-      const Ref<Node> slot = its.equipList->node->Child(i);
-      SetActive(slot, i < int(shown.size()));
-      if (i < int(shown.size())) ShowReward(slot, shown[size_t(i)]);
-    }
+    for (size_t i = 0; auto& slot : ShowBeforeLast(its.equipList->node, int(shown.size())))
+      ShowReward(slot, shown[i++]);
     if (const Stage* stage = StageOf(curSelectCanon))
       SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {place + stage->firstText})));
     if (const auto rewards = ForPlayer(row->itemInfoList); !rewards.empty()) {

@@ -6,6 +6,7 @@
 #include "ui/openings/pictures.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct QmshExaminePanelManifest {
   WIDGET(TriggerListener, backBtn);
@@ -74,13 +75,8 @@ class QmshExaminePanel : public UIBase {
     ShowLines(ui.unlockedPropParentTrans, sums);
     ShowLines(ui.allUnlockPropParentTrans, all);
   }
-  static void ShowLines(
-      const Ref<Rect>& lines, const std::vector<std::string>& texts) {  // shows as many as there are lines
-    for (auto& line : lines->node->Children()) {
-      const auto i = size_t(line->SiblingIndex());
-      line->SetActive(i < texts.size());
-      if (i < texts.size()) SetText({line, "num"}, texts[i]);
-    }
+  static void ShowLines(const Ref<Rect>& lines, const std::vector<std::string>& texts) {
+    for (size_t i = 0; auto& line : ShowChildren(lines->node, int(texts.size()))) SetText({line, "num"}, texts[i++]);
   }
   static std::string InColour(int64_t gain, bool isThere) {
     const std::string text = gain > 0 ? GameItemUtil::GetPropertyFullFormat(gain, "{0}:{1}", 1).value_or("") : "";

@@ -4,6 +4,7 @@
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct ArtifactPanelManifest {
   // Contains the stars, each with "Lock", "open", and "progress" except for the last one.
@@ -95,9 +96,10 @@ class ArtifactPanel : public RelicPage {
     SetActive(ui.m_activationProperty, !isActive);
     if (!now) return;
     const auto given = now->Props(), to = next ? next->Props() : std::vector<int64_t>();
-    const Ref<Node>& lines = isActive ? ui.m_previewProperty->node : ui.m_activationProperty->node;
-    for (size_t i = 0; i < std::min<size_t>(3, given.size()); ++i) {
-      const Ref<Node> line = lines->Find("property" + std::to_string(i + 1));
+    const Ref<Rect>& list = isActive ? ui.m_previewProperty : ui.m_activationProperty;
+    const auto lines = ShowNumbered(list, "property{0}", int(given.size()), 1);
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const Ref<Node>& line = lines[i];
       SetText({line, "title"}, GameItemUtil::GetPropertyLanguage(given[i]).value_or(""));
       SetText({line, "num"}, GameItemUtil::GetProStr(given[i]));
       if (!isActive) continue;

@@ -14,6 +14,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 namespace {
 constexpr int glow = 8000069;  // the effect around the selected shield
@@ -96,13 +97,10 @@ class ShieldMainPanel : public UIBase {
     SetText(ui.rank, StageOf(*rank));
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
-    for (auto& line : ui.propTrans->node->Children()) {
-      const int at = line->SiblingIndex() - 1;
-      if (at < 0) continue;
-      line->SetActive(at < int(rank->props.size()));
-      if (at >= int(rank->props.size())) continue;
-      SetText(line, GameItemUtil::GetPropertyLanguage(rank->props[size_t(at)]).value_or(""));
-      SetText({line, "now_value"}, GameItemUtil::GetProStr(rank->props[size_t(at)]));
+    for (size_t i = 0; auto& line : ShowChildren(ui.propTrans->node, int(rank->props.size()), 1)) {
+      const int64_t gain = rank->props[i++];
+      SetText(line, GameItemUtil::GetPropertyLanguage(gain).value_or(""));
+      SetText({line, "now_value"}, GameItemUtil::GetProStr(gain));
     }
   }
   void ShowSkill() {
@@ -190,10 +188,8 @@ class ShieldAdvancePanel : public UIBase {
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
 
     const auto next = ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
-    for (auto& line : ui.propTrans->node->Children()) {
+    for (auto& line : ShowChildren(ui.propTrans->node, int(rank->props.size()) + 1)) {
       const size_t at = size_t(line->SiblingIndex());
-      line->SetActive(at <= rank->props.size());
-      if (at > rank->props.size()) continue;
       const auto amount = [at](const ShieldRankCfg& row) {
         if (at == 0) return Percent(row.ShiledAdd, "F1");
         return at <= row.props.size() ? GameItemUtil::GetProStr(row.props[at - 1]) : "";

@@ -3,6 +3,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct DeserveBuyPanelManifest {
   WIDGET(Text, text);
@@ -40,11 +41,12 @@ class DeserveBuyPanel : public UIBase {
     }});
   }
   void ShowContents(const Things& things) {
-    for (size_t i = 0; const Ref<Node> slot = ui.items->node->Find(Format("item{0}", {i})); ++i) {
-      const ItemLook look = i < things.size() ? FindDropLook(things[i].thing) : ItemLook();
+    for (size_t i = 0; auto& slot : ShowNumbered(ui.items, "item{0}", int(things.size()))) {
+      const ThingCount& drop = things[i++];
+      const ItemLook look = FindDropLook(drop.thing);
       SetActive(slot, !look.photo.empty());
       if (look.photo.empty()) continue;
-      FillSlot({slot, "icon", "bj", "frame", "value", "JieNum", "star"}, look, things[i].count);
+      FillSlot({slot, "icon", "bj", "frame", "value", "JieNum", "star"}, look, drop.count);
       TriggerListener::Get(slot)->AddEventListener(
           PointerKind::Click, {this, [thing = look.thing] { TipsUtil::OnlyShowTipsByID(thing); }});
     }

@@ -2,6 +2,7 @@
 #include "records/shop.h"
 #include "services/vip.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct RechargeMainPanelManifest {
   // Contains a tile for each product, named "1", "2" and so on; the first one has no amounts.
@@ -18,7 +19,10 @@ class RechargeMainUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
-    const auto tiles = ui.RechargeContent->node->Children();
+    Refs<Node> tiles = ui.RechargeContent->node->Children();
+    const size_t known = tiles.size();
+    AddMissing(tiles, products.size());
+    for (size_t i = known; i < tiles.size(); ++i) tiles[i]->name = std::to_string(i + 1);
     for (size_t i = 0; i < tiles.size(); ++i) {
       const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);
       SetActive(tiles[i], bool(product));

@@ -236,11 +236,8 @@ class FactionSkillResetPanel : public UIBase {
   // ---- the price of its skills
 
   void ShowCurrencies() {
-    for (int i = 0; i < ui.currencyTrans->node->ChildCount(); ++i) {
-      const Ref<Node> place = ui.currencyTrans->node->Child(i);
-      place->SetActive(i < int(consumeItemIDList.size()));
-      if (!place->IsActiveSelf()) continue;
-      const int thing = consumeItemIDList[size_t(i)];
+    for (size_t i = 0; auto& place : ShowChildren(ui.currencyTrans->node, int(consumeItemIDList.size()))) {
+      const int thing = consumeItemIDList[i++];
       const ItemLook look = FindLook(thing);
       FillSlot({place, "item", "Image (1)", {}, "num"}, look, CountOf(thing, VIEW_ID_EQUIP_BAG));
       SetPhoto(ui.needItemPhoto, look.photo);
@@ -320,10 +317,9 @@ class FactionSkillResetPanel : public UIBase {
   }
   void ShowRefund() {
     const Things refund = Refund();
-    for (size_t i = 0; const Ref<Node> slot = ui.resetContentTrans->node->Find(Format("item_{0}", {i})); ++i) {
-      slot->SetActive(i < refund.size());
-      if (i >= refund.size()) continue;
-      FillSlot({slot, "photo", "bg", "frame", "value"}, refund[i].thing, refund[i].count);
+    for (size_t i = 0; auto& slot : ShowNumbered(ui.resetContentTrans, "item_{0}", int(refund.size()))) {
+      const auto [thing, count] = refund[i++];
+      FillSlot({slot, "photo", "bg", "frame", "value"}, thing, count);
     }
   }
   bool HasRisen() const {  // true if any skill of the style was raised

@@ -3,17 +3,14 @@
 #include "things/things.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/widgets/node_looks.h"
 #include "ui/widgets/shortcuts.h"
 
 void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vector<DropItem>& items, const char* ground,
     const char* count) {
   cell->SetActive(true);
-  for (int i = 0; i < row->ChildCount(); ++i) {
-    const Ref<Node>& slot = row->Child(i);
-    const bool isUsed = i < int(items.size());
-    slot->SetActive(isUsed);
-    if (!isUsed) continue;
-    const DropItem& item = items[size_t(i)];
+  for (size_t i = 0; auto& slot : ShowChildren(row, int(items.size()))) {
+    const DropItem& item = items[i++];
     if (!GameItemUtil::GetItemMainCfg(item.ItemID)) return cell->SetActive(false);
     FillSlot({slot->FindBelow("icon"), slot->FindBelow(ground), slot->FindBelow("frame"), slot->FindBelow(count)},
         item.ItemID, item.Count);

@@ -2,6 +2,7 @@
 #include "tables/resources.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct GetResourceCellManifest {
   WIDGET(SImage, icon);
@@ -44,12 +45,10 @@ class GetResourcePanel : public UIBase {
     if (!row) return;
     curCfg = *row;
     SetActive(ui.getWayTrans, true);
-    const Ref<Node> ways = ui.getWayTrans->node->Find("Content");
-    for (const Ref<Node>& way : ways->Children()) {
+    const auto& icons = curCfg->hyperlinkIconList;
+    for (auto& way : ShowChildren(ui.getWayTrans->node->Find("Content"), int(icons.size()))) {
       const size_t i = way->SiblingIndex();
-      way->SetActive(i < curCfg->hyperlinkIconList.size());
-      if (!way->IsActiveSelf()) continue;
-      SetPhoto({way, "icon"}, curCfg->hyperlinkIconList[i]);
+      SetPhoto({way, "icon"}, icons[i]);
       SetText({way, "Text"}, i < curCfg->hyperlinknameList.size() ? GetLanguageText(curCfg->hyperlinknameList[i]) : "");
     }
   }

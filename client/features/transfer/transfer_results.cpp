@@ -12,6 +12,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/openings/transfer.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 static std::string GainName(int64_t gain) { return GameItemUtil::GetPropertyLanguage(gain).value_or(""); }
 
@@ -103,6 +104,7 @@ class TransferSucceedPanel : public UIBase {
       for (auto& text : {ui.SkillBeforeDes, ui.SkillAfterDes})
         SetText(text, GetLanguageText("TransferMainPanel_text_11"));
     }
+    AddMissing(AttrAdds, after.PropAddList.size());
     for (size_t i = 0; i < AttrAdds.size(); ++i) {
       const bool isThere = i < after.PropAddList.size();
       SetText(AttrAdds[i], isThere ? GainName(after.PropAddList[i]) : "");
@@ -144,10 +146,10 @@ class TransferTipsPanel : public UIBase {
     SetActive(
         ui.awakeBtn, step->ID == m_player->Get(prop::TransferSoul) + 1 && GameItemUtil::TaskIsComplete(opensThem));
     SetText(ui.name, GetLanguageText(step->Name));
-    for (size_t i = 0; i < step->PropList.size(); ++i) {
-      const Ref<Node> line = ui.props->node->Child(int(i) + 1);
-      SetText(line, GainName(step->PropList[i]));
-      SetText({line, "num"}, "+" + GameItemUtil::GetProStr(step->PropList[i]));
+    for (size_t i = 0; auto& line : ShowChildren(ui.props->node, int(step->PropList.size()), 1)) {
+      const int64_t gain = step->PropList[i++];
+      SetText(line, GainName(gain));
+      SetText({line, "num"}, "+" + GameItemUtil::GetProStr(gain));
     }
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->Get(prop::PlayerExp);

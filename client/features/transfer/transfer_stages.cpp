@@ -13,6 +13,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/openings/transfer.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct TransferStageManifest {
   WIDGET(RenderRotation, m_Render);
@@ -112,10 +113,8 @@ class TransferStage : public UIBase {
     const Ref<Node> content = tasks->Find(place);
     if (!content) return;
     SetActive({content, ground}, !texts.empty());
-    for (size_t i = 1; const Ref<Node> line = content->Find(prefix + std::to_string(i)); ++i) {
-      line->SetActive(i <= texts.size());
-      if (i <= texts.size()) SetText(line, texts[i - 1]);
-    }
+    for (size_t i = 0; auto& line : ShowNumbered(content, prefix + "{0}", int(texts.size()), 1))
+      SetText(line, texts[i++]);
   }
 
   void Begin() {  // the tracker leads to the quest, so this window closes

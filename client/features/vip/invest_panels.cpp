@@ -9,6 +9,7 @@
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 // Investments. The player pays once, and gets something back every day. Shows the days, those that can be claimed
 // first, and a button to buy the investment again when it has ended.
@@ -207,7 +208,8 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       return cell.node->SetActive(false);
     }
     SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
-    const Refs<Node>& places = static_cast<VIPInvestRewardCell&>(cell).ItemObjs;
+    Refs<Node>& places = static_cast<VIPInvestRewardCell&>(cell).ItemObjs;
+    AddMissing(places, row->VipAwards.size());
     for (size_t i = 0; i < places.size(); ++i) {
       const Ref<Node>& place = places[i];
       place->SetActive(i < row->VipAwards.size());

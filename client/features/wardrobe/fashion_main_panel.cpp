@@ -11,6 +11,7 @@
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct FashionMainPanelManifest {
   WIDGET(RenderRotation, m_model);
@@ -78,9 +79,9 @@ class FashionMainPanel : public UIBase {
     SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->Get(prop::FashionLevel)}));
     SetTextFormat(ui.m_exp_value_text, "{0} / {1}", {has, needs});
     SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
-    int place = 0;
-    for (const FashionGains& gain : FashionGains::Of(m_player)) {
-      const Ref<Node> line = ui.m_fashion_attribute->node->Find("property_" + std::to_string(++place));
+    const auto gains = FashionGains::Of(m_player);
+    for (int i = 0; auto& line : ShowNumbered(ui.m_fashion_attribute, "property_{0}", gains.Count(), 1)) {
+      const FashionGains& gain = gains[i++];
       SetText(line, GetLanguageText(gain.property));
       SetText({line, "now_value"}, "+ " + NumberText(gain.value));
     }

@@ -2,6 +2,7 @@
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FashionWatchManifest {
   WIDGET(Text, leveltext);
@@ -39,8 +40,9 @@ class FashionWatchPanel : public UIBase {
     auto now = levels->GetConfig(level), next = levels->GetConfig(level + 1);
     if (!now) return;
     const std::vector<int64_t> has = now->Props(), then = (next ? next : now)->Props();
-    for (size_t i = 0; i < has.size(); ++i) {
-      const Ref<Node> line = manifest.m_fashion_attribute->node->Find("Attribute" + std::to_string(i + 1));
+    const auto lines = ShowNumbered(manifest.m_fashion_attribute, "Attribute{0}", int(has.size()), 1);
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const Ref<Node>& line = lines[i];
       SetText({line, "Text"}, GameItemUtil::GetPropertyLanguage(has[i]).value_or(""));
       SetText({line, "Text1"}, GameItemUtil::GetProStr(has[i]));
       SetText({line, "Text2"}, GameItemUtil::GetProStr(i < then.size() ? then[i] : has[i]));

@@ -141,11 +141,8 @@ class WingIllusionPanel : public UIBase {
   }
   static void ShowGains(const Ref<Rect>& list, const std::vector<int64_t>& gains) {
     const auto sums = GameItemUtil::GetDicTotalFromPropList(gains);
-    for (auto& line : list->node->Children()) {
-      const size_t at = size_t(line->SiblingIndex());
-      line->SetActive(at < sums.size());
-      if (at >= sums.size()) continue;
-      const auto [property, sum] = sums[at];
+    for (size_t i = 0; auto& line : ShowChildren(list->node, int(sums.size()))) {
+      const auto [property, sum] = sums[i++];
       SetText(line, GameItemUtil::GetPropertyLanguageByType(property).value_or(""));
       SetText({line, "num"}, GameItemUtil::GetPropValueContent(property, sum, 1));
     }

@@ -16,6 +16,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct WingRefiningPanelManifest {
   WIDGET(SImage, m_wingIcon);
@@ -105,8 +106,9 @@ class WingRefiningPanel : public UIBase {
     ShowNeeds(CostOf(wings));
   }
   void ShowNeeds(const Things& cost) {  // slots without an item are locked
-    for (size_t place = 0; place < size_t(ui.m_needItem->node->ChildCount()); ++place) {
-      const Ref<Node> slot = ui.m_needItem->node->Find("item_" + std::to_string(place));
+    const int count = std::max(ui.m_needItem->node->ChildCount(), int(cost.size()));
+    for (size_t next = 0; auto& slot : ShowNumbered(ui.m_needItem, "item_{0}", count)) {
+      const size_t place = next++;
       const bool isUsed = place < cost.size();
       const ThingCount need = isUsed ? cost[place] : ThingCount();
       SetActive({slot, "lock"}, !isUsed);

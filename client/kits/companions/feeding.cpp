@@ -38,13 +38,13 @@ void Feed(const CommonGrowthFosterCfg& food) {
 FeedingStrip::FeedingStrip(WidgetOf<Node> row, Fed who) : row_(row), food_(Feeding::FoodOf(who)) {}
 
 void FeedingStrip::Show() {
-  constexpr size_t first = 2;  // the child with the first food
-  for (size_t i = 0; row_ && i < food_.size() && first + i < row_->Children().size(); ++i) {
-    const Ref<Node> place = row_->Children()[first + i];
-    const auto item = GameItemUtil::GetItemMainCfg(food_[i]->ConsumeItem);
-    if (!item) return;
+  constexpr int first = 2;  // the child with the first food
+  for (size_t i = 0; auto& place : ShowChildren(row_, int(food_.size()), first)) {
+    const auto item = GameItemUtil::GetItemMainCfg(food_[i++]->ConsumeItem);
+    place->SetActive(bool(item));
+    if (!item) continue;
     const int64_t count = CountOf(item->ID);
-    place->name = std::to_string(i + 1);
+    place->name = std::to_string(i);
     FillSlot({place, "icon", "", "frame", "JieNum"}, item->ID, count);
     for (const char* mark : {"up", "redPoint"}) SetActive({place, mark}, count > 0);
   }

@@ -4,6 +4,7 @@
 #include "records/equipment.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
+#include "ui/widgets/node_looks.h"
 
 std::vector<GrowthLine> GrowthOf(const Companion& whom) {
   std::vector<GrowthLine> lines;
@@ -22,14 +23,12 @@ std::vector<GrowthLine> PromiseOf(const Companion& whom) {
 }
 
 void ShowGrowth(const Ref<Rect>& rows, const std::vector<GrowthLine>& lines, const std::string& more) {
-  for (auto& row : rows->node->Children()) {
-    const size_t at = size_t(row->SiblingIndex());
-    row->SetActive(at < lines.size());
-    if (at >= lines.size()) continue;
-    SetText({row, "attribute_name"}, lines[at].name);
-    SetText({row, "value"}, lines[at].value);
-    SetText({row, more}, lines[at].more);
-    SetActive({row, more + "/rise"}, !lines[at].more.empty());
+  for (size_t at = 0; auto& row : ShowChildren(rows->node, int(lines.size()))) {
+    const GrowthLine& line = lines[at++];
+    SetText({row, "attribute_name"}, line.name);
+    SetText({row, "value"}, line.value);
+    SetText({row, more}, line.more);
+    SetActive({row, more + "/rise"}, !line.more.empty());
   }
 }
 

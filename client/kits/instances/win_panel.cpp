@@ -9,6 +9,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
 #include "ui/look/narrow_layout.h"
+#include "ui/widgets/node_looks.h"
 
 using GameItemUtil::GetLanguageThenFormat;
 
@@ -88,11 +89,11 @@ void WinPanel::FollowRecord(std::string_view section) {
 
 void WinPanel::ShowHero(const Ref<Node>& section, const Things& drops, const Ref<Text>& nextText, bool hasFrames) {
   isNext = false;
-  const Ref<Node> row = section->FindBelow("drop");
-  for (int i = 0; i < row->ChildCount(); ++i) {
-    if (i >= int(drops.size())) row->Child(i)->SetActive(false);
-    else if (const auto [thing, count] = drops[size_t(i)]; GameItemUtil::GetItemMainCfg(thing))
-      WonInstance::ShowDrop(row->Child(i), thing, GameItemUtil::FormatMoneyToString(count, 0), hasFrames);
+  for (size_t i = 0; auto& slot : ShowChildren(section->FindBelow("drop"), int(drops.size()))) {
+    const auto [thing, count] = drops[i++];
+    slot->SetActive(bool(GameItemUtil::GetItemMainCfg(thing)));
+    if (slot->IsActiveSelf())
+      WonInstance::ShowDrop(slot, thing, GameItemUtil::FormatMoneyToString(count, 0), hasFrames);
   }
   SetPhoto({section, "donghua/photo"}, WonInstance::Grade());
   SetActive(Section("continue"), false);
@@ -116,20 +117,17 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool has
   constexpr int essence = 20280003;
   constexpr float step = 0.5f;
   m_nextCloneEvent = NextEvent();
-  const Ref<Node> row = section->FindBelow("drop");
-  for (auto& cell : row->Children()) cell->SetActive(false);
+  const auto cells = ShowChildren(section->FindBelow("drop"), int(drops.size()));
+  for (auto& cell : cells) cell->SetActive(false);
   SetActive({section, "text1"}, false);
   float after = 0;
-  int child = -1;  // each drop has its own child; the essence is shown elsewhere, but counts
-  for (const ThingCount& drop : drops) {
-    ++child;
+  for (size_t i = 0; auto& cell : cells) {  // each drop has its own cell; the essence is shown elsewhere, but counts
+    const ThingCount& drop = drops[i++];
     if (drop.thing == essence) {
       SetActive({section, "text1"}, true);
       SetText({section, "text1/value"}, drop.count);
       continue;
     }
-    if (child >= row->ChildCount()) continue;
-    const Ref<Node> cell = row->Child(child);
     auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(drop.thing);
     if (!rune) continue;
     WonInstance::ShowDrop(cell, drop.thing, std::to_string(drop.count), hasGrounds);

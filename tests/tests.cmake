@@ -96,6 +96,9 @@ add_test(NAME start COMMAND tests/start/run ${CMAKE_BINARY_DIR} WORKING_DIRECTOR
 set_tests_properties(start PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 600)
 add_test(NAME tour COMMAND tests/tour/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(tour PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)
+# Checks that screens show lists of any length.
+add_test(NAME lists COMMAND tests/tour/lists ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(lists PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)
 tests(sandbox ${GAME_SANDBOX})
 tests(services ${GAME_SANDBOX} effects scenes things ui services)
 target_sources(services_tests PRIVATE tests/sandbox/real_client.cpp)

@@ -17,10 +17,12 @@
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/look/open_window.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/pictures/simage.h"
 
 // Returns the words for "open" for each page: the screen with its tab, and the page. If several screens have it,
 // returns the one with most tabs, because the page has the least room there.
@@ -59,6 +61,8 @@ static OutOfSight::Panels OpenBooks() {
 // screens. LINES is a folder. A script PANEL.txt anywhere in it prepares a panel, and may open it; "tour.txt" runs
 // first at each size. A page opens with its tab, like for players.
 // Reports faults that players would see on the panels, and new errors in the log.
+// If PICTURES ends with ".txt", it checks nothing and opens all panels on one size. It writes their texts and the names
+// of their pictures to that file, also those that players must scroll to.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
@@ -77,6 +81,7 @@ struct TourCommand : ScriptCommand {
     // The world isn't drawn, because that would take most of the time.
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);
     const std::string smallest = "1024x768";
+    const bool writes = pictures.ends_with(".txt");
     for (const std::string size : {"1280x720", smallest.c_str(), "1280x800", "2436x1125"}) {
       co_await RunScriptLine("size " + size);
       if (scripts.contains("tour.txt")) co_await RunFile(scripts["tour.txt"]);
@@ -84,12 +89,16 @@ struct TourCommand : ScriptCommand {
       std::ranges::stable_partition(panels, &PanelManager::IsOpen);
       for (const std::string& panel : panels) {
         const std::string script = scripts.contains(panel + ".txt") ? scripts[panel + ".txt"] : "";
+        const std::string picture = writes ? "" : pictures + "/" + panel + "_" + size + ".png";
         std::string error;
         try {
-          co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png", size == smallest);
+          co_await Visit(panel, script, picture, size == smallest);
         } catch (const std::exception& thrown) { error = thrown.what(); }
         if (!error.empty()) wrong_ += "\n" + panel + " at " + size + ": " + error;
       }
+      if (!writes) continue;
+      Files::Write(pictures, shown_);
+      co_return;
     }
     answer.Add("panels", int(panels.size()));
     if (!wrong_.empty()) throw ScriptError(wrong_);
@@ -139,21 +148,10 @@ struct TourCommand : ScriptCommand {
       others.Hide(std::move(books));
       co_await UntilScreensRest();
     }
-    co_await RunScriptLine("picture " + picture);
     std::string& wrong = wrongHere_ =
         IsUnseen(FindOpenPanel(panel)) ? "\n  isn't visible, because other panels hide it" : "";
-    const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
-    for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
-    // check it again with the longest names and numbers
-    if (const auto before = ShowLongestTexts(FindOpenPanel(panel)); !before.empty()) {
-      co_await LookAgain(panel, complaints, picture, "names");
-      for (auto& [text, caption] : before) text->SetText(caption);
-    }
-    if (isSmallest && !isAlwaysOpen) {
-      co_await PullItsLists(panel);
-      // on the smallest screen, also check it with a player who has everything
-      if (IsShown(panel)) co_await LookRicher(panel, complaints, picture);
-    }
+    if (picture.empty()) co_await WriteDown(panel);
+    else co_await Check(panel, picture, isSmallest, isAlwaysOpen);
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // closes panels that it or its script has opened
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
@@ -168,6 +166,35 @@ struct TourCommand : ScriptCommand {
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
+  }
+  Routine Check(std::string panel, std::string picture, bool isSmallest, bool isAlwaysOpen) {
+    co_await RunScriptLine("picture " + picture);
+    const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
+    for (const std::string& complaint : complaints) wrongHere_ += "\n  " + complaint;
+    // check it again with the longest names and numbers
+    if (const auto before = ShowLongestTexts(FindOpenPanel(panel)); !before.empty()) {
+      co_await LookAgain(panel, complaints, picture, "names");
+      for (auto& [text, caption] : before) text->SetText(caption);
+    }
+    if (isSmallest && !isAlwaysOpen) {
+      co_await PullItsLists(panel);
+      // on the smallest screen, also check it with a player who has everything
+      if (IsShown(panel)) co_await LookRicher(panel, complaints, picture);
+    }
+  }
+  // Writes down what the panel shows, at the beginning and at the end of its lists.
+  Routine WriteDown(std::string panel) {
+    std::set<std::string> shown;
+    for (const bool isAtEnd : {false, true}) {
+      const Ref<Node> root = FindOpenPanel(panel);
+      for (const Ref<LoopScrollView>& list : root->GetAllBelow<LoopScrollView>(false))
+        if (isAtEnd && list->totalCount > 0) list->RefillCells(list->totalCount - 1);
+      if (isAtEnd) co_await UntilScreensRest();
+      if (!IsShown(panel)) break;
+      for (const Ref<Text>& text : root->GetAllBelow<Text>(false)) shown.insert(ReplaceAll(text->Caption(), "\n", " "));
+      for (const Ref<PictureByName>& picture : root->GetAllBelow<PictureByName>(false)) shown.insert(picture->Name());
+    }
+    for (const std::string& each : shown) shown_ += panel + '\t' + each + '\n';
   }
   Routine PullItsLists(std::string panel) {
     co_await OpenAnew(panel);
@@ -222,6 +249,7 @@ struct TourCommand : ScriptCommand {
   }
 
   const std::map<std::string, std::string> ways_ = WaysToPages();
+  std::string shown_;  // a line for each text or picture: "PANEL	Take it"
   std::string wrong_, wrongHere_;  // faults of all panels, and of the current one
 };
 REGISTER_AS(TourCommand, "script tour");

@@ -69,7 +69,8 @@ void FollowVisit(Player& p) {
   const BossArea* now = BossAreas::OfScene(p.scene->row.id);
   const int page = now ? now->page : 0, before = std::exchange(p.State<VisitedArea>().page, page);
   const BossArea* left = before == page ? nullptr : BossAreas::OfPage(before);
-  if (left && left->IsOpen(p.Int(left->anger))) p.Add(left->entries, -1);
+  // after midnight this can be -1: the rest of yesterday's visit
+  if (left && left->IsOpen(p.Int(left->anger))) p.Set(left->entries, p.Int(left->entries) - 1);
 }
 
 void TellAnger(Player& p, const BossArea& area) {

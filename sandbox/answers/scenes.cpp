@@ -40,7 +40,7 @@ static void Switch(Player& p, int scene) {
   if (events.empty()) {
     p.Error(NotPossibleNow);
   } else {
-    GoElsewhere(p, [&] { EnterEvent(p, events.front()->ID); });
+    EnterEvent(p, events.front()->ID);
   }
 }
 

@@ -1,5 +1,5 @@
 // Entering events, their prices, and the way home.
-#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -212,6 +212,41 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
     Answer(p, CLIENT_CUSTOMMSG_REQUEST_SWEEP, Args(errand));
     EXPECT_EQ(p.Get(prop::MSCoin), before) << "nor sends somebody for it";
   });
+}
+
+// Only the first stage has an entrance. A player who has left a later one by a tap on the map goes on there.
+TEST_F(EventsTest, TheEntranceLeadsBackToTheStageThatThePlayerHasReached) {
+  constexpr int Heroes = 19061, Meadow = 1002;
+  Goes("Li", Heroes);
+  Say("Li", "event won");
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_CONTINUE, {Heroes + 1});
+  Arrives("Li", 19013);
+  Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {Meadow});
+  Arrives("Li", Meadow);
+  Goes("Li", Heroes);
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::EventID), Heroes + 1); });
+}
+
+TEST_F(EventsTest, WhoHelpsElsewhereMeanwhileStillGetsTheFullPrize) {
+  constexpr int Boss = 20441, Other = 20442, Meadow = 1002;
+  const auto wins = [&] {
+    Say("Li", "event won");
+    return Ask("Li", [](Player& p) { return p.scene->State<Course>().guests.front().prizes; });
+  };
+  Say("Li", "set Level 60");
+  Goes("Li", Boss);
+  Arrives("Li", 20441);
+  Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {Meadow});
+  Arrives("Li", Meadow);
+  Say("Li", "set TestBossCount 0");
+  Goes("Li", Other);
+  Arrives("Li", 20441);
+  EXPECT_EQ(wins(), "20280012,30") << "thanks for the help";
+  server.Say("clock 31");
+  Arrives("Li", Meadow);
+  Goes("Li", Boss);
+  Arrives("Li", 20441);
+  EXPECT_NE(wins(), "20280012,20") << "this entry was paid";
 }
 
 // This enemy also appears on the top of a tower.

@@ -126,6 +126,23 @@ TEST_F(LairsTest, WhoLeavesATrialByTheMapGoesOnThere) {
   EXPECT_EQ(Count(Lantern), 0);
 }
 
+// A tap on the map, or on a card that suggests something else. The player has no second ticket.
+TEST_F(LairsTest, EveryWayOutOfATrialLeadsBackWithoutATicket) {
+  constexpr int alone = 20301, ring = 20010, meadow = 1002, firstFloor = 20201;
+  Say("set VIPLevel 4");
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+  Arrives(ring);
+  for (auto [way, value, scene] : {std::tuple(CLIENT_CUSTOMMSG_SWITCH_SCENE, meadow, meadow),
+           {CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, firstFloor, House}}) {
+    Does(way, value);
+    Arrives(scene);
+    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+    ASSERT_EQ(Scene(), ring) << "after a visit to " << scene;
+    Arrives(ring);
+  }
+}
+
 TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
   Say("item 20291983 1");
   Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);

@@ -11,6 +11,7 @@
 #include "play/state/way_to_boss.h"
 #include "records/events.h"
 #include "records/player_records.h"
+#include "services/events/event_checks.h"
 #include "services/finds_today.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
@@ -208,7 +209,7 @@ class PersonalBossUIPanel : public BossListPanel {
       ClosePanel("NothingnessMessagePanel");
     }};
     const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
-    if (cost.empty()) return go();
+    if (cost.empty() || RuleUtils::GoesOn(event)) return go();
     const auto [item, count, prof] = cost[0];
     const auto row = GameItemUtil::GetItemMainCfg(item);
     if (!row) return;

@@ -199,7 +199,8 @@ class LaojunClonePanel : public TrialWays {
     return {allowed - done, allowed};
   }
   void DoOpenClone() {
-    if (Left().left < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    if (Left().left < 1 && !RuleUtils::GoesOn(m_eventID))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
       Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});
   }

@@ -1,6 +1,7 @@
 #include "services/events/event_checks.h"
 
 #include "core/texts/language.h"
+#include "properties/trials.h"
 #include "records/daily.h"
 #include "records/events.h"
 #include "records/player_records.h"
@@ -108,9 +109,11 @@ static Ref<RuleCfg> EntryOf(const RuleCfg& event) {
 
 // ---- checks before entering
 
+bool GoesOn(int event) { return MainPlayer()->Get(prop::KeptEvent) == event; }
+
 bool EventChallenge(const RuleCfg& event) {
   const Ref<RuleCfg> entry = EntryOf(event);
-  if (!entry) return true;
+  if (!entry || GoesOn(event.ID)) return true;
   if (!event_completed_check(event)) return Refuse("system_91000082", {""});
   for (auto& node : entry->Childs()) {
     if (node->NodeName == "condi_prop" && !condi_prop_check(*node)) {

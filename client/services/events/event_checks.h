@@ -24,6 +24,8 @@ int BoughtEntries(ActionType kind);  // bought today with VIP
 int EntriesOfItems();  // entries to the training grounds added by items
 bool event_completed_check(const RuleCfg& event);  // true if there are entries left
 
+// True if the player has left the event by accident, such as by a tap on the map. Going on there costs nothing.
+bool GoesOn(int event);
 bool EventChallenge(const RuleCfg& event);  // true if the player may enter
 bool EventSweepCheck(const RuleCfg& event, bool buysMissing);  // true if the player may win it without a fight
 bool GuildLeagueChallenge();

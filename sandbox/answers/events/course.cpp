@@ -415,8 +415,10 @@ ANSWERS {
     if (!course.event || course.isWaiting) return;
     for (Guest& guest : course.guests)
       // the scene ends because nobody has come back
-      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled)
+      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) {
+        if (std::exchange(guest.comesBack, false)) p->Set(prop::KeptEvent, 0);
         Guarded([&] { Settle(scene, guest, *p, false, Stays::No); });
+      }
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();

@@ -1,3 +1,4 @@
+#include "properties/trials.h"
 #include "records/events.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
@@ -99,19 +100,31 @@ bool SetOut(
 
 // ---- going on with an event that the player has left by accident
 
+// True for the event itself and for its later stages, which have no entrance of their own.
+bool LeadsTo(const RuleCfg& entrance, int event) {
+  const int next = NumberIn(entrance, "NextCloneEvent");
+  const Ref<RuleCfg> stage = next > entrance.ID ? FindRule(next) : nullptr;
+  return entrance.ID == event || (stage && LeadsTo(*stage, event));
+}
 Ref<Scene> KeptFor(const Player& p, const RuleCfg& event) {
   if (p.Get(prop::Dead) || p.Get(prop::EscortState) > 0) return nullptr;
   for (auto& scene : p.world.Scenes()) {
     const Ref<RuleCfg> its = scene->State<Course>().event;
-    const Guest* guest = its && its->ID == event.ID ? GuestOf(*scene, p) : nullptr;
+    const Guest* guest = its && LeadsTo(event, its->ID) ? GuestOf(*scene, p) : nullptr;
     if (guest && guest->comesBack && scene != p.scene.Get()) return scene;
   }
   return nullptr;
 }
-bool GoOn(Player& p, Scene& there, const RuleCfg& event) {
+void TellKept(Player& p) {
+  int event = 0;
+  for (auto& scene : p.world.Scenes())
+    if (const Guest* guest = GuestOf(*scene, p); guest && guest->comesBack) event = EventOf(*scene)->ID;
+  if (p.Get(prop::KeptEvent) != event) p.Set(prop::KeptEvent, event);
+}
+bool GoOn(Player& p, Scene& there) {
   GuestOf(there, p)->comesBack = false;
   p.Set(prop::HasPaidEntry, 1);
-  const Place::Spot spot = SpotFor(there, event, 0);
+  const Place::Spot spot = SpotFor(there, *EventOf(there), 0);
   p.Enter(there, spot.at, ToOrient(spot.turn));
   there.goesOn = false;
   return true;
@@ -371,7 +384,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   return haveSetOut;
 }
 
-bool EnterEvent(Player& p, int event, bool asTeam, int place) {
+static bool GoInto(Player& p, int event, bool asTeam, int place) {
   const Ref<RuleCfg> rule = FindRule(event);
   if (!rule || !p.world.tables.scenes.contains(SceneOf(*rule))) {
     LogWarning(Format("the event {0} has no rule, or that no scene", {event}));
@@ -386,7 +399,7 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
       return hasCompany && No(p, "team_leave_first");
   }
   const EventKind& kind = KindOfEvent(*rule);
-  if (Ref<Scene> kept = hasCompany ? nullptr : KeptFor(p, *rule)) return GoOn(p, *kept, *rule);
+  if (Ref<Scene> kept = hasCompany ? nullptr : KeptFor(p, *rule)) return GoOn(p, *kept);
   switch (kind.way) {
     case Way::Ground:
       if (!p.scene || p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
@@ -408,10 +421,15 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
   if (hasSetOut && asTeam) LookForNobodyElse({&p});
   return hasSetOut;
 }
+bool EnterEvent(Player& p, int event, bool asTeam, int place) {
+  bool enters = false;
+  GoElsewhere(p, [&] { enters = GoInto(p, event, asTeam, place); });
+  return enters;
+}
 
 ANSWERS {
   On<JoinEvent>([](Player& p, const JoinEvent& wish) {
-    GoElsewhere(p, [&] { EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0)); });
+    EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
   });
   Word(
       "event ID|won|lost [COUNT]: brings the player into an event, whatever its conditions, with COUNT computer "
@@ -426,6 +444,7 @@ ANSWERS {
     if (!here || !EventOf(*here) || IsOver(*here)) throw std::runtime_error("nothing goes on there");
     EndEvent(*here, what == "won");
   });
+  When(SceneEntered, TellKept);
   When(SceneEntered, [](Player& p) {
     Guest* guest = GuestOf(*p.scene.Get(), p);
     if (!guest || IsOver(*p.scene.Get()) || !std::exchange(guest->isOnHisWay, false)) return;

@@ -102,7 +102,8 @@ void Event(int event, EventKind special);  // overrides its kind
 bool EnterEvent(Player& p, int event, bool asTeam = false, int place = 0);
 bool MayEnterEvent(Player& p, int event);  // tells the player why not
 // Call it for requests that lead the player to another place, such as a tap on the map. If `way` leads out of an event
-// that has cost an entry, and where nobody else is, the player can enter it again and go on for nothing.
+// that has cost an entry, and where nobody else is, the player can enter it again and go on for nothing. EnterEvent does
+// so itself.
 void GoElsewhere(Player& p, const std::function<void()>& way);
 // True if the player is in no event and can be led into one. Stays true for a while after a lost connection.
 bool IsFree(const Player& p);

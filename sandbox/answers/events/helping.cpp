@@ -11,6 +11,10 @@ struct Helping {
   using EndsWithServer = void;
   bool isHelping = false;
 };  // of a player, until the next event
+struct HelpersHere {
+  using EndsWithServer = void;
+  std::map<int64_t, bool> isHelping;
+};  // of an event, by the player's guid: a player may have helped elsewhere before coming back
 
 EventCounts CountOf(Player& p, const RuleCfg& event) { return *EventCounts::Find(p, RuleUtils::CountedAs(event)); }
 }  // namespace
@@ -29,6 +33,14 @@ Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   if (!p.State<Helping>().isHelping) return PrizesOf(p, event);
   return {{Reputation, ParseInt(Split(event.GetProp(prop::HelpPoint), ',').back())}};  // the last number of "20,35"
+}
+
+ANSWERS {
+  When(SceneEntered, [](Player& p) {
+    if (!EventOf(*p.scene.Get())) return;
+    bool& isHelping = p.State<Helping>().isHelping;
+    isHelping = p.scene->State<HelpersHere>().isHelping.try_emplace(p.guid, isHelping).first->second;
+  });
 }
 
 }  // namespace sandbox

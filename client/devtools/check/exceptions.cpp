@@ -72,6 +72,7 @@ static constexpr struct {
     {"ToBeStrongPanel", "opened anew", "on opening, it moves completed entries to the end"},
     {"FishingGetPanel", "opened anew", "it shows the catch as it was at that time"},
     {"PersonalSettlementPanel", "opened anew", "it shows the fight as it was at that time"},
+    {"ArenaMainPanel", "opened anew", "its opponents are random"},
     {"MaknioMatchPanel", "tipsText", "its hints are random"},
     {"LoadingPanel", "slider_progress", "its texts are random"},
     {"SkillTreasureHuntPanel", "opened anew", "the books move past, one after another"},

@@ -61,8 +61,10 @@ TEST_F(InputFieldTest, IsWrittenIntoWithKeysAndFingers) {
   EXPECT_EQ(field->text, "");
   Press("V", "Right Ctrl");
   Input::Key("Right Ctrl", true);
-  Input::Text("м");  // a Russian layout also reports the letter
-  Press("V", "Right Ctrl");
+  Input::Key("V", true);
+  Type("м");  // a Russian layout also reports the letter
+  Input::Key("V", false);
+  Input::Key("Right Ctrl", false);
   EXPECT_EQ(field->text, "红x布白红x布白");
   Trace();
   Press("Return");
@@ -78,6 +80,16 @@ TEST_F(InputFieldTest, IsWrittenIntoWithKeysAndFingers) {
   Trace();
   Tap({1000, 700});
   EXPECT_EQ(Trace(), "end:红x布!白红x布白 ");
+}
+
+TEST_F(InputFieldTest, GetsWhatAnInputMethodFinishesWhenThePlayerTurnsItOff) {
+  field->Focus();
+  Input::Composing("nihao");
+  Frame();
+  Input::Key("Left Ctrl", true);  // the input method takes the Space of Ctrl+Space
+  Input::Composing("");
+  Type("nihao");
+  EXPECT_EQ(field->text, "nihao");
 }
 
 TEST_F(InputFieldTest, AProposedTextIsReplacedByTyping) {

@@ -50,8 +50,10 @@ void Input::Key(std::string_view name, bool down, std::string_view place) {
       IsPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
 }
 void Input::Text(std::string_view typed) {
-  // Some layouts report a letter for Ctrl+V, too.
-  if (!IsPressed("Left Ctrl", "Right Ctrl")) Now().waitingTyped.push_back({.text = std::string(typed)});
+  auto& waiting = Now().waitingTyped;
+  // Some layouts report a letter for Ctrl+V, too. Without the key of a letter, the text comes from an input method.
+  const bool isShortcut = !waiting.empty() && waiting.back().key.size() == 1 && IsPressed("Left Ctrl", "Right Ctrl");
+  if (!isShortcut) waiting.push_back({.text = std::string(typed)});
 }
 void Input::Composing(std::string_view text) { Now().composing = text; }
 

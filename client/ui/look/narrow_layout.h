@@ -2,8 +2,8 @@
 #include "base/callback.h"
 #include "platform/scene/rect.h"
 
-// Returns true for screens narrower than 16:9. The UI is always 1080 units high, so the width tells the shape: 1440 for
-// 4:3, 1728 for 16:10, 1800 for 5:3, and at least 1912 for what is sold as 16:9.
+// Returns true for screens narrower than 16:9. The UI is 1080 units high, so the width tells the shape: 1440 for 4:3,
+// 1728 for 16:10, 1800 for 5:3, and at least 1912 for what is sold as 16:9. Narrower than 4:3, it is higher instead.
 inline bool IsNarrow(const Rect& screen) { return screen.Width() < 1890; }
 
 // Changes fields of components and nodes while the screen is narrow, also in list cells. The packer creates it from the

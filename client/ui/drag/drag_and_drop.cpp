@@ -20,7 +20,7 @@ void Dragme::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!copy_) return;
   if (kind != PointerKind::EndDrag) return Follow(event);
   Scene::Destroy(std::exchange(copy_, nullptr));
-  OnEndDragHandler(node, event.under);
+  if (event.under) OnEndDragHandler(node, event.under);  // none: it ended in another window
 }
 
 void Dragme::Follow(const PointerEvent& event) {

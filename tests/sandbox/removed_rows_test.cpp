@@ -125,6 +125,21 @@ TEST_F(RemovedRowsTest, BountiesGoOnWithoutARemovedOne) {
   With("Li", [task = bounty().task](Player& p) { EXPECT_TRUE(FindTask(task) && Quests(p).IsAccepted(task)); });
 }
 
+// The quest once asked for power. Now it asks for a piece of gear.
+TEST_F(RemovedRowsTest, AQuestWithAnotherGoalCanBeFinished) {
+  static constexpr int quest = 92, piece = 20000105, power = 19, muchPower = 320;
+  Connect("Li");
+  for (const char* words : {"set GuideID 0", "set Level 10", "task 92 accept"}) Say("Li", words);
+  With("Li", [](Player& p) {
+    auto steps = TaskSteps::Of(p);
+    steps.Set(steps.IndexOf(quest), {.task = quest, .step = 4, .type = power, .required = muchPower});
+  });
+  Lose("Li");
+  Connect("Li");
+  Say("Li", Format("wear {0}", {piece}));
+  EXPECT_TRUE(Ask("Li", [](Player& p) { return Quests(p).IsDone(quest); }));
+}
+
 TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {
   for (const char* name : {"Li", "Mei"}) {
     Connect(name);

@@ -32,7 +32,6 @@ static bool HasJustCome(const Player& p) {
 void Quests::Offer() {
   if (HasJustCome(p)) return;
   if (p.scene && p.scene->row.IsVisited()) return;  // new quests wait outside
-  AcceptedTasks::Of(p).RemoveIf([](const AcceptedTasks& its) { return !FindTask(its.task); });  // after an update
   auto prepared = PreparedTasks::Of(p);
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
@@ -56,27 +55,33 @@ void Quests::Offer() {
   TellPeople();
 }
 
+static AcceptedTasks RowOf(const TaskMainCfg& task, int status) {
+  return {.task = task.ID,
+      .line = task.Line,
+      .acceptScene = task.AcceptScene,
+      .acceptNpc = task.AcceptNPC,
+      .submitScene = task.SubmitScene,
+      .submitNpc = task.SubmitNPC,
+      .status = status};
+}
+static TaskSteps RowOf(const TaskMainCfg& task, const TaskStep& step, int count) {
+  return {.task = task.ID,
+      .step = step.kind,
+      .type = step.type,
+      .target = step.target,
+      .scene = step.scene,
+      .count = count,
+      .required = step.required};
+}
 bool Quests::Accept(int id) {
   Row<TaskMainCfg> task = FindTask(id);
   if (!task || IsAccepted(id) || IsCompleted(id)) return false;
   const TaskStep step = StepOf(*task);
   const int has = step.isDoneAtOnce ? 0 : std::clamp(ProgressAtFirst(p, *task), 0, step.required);
   PreparedTasks::Of(p).RemoveOf(id);
-  AcceptedTasks::Of(p).Put({.task = id,
-      .line = task->Line,
-      .acceptScene = task->AcceptScene,
-      .acceptNpc = task->AcceptNPC,
-      .submitScene = task->SubmitScene,
-      .submitNpc = task->SubmitNPC,
-      // May be done at once, if the player has what it asks for.
-      .status = has < step.required ? 0 : QuestStatus::Done});
-  TaskSteps::Of(p).Put({.task = id,
-      .step = step.kind,
-      .type = step.type,
-      .target = step.target,
-      .scene = step.scene,
-      .count = has,
-      .required = step.required});
+  // May be done at once, if the player has what it asks for.
+  AcceptedTasks::Of(p).Put(RowOf(*task, has < step.required ? 0 : QuestStatus::Done));
+  TaskSteps::Of(p).Put(RowOf(*task, step, has));
   SetProgress(id, step.isDoneAtOnce ? step.required : has);
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
@@ -87,6 +92,24 @@ bool Quests::Accept(int id) {
     AwaitBeasts(*p.scene.Get(), prey);
   if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);
   return true;
+}
+
+void Quests::FollowTables() {
+  auto accepted = AcceptedTasks::Of(p);
+  for (int row = accepted.Count() - 1; row >= 0; --row) {
+    const AcceptedTasks its = accepted[row];
+    const Row<TaskMainCfg> task = FindTask(its.task);
+    if (!task) Withdraw(its.task);
+    else accepted.Set(row, RowOf(*task, its.status));
+    if (!task || its.status == QuestStatus::Done) continue;
+    const TaskStep step = StepOf(*task);
+    const TaskSteps before = *TaskSteps::Find(p, its.task);
+    const bool isSame =
+        std::tie(before.step, before.type, before.target) == std::tie(step.kind, step.type, step.target);
+    if (isSame && before.scene == step.scene && before.required == step.required) continue;
+    TaskSteps::Of(p).Put(RowOf(*task, step, 0));
+    SetProgress(its.task, step.isDoneAtOnce ? step.required : isSame ? before.count : ProgressAtFirst(p, *task));
+  }
 }
 
 void Quests::SetProgress(int task, int count) {

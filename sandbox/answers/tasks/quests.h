@@ -27,6 +27,8 @@ class Quests {
   // Offers all quests for the player's level and story. Quests that no person gives begin at once.
   void Offer();
   bool Accept(int task);  // doesn't check whether it is offered
+  // Corrects accepted quests that an update has changed or removed. Progress is kept if the target is the same.
+  void FollowTables();
   void SetProgress(int task, int count);
   void Advance(int task, int by = 1);
   bool Finish(int task, bool isDoubled = false);  // hands it in; false if the goal isn't reached

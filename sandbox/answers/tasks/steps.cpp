@@ -218,6 +218,7 @@ ANSWERS {
     Quests(p).Offer();
   });
   When(SceneEntered, [](Player& p) {
+    Quests(p).FollowTables();
     CountCollected(p);
     Quests(p).Offer();
   });

@@ -260,6 +260,24 @@ TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
   EXPECT_EQ(Value("GoldCoin"), 70);
 }
 
+TEST_F(LairsTest, APaidFloorOfTheHouseStaysOpenForAnHour) {
+  constexpr int floor = 501, meadow = 1002, boss = 20203, other = 20204;
+  Say("set GoldCoin 100");
+  Say("set BindGoldCoin 0");
+  Say("set VIPLevel 4");
+  const auto goldAfter = [&](int event) {
+    Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, event);
+    Arrives(floor);
+    Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, meadow);
+    Arrives(meadow);
+    return Value("GoldCoin");
+  };
+  EXPECT_EQ(goldAfter(boss), 70);
+  EXPECT_EQ(goldAfter(other), 70) << "both are on the same floor";
+  server.Say("clock 3601");
+  EXPECT_EQ(goldAfter(boss), 40);
+}
+
 TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   constexpr int ferryback = 6201;
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);

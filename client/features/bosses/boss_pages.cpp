@@ -148,7 +148,7 @@ class BossHomePanel : public BossListPanel {
     if (!IsLetIn())
       return GameItemUtil::CommonMessage(
           {this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
-    if (Prop("VIPLevel") >= row.VIPLevel) {
+    if (Prop("VIPLevel") >= row.VIPLevel || Prop("PaidFloor") == boss->Scene()) {
       Enter(*boss);
       return LeaveLairs();
     }

@@ -8,6 +8,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/look_again.h"
 #include "sandbox/world/needs.h"
 #include "tables/named.h"
 
@@ -27,10 +28,26 @@ bool MayVisit(Player& p, const RuleCfg& event) {
   if (row && p.Get(prop::Level) < row->Level) return No(p, "system_91000235", {row->Level});
   return p.Get(prop::VIPLevel) >= BossAreas::GuestsFrom || No(p, "text_ui_bosshome");
 }
+int FloorOf(const RuleCfg& event) { return ParseInt(event.GetProp("scene")); }
 Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
   if (!row || row->NoVIPValue <= 0 || p.Get(prop::VIPLevel) >= row->VIPLevel) return {};
+  if (p.Get(prop::PaidFloor) == FloorOf(event)) return {};
   return {GoldFor(p, row->NoVIPValue)};
+}
+// A tap on the map leads out of the house at once. So a paid floor stays open to the player for a while.
+struct PaidVisit {
+  FIELD(int64_t, leftAt);
+};
+void BeginPaidVisit(Player& p, const RuleCfg& event) {
+  if (!PriceOfVisit(p, event).empty()) p.Set(prop::PaidFloor, FloorOf(event));
+}
+void EndPaidVisit(Player& p) {
+  const int64_t until = p.State<PaidVisit>().leftAt + KeepsHisPlace;
+  const int floor = p.Get(prop::PaidFloor);
+  if (floor == 0 || (p.scene && p.scene->row.id == floor)) return;
+  if (until > p.world.Now()) LookAgain(p, until, EndPaidVisit);
+  else p.Set(prop::PaidFloor, 0);
 }
 
 int VisitsADay() { return ParseInt(SystemValue("singleboss", "singleBOSSMaxCount")); }
@@ -183,7 +200,12 @@ bool IsThrownOut(const Player& p) {
 
 ANSWERS {
   Event(EventDefine::WorldBoss, {.way = Way::Ground});
-  Event(EventDefine::BossHome, {.way = Way::Ground, .mayCome = MayVisit, .price = PriceOfVisit});
+  Event(EventDefine::BossHome,
+      {.way = Way::Ground, .mayCome = MayVisit, .price = PriceOfVisit, .entered = BeginPaidVisit});
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (scene.row.id == p.Get(prop::PaidFloor)) p.State<PaidVisit>().leftAt = p.world.Now();
+  });
+  When(SceneEntered, EndPaidVisit);
   for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});
   for (int event = firstAlone; event <= lastAlone; ++event)

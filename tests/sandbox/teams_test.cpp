@@ -523,6 +523,17 @@ TEST_F(TeamsTest, TheLatestSearchCounts) {
   EXPECT_EQ(Team("Mei"), "Bo Mei");
 }
 
+// The server was killed during the search, and started again much later. The player can search anew.
+TEST_F(TeamsTest, ASearchEndsWithAKilledServer) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  ASSERT_EQ(Value("Li", "TeamAutoMatch"), 1);
+  With("Li", [](Player& p) {
+    WasCutOff(p, p.world.Now() - LengthOfDay);
+    SceneEntered(p);
+  });
+  EXPECT_EQ(Value("Li", "TeamAutoMatch"), 0);
+}
+
 TEST_F(TeamsTest, ASearchKeepsApartWhomOneOfThemHasBlocked) {
   constexpr int block = 2;
   Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {block, std::string("Bo")});

@@ -88,6 +88,11 @@ void Search(Player& p, int event) {
     if (Leads(p, *FindTeam(p))) TakeWanderers(p.world, p.Get(prop::TeamID));
   }});
 }
+void Pause(Player& p, int64_t at) {  // the player has gone offline at that time, and may come back soon
+  if (FindTeam(p) || !p.Get(prop::TeamAutoMatch)) return;
+  ShowSearch(p, 0, 0);
+  p.State<TeamSearch>().goesOnUntil = at + TimeToComeBack;
+}
 }  // namespace
 
 int64_t SearchesSince(Player& p, int event) {
@@ -139,11 +144,8 @@ ANSWERS {
   On<StopLookingForTeam>([](Player& p) {
     if (!FindTeam(p)) ShowSearch(p, 0, 0);
   });
-  When(WentAway, [](Player& p) {
-    if (FindTeam(p) || !p.Get(prop::TeamAutoMatch)) return;
-    ShowSearch(p, 0, 0);
-    p.State<TeamSearch>().goesOnUntil = p.world.Now() + TimeToComeBack;
-  });
+  When(WentAway, [](Player& p) { Pause(p, p.world.Now()); });
+  When(WasCutOff, Pause);
   When(SceneEntered, [](Player& p) {
     TeamSearch& search = p.State<TeamSearch>();
     if (std::exchange(search.goesOnUntil, 0) > p.world.Now()) Search(p, search.event);

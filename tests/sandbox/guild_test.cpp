@@ -4,6 +4,7 @@
 #include "properties/guild.h"
 #include "records/daily.h"
 #include "records/guild.h"
+#include "records/letters.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/guild/guilds.h"
@@ -366,6 +367,29 @@ TEST_F(PlayedTest, WhoMeetsInTheLeagueIsSettledForTheEvening) {
   });
   Until([&] { return first().starts_with("Old "); });
   EXPECT_EQ(first(), "Old Herons Ducks");
+}
+
+// The server is often off between two visits.
+TEST_F(PlayedTest, ChampionsOfTheLeagueGetTheirRewardForEachDay) {
+  constexpr int chest = 20281004, each = 60;
+  Say("guild Herons");
+  const auto isChampion = [&] {
+    Command(SeeLeague::Number);
+    return LeagueGuilds::Of(MainPlayer())[0].winner && LeagueGuilds::Of(MainPlayer())[0].name == "Herons";
+  };
+  for (int week = 0; week < 4 && !isChampion(); ++week) {
+    Say("league 1");
+    for (int hours = 0; hours < 3; ++hours) Say("clock 3600");
+  }
+  ASSERT_TRUE(isChampion());
+  With([](Player& p) { Letters::Of(p).Clear(); });
+  Say("clock 259200");  // three days
+  std::string things;
+  With([&](Player& p) {
+    for (const Letters& letter : Letters::Of(p))
+      if (letter.text.find("league_champions") != std::string::npos) things += letter.appendix;
+  });
+  EXPECT_NE(things.find(Format("\"{0}\" amount=\"{1}\"", {chest, 3 * each})), std::string::npos) << things;
 }
 
 }  // namespace

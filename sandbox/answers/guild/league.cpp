@@ -9,6 +9,7 @@
 #include "sandbox/world/coins.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/seen_on.h"
+#include "sandbox/world/today.h"
 #include "tables/guild_league.h"
 
 namespace sandbox {
@@ -291,8 +292,12 @@ ANSWERS {
   On<FetchLeaguePrize>([](Player& p) {
     if (!FetchPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow);
   });
-  When(NewDay, [](Player& p) {
-    SendEarned(p, "league_champions", [&] { FetchPrizeOf(p, p.world.Today() - 1); }, "letter_earned_yesterday");
+  When(ClockSetBack, [](Player& p) { NotLater(p, {"KingPrizeDay"}); });
+  When(DaysPassed, [](Player& p, int days) {
+    SendEarned(p, "league_champions", [&] {
+      const int today = p.world.Today();
+      for (int day = std::max(p.Get(prop::KingPrizeDay) + 1, today - days); day < today; ++day) FetchPrizeOf(p, day);
+    }, days > 1 ? "letter_earned_text" : "letter_earned_yesterday");
   });
   On<GiveLeaguePrize>([](Player& p, const GiveLeaguePrize& wish) {  // once for each crown
     const League& league = p.world.State<League>();

@@ -53,7 +53,7 @@ TEST_F(BuffsTest, TheListTellsWhatBuffsDoAndForHowLong) {
       "<color=#fedfb0>Attack</color><color=#00ff4e>+15%</color> / "
       "<color=#fedfb0>Attack</color><color=#00ff4e>+0.15</color> / "
       "<color=#fedfb0>Defence</color><color=#00ff4e>+7%</color> / 1 min 15 s left / 3 at once / 20 s / "
-      "Mired / Walks at half the speed. / 8 s");
+      "Slowed / You move at half speed. / 8 s");
   for (int row = 4; row >= 1; --row) object->RemoveRecordRow("buffer_rec", row);
   Frame();
   EXPECT_TRUE(Lines("BuffTipsPanel").ends_with("1 min 15 s left"));
@@ -77,7 +77,7 @@ TEST_F(BuffsTest, RowsOfTheDescriptionComeAndGoByTheirIds) {
   CallPanel(panel, "Resume", {110111, 8330012, 8330011});
   Frame();
   EXPECT_EQ(shown(), "110111 8330012 8330011 ");
-  EXPECT_NE(Lines(panel).find("Mired / Walks at half the speed. / 8 s"), std::string::npos) << Lines(panel);
+  EXPECT_NE(Lines(panel).find("Slowed / You move at half speed. / 8 s"), std::string::npos) << Lines(panel);
   CallPanel(panel, "Resume", {8330012});
   EXPECT_EQ(shown(), "8330012 ");
   CallPanel(panel, "Resume", {8330012, 8330014});

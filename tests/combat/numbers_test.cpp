@@ -62,8 +62,8 @@ TEST_F(NumbersTest, EachHitLooksLikeWhatItIs) {
     int flags;
     std::string high, low;
   } cases[] = {{me, foe, none, "monsterlabel -120", "monsterlabel -120"},
-      {me, foe, par, "monsterlabel Parried 120", "monsterlabel Parried 120"},
-      {me, foe, cir | par, "playerCIRlabel Critical 120", ""}, {me, foe, val | cir, "playerValabel Deadly 120", ""},
+      {me, foe, par, "monsterlabel Blocked 120", "monsterlabel Blocked 120"},
+      {me, foe, cir | par, "playerCIRlabel Critical 120", ""}, {me, foe, val | cir, "playerValabel Fatal 120", ""},
       {foe, me, none, "", ""},  // the change of the health shows this one
       {0, me, none, "beautylabel -120", ""}, {companion, foe, none, "beautylabel -120", ""},
       {stranger, foe, none, "", ""}, {me, companion, none, "", ""}};

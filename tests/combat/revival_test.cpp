@@ -61,7 +61,7 @@ TEST_F(RevivalTest, HeChoosesOrWaits) {
   object->SetProperty(prop::BindGoldCoin, 20);
   EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 0") << "he lets go of the wolf";
   OpenPanel(panel, UILAYER::NORMAL, {3});
-  EXPECT_EQ(TextOf(panel, "countText"), "You can stand up 3 more times.");
+  EXPECT_EQ(TextOf(panel, "countText"), "Revives left: 3");
   EXPECT_EQ(TextOf(panel, "reliveBtn/goldcoinText") + TextOf(panel, "countdownText"), "20-");
   EXPECT_TRUE(IsShown(panel, "ridingBtn") && !IsShown(panel, "strongBtn"));
   EXPECT_EQ(SaidWithin(20), "") << "he may take his time";
@@ -74,7 +74,7 @@ TEST_F(RevivalTest, HeChoosesOrWaits) {
   Said();
 
   OpenPanel(panel);
-  EXPECT_EQ(TextOf(panel, "countText") + TextOf(panel, "countdownText"), "-You wake by yourself in 10 s.");
+  EXPECT_EQ(TextOf(panel, "countText") + TextOf(panel, "countdownText"), "-You revive automatically in 10 s.");
   EXPECT_FALSE(IsShown(panel, "reliveCancelBtn"));
   EXPECT_EQ(SaidWithin(9), "");
   EXPECT_EQ(SaidWithin(15), "RELIVE_FREE");

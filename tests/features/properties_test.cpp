@@ -13,7 +13,7 @@ TEST_F(PropertiesTest, PackedValuesAreAPropertyAndAnAmount) {
   for (auto [packed, type, amount] : values)
     EXPECT_EQ(std::pair(GetPropertyType(packed), GetPropertyValue(packed)), std::pair(type, amount)) << packed;
   EXPECT_EQ(GetPropertyFullFormat(101250, "{0} +{1}", 1), "Attack +250");
-  EXPECT_EQ(GetPropertyFullFormat(1071250, "{0} +{1}", 2), "Critical Hits +12.50%");
+  EXPECT_EQ(GetPropertyFullFormat(1071250, "{0} +{1}", 2), "Crit Rate +12.50%");
   EXPECT_EQ(GetPropertyFullFormat(999250, "{0} +{1}", 2), std::nullopt);
   EXPECT_EQ(GetProStr(101, 2.6f), "2.6");
   EXPECT_EQ(GetPropValueContent(107, 1250, 1) + GetPropValueContent(7, 1250, 1), "12.5%");

@@ -154,7 +154,7 @@ TEST_F(CityTest, TheTeamTabShowsWhereTheMembersAre) {
   std::string seen;
   for (auto& cell : At(city, "m_teamList")->GetAllBelow<CityPanelTeamCell>(false))
     seen += cell->ui.name->Caption() + " " + cell->ui.level->Caption() + " " + cell->ui.distance->Caption() + "; ";
-  EXPECT_EQ(seen, "Mei Lv.30 here; Bo Lv.12 far away; Li Lv.20 away; ");
+  EXPECT_EQ(seen, "Mei Lv.30 here; Bo Lv.12 too far away; Li Lv.20 offline; ");
   EXPECT_EQ(TextOf(city, "m_teamExp"), "+20% experience");
   Said();
   Click(city, "m_leaveTeamBtn");

@@ -144,7 +144,7 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
 
 TEST_F(IconBarTest, WhatTheCalendarBringsComesBack) {
   Show({});
-  const Ref<Node> content = bar->node->Find("Content/all/content");
+  const Ref<Node> content = bar->node->Find("Content/content");
   Fold();
   for (auto& icon : content->Children())
     // No activity is running.
@@ -169,7 +169,7 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
     player->SetProperty(prop::IsTransfer, 1);
     Show(all);
     Fold();
-    for (auto& icon : bar->node->Find("Content/all/content")->Children()) icon->SetActive(true);
+    for (auto& icon : bar->node->Find("Content/content")->Children()) icon->SetActive(true);
     for (auto* row : {&bar->FirstRowButtons, &bar->SecondRowButtons})
       for (auto& icon : *row) icon->showType = FunctionIconShowType::AlwaysShow;
     bar->SwitchHideTopButton(true, true);

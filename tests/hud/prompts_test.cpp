@@ -69,7 +69,7 @@ TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   EXPECT_EQ(SaidWithin(4.5f), "");
   CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Medicine, potion}})});
   Lose(1);  // removes the piece, which also ends its countdown
-  EXPECT_EQ(Shown(), "Out of medicine: it takes silver");
+  EXPECT_EQ(Shown(), "No potions left: buy some?");
   EXPECT_EQ(SaidWithin(8), "") << "nothing is bought unasked";
   Click(prompts, "closeButton");
   Find(2, 5);

@@ -98,7 +98,6 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(Rect, ArtifactBtn);
 
   WIDGET(Rect, content);
-  WIDGET(Rect, standing);  // timed buttons that stay while the content area is hidden
   WIDGET(Rect, LimitActivities);
 };
 

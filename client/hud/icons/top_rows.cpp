@@ -53,8 +53,8 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
+  if (!IsFBScene()) SetContentState(active || !IsBossMeant());  // also without the menu, its last four icons are there
   for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, true);  // no row shows these again
-  SetActive(ui.standing, active || !IsFBScene());
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
@@ -160,7 +160,6 @@ void CityFunctionIconUIPanel::HideTopButtons() {
       ui.topHideTrans, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn};
   for (const WidgetOf<Node>& button : buttons) {
     if (button && button->IsActiveSelf() && button->IsBelow(ui.content->node)) m_putAway.push_back(button);
-    if (!button || !button->IsBelow(ui.standing->node)) SetActive(button, false);
+    SetActive(button, false);
   }
-  SetActive(ui.standing, false);
 }

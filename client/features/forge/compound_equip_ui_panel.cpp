@@ -114,8 +114,8 @@ class CompoundEquipUIPanel : public RecipeTree {
     if (!row) return;
     std::string lines;
     for (const CompoundItem& need : row->NeedItemList)
-      lines +=
-          GameItemUtil::GetItemName(need.id) + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
+      lines += Format(
+          "{0} {1}{2}\n", {GameItemUtil::GetItemName(need.id), need.count, GetLanguageText("text_ui_count")});
     Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {lines}));
   }
 };

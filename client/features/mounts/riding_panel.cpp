@@ -261,7 +261,7 @@ class RidingPanel : public UIBase {
     enum { Nothing, Experience, Level, Stage };
     constexpr int gains = 30000101, rises = 8000087;
     const int result = raised.result;
-    if (result == Nothing && !BuysMissing()) SetFlag(false);
+    if (result == Nothing) SetFlag(false);  // also if the shop sold nothing, for lack of gold
     if (result == Stage) FindMount();
     auto row = MountRow(mount);
     if (!row) return;

@@ -186,11 +186,7 @@ void Player::Back() {
     if (here) goesHome_ = here->row.isCross;
     return LeaveScene();
   }
-  if (here && here->row.isCross) {
-    leaves_ = true;
-    SceneLeft(*this, *here);
-    return BeginTransfer(false);
-  }
+  if (here && here->row.isCross) return BeginTransfer(false);
   if (before_.scene == 0) return;
   Ref<Scene> there = world.SceneFor(before_.scene);
   Enter(*there, there->FreePlace(before_.at), before_.orient);  // several players may have left from the same spot
@@ -198,6 +194,7 @@ void Player::Back() {
 
 bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
 void Player::BeginTransfer(bool toCross) {
+  if (Ref<Scene> here = scene.Get(); here && !std::exchange(leaves_, true)) SceneLeft(*this, *here);
   if (toCross)
     Send(GoToCrossServer{.host = "127.0.0.1", .port = world.crossPort, .login = world.accounts.NewPass(account)});
   else Send(LeaveCrossServer{});
@@ -277,7 +274,6 @@ void Player::End() {
     home_ = Home();
     if (here->row.isCross && !here->row.IsVisited()) cross_ = {here->row.id, at, orient};
     if (!here->row.IsVisited() || leaves_) here->Leave(this);
-    else if (next_) LeaveScene();
     else if (ready_) here->Tell(world.write.RemoveSceneObject(id), this);
   }
   client = nullptr;

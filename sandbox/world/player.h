@@ -95,7 +95,8 @@ class Player : public SceneObject {
   Stay Home() const;  // where the role continues after a visit; without a scene it is the first one
   void SetHome(const Stay& stay) { home_ = stay; }
 
-  void BeginTransfer(bool toCross);  // makes the client connect again, to the other port
+  // Makes the client connect again, to the other port. The player leaves the scene for good.
+  void BeginTransfer(bool toCross);
   bool IsElsewhere(const SceneRow& row) const;  // true for a scene on the port that the player isn't connected to
 
   // Steps of the connection. `asked` is the scene that a small installation asks for, because it has only some places.

@@ -129,8 +129,9 @@ int64_t World::UntilNextStep() const {
 }
 
 bool World::IsAwaitingSomebody() {
-  bool is = std::ranges::any_of(
-      accounts.AllRoles(), [](auto& entry) { return entry.second->IsAwaited() || entry.second->KeepsPlace(); });
+  bool is = std::ranges::any_of(scenes_, &Scene::Rests) || std::ranges::any_of(accounts.AllRoles(), [](auto& entry) {
+    return entry.second->IsAwaited() || entry.second->KeepsPlace();
+  });
   StillUnderWay(*this, is);
   return is;
 }

@@ -143,6 +143,44 @@ TEST_F(LairsTest, EveryWayOutOfATrialLeadsBackWithoutATicket) {
   }
 }
 
+// The other server is another port. From there the player comes home, not into the trial, and can still go on with it.
+TEST_F(LairsTest, WhoLeavesATrialForTheOtherServerGoesOnThere) {
+  constexpr int alone = 20301, ring = 20010, shore = 3001;
+  Say("set VIPLevel 4");
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+  Arrives(ring);
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, shore);
+  const std::string pass = Ask("Li", [](Player& p) { return p.world.accounts.NewPass(p.account); });
+  Lose("Li");
+  auto& client = clients["Li"] = std::make_unique<WireClient>(server.CrossPort());
+  client->Login("Li", "", pass);
+  client->Enter("Li");
+  Arrives(shore);
+  server.Say("clock 3");
+  Lose("Li");
+  Connect("Li");
+  EXPECT_EQ(Scene(), 1001);
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+  EXPECT_EQ(Scene(), ring) << "the ticket is for the whole trial";
+}
+
+// The server ends some time after its last player, and the trial with it.
+TEST_F(LairsTest, TheServerWaitsForWhoHasLeftATrialByTheMap) {
+  Say("set VIPLevel 4");
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20301);
+  Arrives(20010);
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, 1002);
+  Arrives(1002);
+  Lose("Li");
+  const auto waits = [&] { return Ask("Li", [](Player& p) { return p.world.IsAwaitingSomebody(); }); };
+  server.Say("clock 1800");
+  EXPECT_TRUE(waits());
+  server.Say("clock 1810");
+  EXPECT_FALSE(waits());
+}
+
 TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
   Say("item 20291983 1");
   Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);

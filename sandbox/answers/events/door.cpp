@@ -300,7 +300,7 @@ void GoElsewhere(Player& p, const std::function<void()>& way) {
       here->Players().size() == 1;
   if (isKept) GuestOf(*here, p)->comesBack = true;
   way();
-  if (isKept && p.scene.Get() == here) GuestOf(*here, p)->comesBack = false;
+  if (isKept && !here->Rests()) GuestOf(*here, p)->comesBack = false;  // the player is still there
 }
 
 static void AddDouble(const std::string& what) {

@@ -35,10 +35,10 @@ struct LinksTest : FightTest {
     peer.Send(ServerMessages(NetObjectManager::Instance()->names).Custom(message, values));
     Run(0.3f);
   }
-  void GoTo(int scene, int event = 0) {
+  void GoTo(int scene, int event = 0, int64_t role = 1) {
     GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
     NetObjectManager::SetMainPlayerID(7);
-    player = AddPlayer(7, start);
+    player = AddPlayer(7, start, {{"RGuid", role}});
     Until([&] { return player->Ready(); });
     NetObjectManager::Scene()->SetConfigID(scene);
     NetObjectManager::Scene()->SetProperty(prop::EventID, event);
@@ -212,6 +212,19 @@ TEST_F(LinksTest, AFlightNeverEndsAtAnEarlierTarget) {
   EXPECT_EQ(arrivals, 1);
   EXPECT_TRUE(player->IsAutoMoving());
   Until([&] { return arrivals == 2; });
+}
+
+// Being carried costs flying shoes. Only the role that has asked for it pays.
+TEST_F(LinksTest, APathIsForOneRole) {
+  for (const int64_t role : {1, 2}) {
+    GoTo(1001);
+    HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, true);
+    EXPECT_EQ(Said(), "SWITCH_SCENE 1002");
+    GoTo(1002, 0, role);
+    wolf = player;  // the real one has stayed behind
+    Run(1);
+    EXPECT_EQ(Split(Said(), ' ')[0], role == 1 ? "TASK_TRANSMIT" : "");
+  }
 }
 
 TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {

@@ -116,7 +116,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   int gathersFor_ = 0;  // the latest quest for which the player gathers
   HEventEnum m_type = HEventEnum::OTHER;
   bool m_fly = false;
-  bool m_isSwitchScene = false;
+  ForRole<bool> m_isSwitchScene;  // the path continues in another scene
   Row<TaskTalkCfg> m_talkCfg;
   Vec3 m_objPos{0};  // zero: no target
   AutoHrefPathCallBack m_AutoHrefPathCallBack;

@@ -141,6 +141,21 @@ TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
   EXPECT_EQ(Said(), "EVENT_ACCEPT 77");
 }
 
+// ---- taps on people
+
+// The server hears of a tap half a second later, also if the player has tapped somebody else by then.
+TEST_F(LinksTest, EverybodyWhomThePlayerTapsServes) {
+  constexpr int table = 26011, otherTable = 26012;
+  Ref<BaseEntity> one = Add(21, table, start + Vec3(2, 0, 0)), other = Add(22, otherTable, start + Vec3(-2, 0, 0));
+  Until([&] { return one->Ready() && other->Ready(); });
+  for (auto& tapped : {one, one, other}) {
+    InputManager::Continue(tapped, player);
+    Run(0.1f);
+  }
+  Said();
+  EXPECT_EQ(SaidWithin(1), "SELECT 21; SELECT 22");
+}
+
 // ---- automatic paths
 
 TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {

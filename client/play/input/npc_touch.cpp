@@ -66,12 +66,17 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
   SendSoon();
 }
 
+// Whoever the player taps meanwhile doesn't take the place of this NPC. Two quick taps on the same one count once.
 void NpcTouch::SendSoon() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->IsFighting(false);
-  CallLater(0.5, {this, &NpcTouch::SendCustom});
+  const Ref<BaseEntity> npc = std::exchange(m_clickNpcEntity_, nullptr);
+  if (!npc) return;
+  StopRoutine(npc->node->name);
+  StartRoutine(SendCustom(npc), npc->node->name);
 }
-void NpcTouch::SendCustom() {
-  if (Ref<BaseEntity> npc = std::exchange(m_clickNpcEntity_, nullptr)) Send(ComeUpTo{.who = npc->ID()});
+Routine NpcTouch::SendCustom(Ref<BaseEntity> npc) {
+  co_await Seconds(0.5);
+  if (npc) Send(ComeUpTo{.who = npc->ID()});
 }
 
 void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool complete) {

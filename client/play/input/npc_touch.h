@@ -14,7 +14,7 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
   void Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
   void OnPathFindingCallBack(Ref<BaseEntity> self, bool complete);
   void SendSoon();
-  void SendCustom();
+  Routine SendCustom(Ref<BaseEntity> npc);
 
   Ref<BaseEntity> m_clickNpcEntity_;  // the NPC that the player walks to or talks with
 };

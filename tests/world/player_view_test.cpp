@@ -109,6 +109,7 @@ TEST_F(PlayerViewTest, ALookFromBelowComesCloseAndGoesBack) {
   InputManager::UpdateAxis(InputManager::touchYAxisName, 30);
   Frame();
   EXPECT_FLOAT_EQ(view->targetDistance, 2.7f);
+  EXPECT_FLOAT_EQ(view->PreferredDistance(0), 10) << "the next scene begins with the player's own distance";
   for (int i = 0; i < 100; ++i) Frame();
   EXPECT_FLOAT_EQ(view->targetXRotation, 5);
   InputManager::UpdateAxis(InputManager::touchYAxisName, -30);

@@ -130,7 +130,7 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   const float pitch = std::clamp(before - drag.y * rotateSpeed / camera_->Aspect() * time, minXRotation, maxXRotation);
   if (pitch < zoomXFastAngle && before >= zoomXFastAngle) {
     zoomFastDistance = targetDistance;
-    distance = minDistance;
+    distance = targetDistance = minDistance;  // not saved, because the player hasn't chosen it
   } else if (pitch >= zoomXFastAngle && before < zoomXFastAngle) {
     distance = std::exchange(zoomFastDistance, 0.0f);
   }

@@ -53,11 +53,8 @@ void ThirdRotateRole::OnUpdate() {
     camera->ResetCamera(FreeCamThirdPersonController::PreferredDistance(camera->targetDistance), false, true);
   }
   const bool turns = !isDrag_ && IsLed(*player);
-  if (turns && !lastNeedReset_) {
-    // A low angle has moved the camera close. The walk ends the low angle, so the earlier distance comes back.
-    const float before = std::exchange(camera->zoomFastDistance, 0.0f);
-    distance_ = before > 0 ? before : camera->targetDistance;
-  }
+  // A low angle has moved the camera close. The walk ends the low angle, so the player's own distance comes back.
+  if (turns && !lastNeedReset_) distance_ = FreeCamThirdPersonController::PreferredDistance(camera->targetDistance);
   if (turns) camera->ResetCamera(distance_, false, true);
   lastNeedReset_ = turns;
 }

@@ -1,5 +1,4 @@
 #include "behaviour/guides/guide_show_args.h"
-#include "base/clock.h"
 #include "behaviour/guides/guide_manager.h"
 #include "behaviour/trees/smart_action.h"
 #include "behaviour/trees/smart_nodes.h"
@@ -56,12 +55,9 @@ REGISTER(SmartActionDebug);
 
 // ---- messages, sounds and the tutorial
 
-class SmartActionMessage : public SmartActionBase {  // says it once in two minutes at most
+class SmartActionMessage : public SmartActionBase {
   NAMES(std::string, language, "text");
-  double nextAt_ = 0;
   bool Act(Owner, SmartArgs&) override {
-    if (FrameClock::Now() < nextAt_) return true;
-    nextAt_ = FrameClock::Now() + 120;
     GameItemUtil::ShowSystemMessageByLanguage(language);
     return true;
   }

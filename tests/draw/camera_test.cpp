@@ -85,16 +85,16 @@ TEST_F(CameraTest, GroupsOfSpheresFollowTheLastDrawing) {
   Ref<VisibilityGroup> group = New<VisibilityGroup>();
   group->spheres = {{{0, 0, 10}, 1}, {{0, 0, -10}, 1}, {{0, 0, -0.5f}, 1}, {{0, 0, 5}, 1}};
   group->count = 3;
-  std::vector<int> visible;
   auto Visible = [&] {
     Cameras::DrawAll();
-    group->GetVisible(visible);
+    std::vector<int> visible;
+    for (int i = 0; i < 4; ++i)
+      if (group->IsVisible(i)) visible.push_back(i);
     return visible;
   };
-  EXPECT_EQ(Visible(), (std::vector{0, 1, 2}));  // there is no camera yet
+  EXPECT_EQ(Visible(), (std::vector{0, 1, 2}));  // there is no camera yet, and `count` is 3
   group->camera = camera;
   EXPECT_EQ(Visible(), (std::vector{0, 2}));
-  EXPECT_FALSE(group->IsVisible(3));  // `count` is 3
   camera->node->SetEuler({0, 180, 0});
   EXPECT_EQ(Visible(), (std::vector{1, 2}));
 }

@@ -14,7 +14,6 @@
 REGISTER(EntityManager);
 
 void EntityManager::InitManager() {
-  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &EntityManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EntityManager::OnExitScene});
   Listen<SomebodyMoves>({this, &EntityManager::OnMoves});
   Listen<SomebodyIsPut>({this, [](const SomebodyIsPut& put) {
@@ -31,8 +30,6 @@ void EntityManager::InitManager() {
   }});
   GraphicsQualityManager::Changed().Add({this, &EntityManager::OnQualityChanged});
   OnQualityChanged();
-  group_->spheres.resize(spheres);
-  group_->enabled = false;
 }
 void EntityManager::OnQualityChanged() {
   VISUAL_RANGE(GraphicsQualityManager::VisualRange());
@@ -94,15 +91,7 @@ Ref<BaseEntity> EntityManager::GetClientEntity(int64_t id) {
   return found == entities.end() ? nullptr : found->second;
 }
 
-void EntityManager::OnEnterScene(GameEventTypes, QuickVarList&) {
-  group_->camera = Camera::Main();
-  group_->enabled = true;
-}
 void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  group_->camera = nullptr;
-  group_->enabled = false;
-  group_->count = 0;
-  sphereOwners_.fill(nullptr);
   byId_.clear();
   clientEntityMap_.clear();
   for (auto& [id, entity] : std::exchange(entityMap_, {}))
@@ -135,22 +124,6 @@ void EntityManager::OnUpdate() {
   });
   if (player)
     for (auto& [id, entity] : entityMap_) ShowAndHide(*entity, player->Position());
-  PlaceSpheres();
-}
-
-// Marks the entities that can be picked. If there are too many, only the nearest ones.
-void EntityManager::PlaceSpheres() {
-  std::vector<Ref<BaseEntity>> all;
-  for (auto& [id, entity] : entityMap_) all.push_back(entity);
-  const Ref<PlayerEntity> player = MainPlayer();
-  if (player && all.size() > spheres)
-    std::ranges::nth_element(all, all.begin() + spheres, {},
-        [at = player->Position()](const Ref<BaseEntity>& entity) { return glm::distance(entity->Position(), at); });
-  group_->count = std::min(int(all.size()), spheres);
-  for (size_t i = 0; i < size_t(group_->count); ++i) {
-    group_->spheres[i] = {all[i]->Position() + Vec3(0, 1, 0), 2};
-    sphereOwners_[i] = all[i];
-  }
 }
 
 // Hides entities that are too far away. On weak devices, companions of other players are always hidden.
@@ -214,8 +187,8 @@ bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
 }
 
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
-  Ref<EntityManager> self = Instance();
-  Ref<Camera> camera = self->group_->camera;
+  constexpr float radius = 2;
+  Ref<Camera> camera = Camera::Main();
   if (!camera) return LogWarning("相机未准备完毕"), nullptr;
   const Ray ray = camera->ScreenRay(point);
   Ref<PlayerEntity> player = MainPlayer();
@@ -225,13 +198,12 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
 
   Ref<BaseEntity> best;
   float nearest = std::numeric_limits<float>::max();
-  for (size_t index = 0; index < size_t(self->group_->count); ++index) {
-    const Ref<BaseEntity>& entity = self->sphereOwners_[index];
+  for (auto& [id, entity] : Entities()) {
     if (!entity || !entity->IsVisible() || entity == player || entity == mount || entity == pet) continue;
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
-    const BoundingSphere& sphere = self->group_->spheres[index];
-    const float along = glm::dot(sphere.center - ray.origin, ray.direction);
-    if (along < 0 || along >= nearest || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
+    const Vec3 middle = entity->Position() + Vec3(0, 1, 0);
+    const float along = glm::dot(middle - ray.origin, ray.direction);
+    if (along < 0 || along >= nearest || glm::distance(middle, ray.At(along)) >= radius) continue;
     best = entity;
     nearest = along;
   }

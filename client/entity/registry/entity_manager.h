@@ -3,7 +3,6 @@
 #include <unordered_map>
 
 #include "entity/base/base_entity.h"
-#include "platform/draw/visibility_group.h"
 #include "records/moving.h"
 
 class PetEntity;
@@ -78,13 +77,10 @@ class EntityManager : public ManagerTemplate<EntityManager> {
  private:
   void InitManager() override;
   void OnUpdate() override;
-  void OnDestroy() override { group_->Release(); }
-  void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnQualityChanged();
   void OnMoves(const SomebodyMoves& moves);
   void ShowAndHide(BaseEntity& entity, Vec3 mainPlayer);
-  void PlaceSpheres();
 
   EntityMap entityMap_;
   std::unordered_map<int64_t, Ref<BaseEntity>> byId_;
@@ -92,7 +88,4 @@ class EntityManager : public ManagerTemplate<EntityManager> {
 
   int visualRange_ = 30;
   float checkVisiblityTimer_ = 0;
-  static constexpr int spheres = 100;  // how many entities can be picked
-  Ref<VisibilityGroup> group_ = New<VisibilityGroup>();
-  std::array<Ref<BaseEntity>, spheres> sphereOwners_;
 };

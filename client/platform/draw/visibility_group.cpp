@@ -12,11 +12,6 @@ void VisibilityGroup::Release() {
 bool VisibilityGroup::IsVisible(int index) const {
   return index >= 0 && index < count && (size_t(index) >= hidden_.size() || !hidden_[index]);
 }
-void VisibilityGroup::GetVisible(std::vector<int>& indices) const {
-  indices.clear();
-  for (int i = 0; i < count; ++i)
-    if (IsVisible(i)) indices.push_back(i);
-}
 
 void VisibilityGroup::TestAll() {
   for (VisibilityGroup* group : groups) {

@@ -19,7 +19,6 @@ class VisibilityGroup : public Object {
   bool enabled = true;
 
   bool IsVisible(int index) const;
-  void GetVisible(std::vector<int>& indices) const;  // the numbers of all visible spheres, in order
   void Release();  // stops testing
 
   static void TestAll();  // called by Cameras::DrawAll

@@ -20,6 +20,7 @@ struct LinksTest : FightTest {
 
   LinksTest() {
     NetObjectManager::Scene()->SetConfigID(1001);
+    player->netObject->SetProperty("RGuid", int64_t(1));
     PanelManager::CreateInstance();
     InputManager::CreateInstance();
     HyperlinkManager::CreateInstance();

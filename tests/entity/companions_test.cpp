@@ -130,6 +130,7 @@ TEST_F(CompanionsTest, ATapOnTheGroundBeforeAHiddenMonsterIsForTheGround) {
   constexpr int wolf = 6002;
   NetObjectManager::SetMainPlayerID(7);
   Ref<BaseEntity> far = Add(20, wolf, start + Vec3(0, 0, 37));
+  Until([&] { return far->Ready(); });
   Ref<Camera> camera = Camera::Main();
   camera->node->SetPosition(start + Vec3(0, 6, -6));
   camera->node->SetRotation(LookRotation(far->Position() - camera->node->Position()));

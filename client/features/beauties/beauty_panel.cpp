@@ -400,12 +400,15 @@ class BeautyPanel : public UIBase {
   void SendActiveMes() {  // a step of auto-raise
     if (IsHighest(Companion(m_curBeauty))) return;
     if (HasEnough()) return SendMes();
-    if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number))
+    if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number, {this, &BeautyPanel::StopRaising}))
       return StartRoutine(raises.Next(0.1, {this, [this] { SendMes(); }}));
     constexpr int whatAlliesLike = 20272022;
-    raises.Turn(false);
+    StopRaising();
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
     TipsUtil::OnlyShowTipsByID(whatAlliesLike);
+  }
+  void StopRaising() {
+    raises.Turn(false);
     ChangeAttText(Companion(m_curBeauty).level->UpgradeType == ascendRow);
   }
   void SendMes() const {

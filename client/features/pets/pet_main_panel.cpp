@@ -149,7 +149,9 @@ class PetMainPanel : public GrowthPanel {
 
   // ---- raising a pet; missing items may be bought
 
-  bool BuysMissing(const ItemInfo& takes) override { return BuyMissing(m_autoBuy, takes.configid, takes.number); }
+  bool BuysMissing(const ItemInfo& takes) override {
+    return BuyMissing(m_autoBuy, takes.configid, takes.number, {this, [this] { SetAuto(false); }});
+  }
   void TellMissing(const ItemInfo& takes) override {
     GrowthPanel::TellMissing(takes);
     TipsUtil::OnlyShowTipsByID(takes.configid);

@@ -8,8 +8,8 @@ void AutoBuyItem::StateChanged() {
   if (m_objState && (state == 0 || state == 1)) m_objState->SetActive(state == 1);
 }
 
-bool BuyMissing(const Ref<AutoBuyItem>& shop, int thing, int count) {
+bool BuyMissing(const Ref<AutoBuyItem>& shop, int thing, int count, const Callback<void()>& onPoor) {
   if (!shop || shop->state == 0) return false;
-  GameItemUtil::TryAutoBuyItem(thing, count);
+  if (!GameItemUtil::TryAutoBuyItem(thing, count)) onPoor();
   return true;
 }

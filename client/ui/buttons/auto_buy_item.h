@@ -19,4 +19,5 @@ class AutoBuyItem : public Component {
 };
 
 // Buys missing items from the shop if the switch is on. Returns false if it is off or the panel has none.
-bool BuyMissing(const Ref<AutoBuyItem>& shop, int thing, int count);
+// `onPoor` is called if the player can't pay.
+bool BuyMissing(const Ref<AutoBuyItem>& shop, int thing, int count, const Callback<void()>& onPoor);

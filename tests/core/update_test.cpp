@@ -125,7 +125,7 @@ struct Updates : testing::Test {
 TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(Update(), "started");
   EXPECT_TRUE(IsWhole());
-  EXPECT_NE(read.find("An update is ready (0M/0.95 MB). Download it now?"), read.npos) << read;
+  EXPECT_NE(read.find("An update is ready (0M/0.95M). Download it now?"), read.npos) << read;
   EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
   EXPECT_EQ(Saved()["pack_version"], "1");
   // Keeps the placeholder, because the folder may be elsewhere next time.

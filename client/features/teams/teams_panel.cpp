@@ -100,10 +100,13 @@ void TeamsPanel::Select(size_t place) {
     m_curEventID = Team::Target();
     if (m_curEventID == m_selectEventID) return ShowTeam();
   }
-  if (m_recordNameSet.insert(SceneTeams()).second)
-    changes_.Listen(player_, SceneTeams(), NetObject::RecordCallback{this, &TeamsPanel::OnSceneTeams});
   AskForTeams();
   ShowTeams(!hasTeam);
+}
+void TeamsPanel::AskForTeams() {
+  if (m_recordNameSet.insert(SceneTeams()).second)
+    changes_.Listen(player_, SceneTeams(), NetObject::RecordCallback{this, &TeamsPanel::OnSceneTeams});
+  Send(SeeTeams{m_selectEventID});
 }
 
 // ---- changes from the server
@@ -142,7 +145,8 @@ void TeamsPanel::OnRequests(
 }
 void TeamsPanel::OnSceneTeams(
     Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-  if (change == NetObjectRecordChangeTypes::ClientRefresh) return;
+  // The answer for another target may arrive after the player has chosen this one.
+  if (change == NetObjectRecordChangeTypes::ClientRefresh || record != SceneTeams()) return;
   const int count = player_->GetRecordRowNum(record);
   SetActive(ui.without, count == 0);
   ui.teams->ResumeInPlace(count);

@@ -134,7 +134,7 @@ class TeamsPanel : public UIBase {
   void ShowTeam();
   void ShowItem(Ref<LoopViewPoolCell> cell, int index);
   void ShowMember(Ref<LoopViewPoolCell> cell, int index);
-  void AskForTeams() { Send(SeeTeams{m_selectEventID}); }
+  void AskForTeams();
   void OnClickEvent(int, Ref<Node> button);
   void TeamRequest(int, Ref<Node> button);
   void Create();

@@ -1,7 +1,7 @@
 # bench(NAME ROOMS...): makes the benchmark NAME_bench from the folder bench/NAME. It uses the same allocator as the game.
 find_package(benchmark REQUIRED)
 function(bench name)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS bench/${name}/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${HERE}bench/${name}/*.cpp)
   add_executable(${name}_bench ${sources})
   target_link_libraries(${name}_bench $<TARGET_NAME_IF_EXISTS:memory> ${ARGN}  # missing in older commits, which bench/compare builds, too
     benchmark::benchmark benchmark::benchmark_main)

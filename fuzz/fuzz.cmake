@@ -1,5 +1,5 @@
 # Each file here is a target. ./test runs all of them for a moment; fuzz/run searches for longer, with clang.
-file(GLOB sources CONFIGURE_DEPENDS fuzz/*.cpp client/ui/text/*link*.cpp client/ui/text/*rich*.cpp)
+file(GLOB sources CONFIGURE_DEPENDS ${HERE}fuzz/*.cpp ${HERE}client/ui/text/*link*.cpp ${HERE}client/ui/text/*rich*.cpp)
 list(APPEND sources client/things/things.cpp client/services/chat/chat_markup.cpp)  # only the parts of these folders that read the chat
 set(FOREIGN ${PLATFORM} core net records tables)
 if(FUZZ)

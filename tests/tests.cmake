@@ -1,6 +1,6 @@
 # tests(NAME ROOMS...): makes a test program from the folder tests/NAME, with the rooms that it needs.
 function(tests name)
-  file(GLOB_RECURSE sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS tests/${name}/*.cpp)
+  file(GLOB_RECURSE sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${HERE}tests/${name}/*.cpp)
   join(sources ${sources})
   add_executable(${name}_tests ${sources})
   target_link_libraries(${name}_tests ${ARGN} GTest::gtest GTest::gtest_main)
@@ -73,7 +73,7 @@ add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # The content must have no warnings, either.
 set_tests_properties(pack PROPERTIES FIXTURES_SETUP packed FAIL_REGULAR_EXPRESSION "doubts? in the content")
-file(GLOB scripts CONFIGURE_DEPENDS tests/play/*.txt tests/play/*/*.txt)
+file(GLOB scripts CONFIGURE_DEPENDS ${HERE}tests/play/*.txt ${HERE}tests/play/*/*.txt)
 foreach(script ${scripts})
   get_filename_component(name ${script} NAME_WE)
   add_test(NAME play_${name} COMMAND tests/play/run ${CMAKE_BINARY_DIR} ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,7 +1,7 @@
 # Makes constants for the server's properties when the build is configured. The tables properties.tsv in
 # content/sandbox declare them. prop::Level is in "properties.h". prop::Wishes is in
 # "properties/wishes.h" if content/sandbox/wishes declares it.
-file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/sandbox/properties.tsv)
+file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${HERE}content/sandbox/properties.tsv)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${tables})
 foreach(table ${tables})
   cmake_path(GET table PARENT_PATH folder)

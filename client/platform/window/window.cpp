@@ -33,10 +33,6 @@ struct Window::Inside {
   Vec2 InPicture(float x, float y) const;  // takes values from 0 to 1, with y downwards
   Vec2 FromMouse(float x, float y) const;
   void StartDrawing(int samples);
-  void TurnFullScreen() {
-    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-  }
   bool isLost = false;  // the graphics driver has failed
   bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has lost all graphics data
   unsigned (*resetStatus)() = nullptr;  // none if the driver doesn't report this
@@ -280,8 +276,6 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
       Plain(Composing, event.editExt.text);
       return SDL_free(event.editExt.text);
     case SDL_KEYDOWN:
-      if (event.key.keysym.sym == SDLK_F11 && !event.key.repeat) TurnFullScreen();
-      [[fallthrough]];
     case SDL_KEYUP:
       Plain(event.type == SDL_KEYDOWN ? KeyDown : KeyUp);
       NameKey(event.key.keysym, events.back());

@@ -268,11 +268,12 @@ class FactionSkillResetPanel : public UIBase {
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     Send(RaiseStyleSkill{skill});
   }
-  std::optional<StyleSkills> Lowest() const {  // only skills that the player can pay for
+  std::optional<StyleSkills> Lowest() const {  // only skills that can rise now and that the player can pay for
     std::optional<StyleSkills> lowest;
     for (const StyleSkills& skill : StyleSkills::Of(player)) {
       const TricksPropCfg* row = RowOf(skill.skill);
-      if (skill.style != m_factionID || (row && IsBesideBar(*row)) || !PlayerStyles::CanPay(skill)) continue;
+      if (skill.style != m_factionID || !row || IsBesideBar(*row)) continue;
+      if (skill.level >= PlayerStyles::MostLevel(*row) || !PlayerStyles::CanPay(skill)) continue;
       if (!lowest || skill.level < lowest->level) lowest = skill;
     }
     return lowest;
@@ -340,6 +341,7 @@ class FactionSkillResetPanel : public UIBase {
   void OnClickCancelResetBtn() { SetActive(ui.resetTrans, false); }
   void OnClickConfirmResetBtn() {
     SetActive(ui.resetTrans, false);
+    m_auto = false;  // otherwise it would spend the materials that come back
     Send(ResetStyle{m_factionID});
   }
 };

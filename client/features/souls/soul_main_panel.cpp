@@ -114,8 +114,8 @@ class SoulMainPanel : public UIBase {
       return;
     }
     TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload,
-        {this, [soul, free = FreeBagPlace()] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, free); }},
-        BUTTON_CONTENT::Upgrade, {this, [soul] { OpenPanel(RaiseWornSoul{.soul = soul}); }});
+        {this, [soul] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, FreeBagPlace()); }}, BUTTON_CONTENT::Upgrade,
+        {this, [soul] { OpenPanel(RaiseWornSoul{.soul = soul}); }});
   }
   static int FreeBagPlace() {  // the slot after the last one if the bag is full
     Ref<NetView> souls = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);

@@ -35,18 +35,15 @@ class SoulResolvePanel : public UIBase {
     SetBtnClick(ui.m_confirm_resolve, {this, [this] { Resolve(); }});
     ui.m_goods_View->SetHandler({this,
         [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<SoulBagCell>()->Show(souls.at(size_t(index)).soul); }});
-    ui.m_auto_toggle->changed.Add({this, [](bool on) {
-      if (on != PartsAlone()) Send(SwitchSoulResolving());
-    }});
+    ui.m_auto_toggle->changed.Add({this, [](bool) { Send(SwitchSoulResolving()); }});
     std::vector<std::string> names;
     for (int colour = 1; colour <= 4; ++colour)
       names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
     ui.m_Dropdown->options = names;
-    ui.m_Dropdown->changed.Add({this, &SoulResolvePanel::ClickDropDown});
+    ui.m_Dropdown->changed.Add({this, [](int option) { Send(ResolveSoulsUpTo{option + 1}); }});
   }
   void OnStart() override {
-    ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
-    ui.m_auto_toggle->SetSilently(PartsAlone());
+    ShowSettings();
     ui.m_goods_View->ClearCells();
     kept.clear();
     Collect();
@@ -55,11 +52,14 @@ class SoulResolvePanel : public UIBase {
   void Register() override {
     Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Collect});
     Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, &SoulResolvePanel::Collect});
+    for (const char* setting : {"AutoResolveSoul", "AutoResolveSoulMaxColor"})
+      Listen(MainPlayer(), setting, {this, &SoulResolvePanel::ShowSettings});
     Listen(MainPlayer(), prop::SoulCoin, {this, &SoulResolvePanel::ShowOwned});
   }
   void ShowOwned() { SetText(ui.m_own_value, std::to_string(MainPlayer()->GetPropLong(prop::SoulCoin))); }
-  void ClickDropDown(int option) {
-    if (option + 1 != MostColor()) Send(ResolveSoulsUpTo{option + 1});
+  void ShowSettings() {  // as the server has stored them
+    ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
+    ui.m_auto_toggle->SetSilently(PartsAlone());
   }
 
   void Collect() {

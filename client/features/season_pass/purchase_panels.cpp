@@ -98,18 +98,20 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int atFirst = 5;
+    Choose(atFirst);
+  }
+  void Register() override {  // the level can also rise while the player chooses
+    Listen(MainPlayer(), prop::SeasonCardLevel, {this, [this] { Choose(int(ui.slider->value)); }});
+  }
+
+  void Choose(int levels) {
     Level = SeasonPass::Number("SeasonCardLevel");
     MaxLevel = SeasonPass::Rules()->Number("MaxLevel");
     const int most = MaxLevel - Level;
     ui.slider->maxValue = float(most);
-    ui.slider->SetSilently(float(most > 1 ? std::min(atFirst, most) : 0));
+    ui.slider->SetSilently(float(most > 1 ? std::min(levels, most) : 0));
     Show(ui.slider->value);
     if (most == 0) SeasonPass::SetUsable(ui.Buy, false);
-  }
-  void Register() override {
-    Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-      if (name == prop::SeasonCardLevel) OnStart();  // selects the same number of levels as at the beginning
-    }});
   }
 
   void Show(float levels) {

@@ -36,16 +36,15 @@ class BackShopPanel : public UIBase {
   }
   void OnStart() override {
     std::vector<Row<BackShopCfg>> all;
-    auto offers = ConfigManager::Get<BackShopCfgLoader>();
-    for (int id = 1; auto offer = offers->GetConfig(id); ++id) all.push_back(offer);
+    for (auto& [id, offer] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) all.push_back(&offer);
     goods.Open(all);
   }
   void Register() override { whileOpen.Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
 
-  void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
+  void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row, int index) {
     auto& its = cell.As<BackShopItemCell>()->ui;
     const BackShopCfg& offer = *row;
-    SetSelected(Ref<Node>(cell->node), offer.ID == 1);
+    SetSelected(Ref<Node>(cell->node), index == 0);
     const bool isKnown = bool(GameItemUtil::GetItemMainCfg(offer.ItemID));
     SetActive(its.Purchase_Button, isKnown);
     SetActive(its.icon, isKnown);

@@ -90,7 +90,7 @@ class RenamePanel : public UIBase {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (!std::exchange(canChangeName, false)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
-        .card = card ? ThingPlace(card) : ThingPlace(-1),
+        .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),
         .name = ui.m_roleNameInput->text.Get(),
         .whose = itemSubType});
   }

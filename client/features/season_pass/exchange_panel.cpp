@@ -52,21 +52,25 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetBtnClick(ui.buttonLivel, {this, [] { OpenPanel("TongxingzhengGetLevelUIPanel"); }});
   }
   void OnStart() override {
+    chosen = 0;
+    ui.itemsLHSV->ClearCells();
+    ShowAll();
+  }
+  void ShowAll() {
     progress.Read();
     progress.Show(ui.Exp, ui.Slider_, SeasonPass::Lit(progress.Exp));
     SeasonPass::SetLivel(progress.Level, ui);
     SetText(ui.Week, SeasonPass::SeasonText(progress.Season));
     season_card_shop_recs.clear();
     for (const SeasonGoods& row : SeasonGoods::Of(MainPlayer())) season_card_shop_recs[row.place] = row;
-    chosen = 0;
-    ui.itemsLHSV->Resume(int(season_card_shop_recs.size()));
-    SetBuyInfo(0);
+    ui.itemsLHSV->ResumeInPlace(int(season_card_shop_recs.size()));
+    SetBuyInfo(chosen);
     SetText(ui.EndTime, SeasonPass::EndTime(SeasonPass::Number("SeasonCardDay")));
   }
   void Register() override {
     Listen<SeasonGoods>(MainPlayer(),
         {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-      if (change == NetObjectRecordChangeTypes::SetValue) OnStart();
+      if (change == NetObjectRecordChangeTypes::SetValue) ShowAll();  // the next purchase is for the same item
     }});
   }
 

@@ -6,6 +6,7 @@
 
 #include "base/text.h"
 #include "core/config/config_manager.h"
+#include "packer/documents/check_document.h"
 #include "packer/parallel.h"
 #include "packer/plan.h"
 #include "platform/assets/kinds.h"
@@ -79,15 +80,6 @@ void WriteManifest(const PackOptions& options, const std::map<std::string, Packe
       PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
 }
 
-// Copies the files that aren't packed: the configuration, and the first server list.
-void CopyPackaged(const PackOptions& options) {
-  const Source source(options.content);
-  for (const std::string& file : source.Files("packaged", "")) {
-    const std::string text = source.Read(file), to = options.out + file.substr(std::string_view("packaged").size());
-    if (!Files::Exists(to) || Files::Read(to) != text) Files::Write(to, text);
-  }
-}
-
 // A run of the packer: the plan, the bundles before and after, and the findings. Mistakes make the run fail. Doubts are
 // found by checks; the game works in spite of them.
 class Packing {
@@ -97,10 +89,10 @@ class Packing {
  public:
   explicit Packing(const PackOptions& options) : options_(options), plan_(options.content) {}
   int Run() {
-    AskMakers();
     for (PackedBundle& bundle : ReadState(options_.out + "/packed").Bundles) before_[bundle.Name] = bundle;
+    AskMakers();
     MakeBundles();
-    Guard([&] { CopyPackaged(options_); });
+    CopyPackaged();
     // If there are mistakes, the old versions of bundles that couldn't be made stay, and so do all others. The game can
     // still start with them.
     if (HasMistakes())
@@ -176,10 +168,25 @@ class Packing {
 
   // Calls all makers. If planning fails, only its mistakes are reported, because all others would follow from them.
   void AskMakers() {
-    for (auto step : {&Maker::Plan, &Maker::Complete})
+    const auto ask = [&](void (Maker::*step)(Packer&)) {
       for (const ClassInfo* info : ClassesOf(typeid(Maker))) Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
+    };
+    ask(&Maker::Plan);
+    if (HasMistakes() || !plan_.mistakes.empty()) KeepUnplanned();
+    ask(&Maker::Complete);
     Note(plan_.mistakes);
     isPlanned_ = !HasMistakes();
+  }
+  // If a maker fails, the plan lacks some assets. Their old versions stay, because other bundles may refer to them.
+  void KeepUnplanned() {
+    for (auto& [name, bundle] : before_) {
+      const auto planned = plan_.bundles.find(name);
+      if (bundle.IsCheck() || (planned != plan_.bundles.end() && bundle.Key == MarkOf(planned->second.key))) continue;
+      try {
+        const BundleFile old(PathOf(options_, name));
+        for (const BundleEntry& entry : old.Entries()) plan_.Keep(name, {entry.Name, entry.Kind});
+      } catch (const std::runtime_error&) {}  // missing or damaged
+    }
   }
 
   void MakeBundles() {
@@ -228,6 +235,16 @@ class Packing {
     ++made_;
   }
 
+  // Copies the files that aren't packed: the configuration, and the first server list.
+  void CopyPackaged() {
+    for (const std::string& file : plan_.Files("packaged", ""))
+      Guard([&] {
+        const std::string text = plan_.Read(file), to = options_.out + file.substr(std::string_view("packaged").size());
+        CheckReadable(file, text);  // otherwise the last readable version stays
+        if (!Files::Exists(to) || Files::Read(to) != text) Files::Write(to, text);
+      });
+  }
+
   bool IsAsBefore() const {
     return !HasMistakes() && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
         Files::Exists(PathOf(options_, "Windows"));
@@ -235,7 +252,8 @@ class Packing {
 
   // Writes the manifest, and the data for the next run.
   void Keep(bool canOpen) {
-    if (canOpen) Guard([&] { WriteManifest(options_, after_); });
+    // Without a new manifest, the old one still names the old bundles, and the next run must try again.
+    if (canOpen && !Guard([&] { WriteManifest(options_, after_); })) return;
     for (auto& [name, bundle] : before_)
       if (!after_.contains(name) && !bundle.IsCheck()) Files::Delete(PathOf(options_, name));
     KeepState(after_);

@@ -35,6 +35,13 @@ void PackPlan::Check(const std::string& name, std::function<void(NewBundle&)> lo
   planned.makers.push_back(std::move(look));
 }
 
+void PackPlan::Keep(const std::string& bundle, AssetName asset) {
+  std::vector<AssetName>& assets = bundles[bundle].assets;
+  if (std::ranges::find(assets, asset) != assets.end()) return;
+  byAsset_[asset.name].push_back({asset.kind, bundle});
+  assets.push_back(std::move(asset));
+}
+
 static bool IsOfKind(const std::string& kind, std::string_view wanted) {  // or a class derived from it
   const ClassInfo *itsClass = FindClass(kind), *wantedClass = FindClass(wanted);
   return kind == wanted || (itsClass && wantedClass && wantedClass->IsA(*itsClass->Make()));
@@ -130,10 +137,8 @@ bool Making::KeepRest(const std::string& file, const PackedBundle& before) {
   std::vector<PackedAsset> kept;
   try {
     const BundleFile old(file);
-    for (const AssetName& asset : plan_.bundles.at(result.Name).assets)
-      for (const BundleEntry& entry : old.Find(asset.name))
-        if (entry.Kind == asset.kind && !IsMade(asset.name, asset.kind))
-          kept.push_back({asset.name, asset.kind, old.Read(entry)});
+    for (const BundleEntry& entry : old.Entries())  // some belong to planned ones, such as the texture of a sprite
+      if (!IsMade(entry.Name, entry.Kind)) kept.push_back({entry.Name, entry.Kind, old.Read(entry)});
   } catch (const std::runtime_error&) {}  // missing or damaged
   const bool isKept = !kept.empty();
   for (PackedAsset& asset : doubtful_)

@@ -18,6 +18,8 @@ class PackPlan : public Packer {
 
   explicit PackPlan(std::string content) : source(std::move(content)) {}
   void Ask(Maker& maker, void (Maker::*step)(Packer&) = &Maker::Plan);  // lets a maker add its plans
+  // Adds an asset that no maker has planned. Others can refer to it, and its bundle keeps the old version.
+  void Keep(const std::string& bundle, AssetName asset);
 
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override {
     return source.Files(folder, ending);

@@ -8,12 +8,13 @@
 #include "packer/maker.h"
 #include "platform/device/files.h"
 
-// Returns the position of the first letter that isn't valid UTF-8, or npos.
+// Returns the position of the first letter that isn't valid UTF-8, or npos. Zeros are no letters, either: a power cut
+// may leave a file full of them.
 static size_t WrongLetter(std::string_view text) {
   for (size_t at = 0, size; at < text.size(); at += size) {
     const int ones = std::countl_one(uint8_t(text[at]));
     size = ones == 0 ? 1 : size_t(ones);
-    if (ones == 1 || ones > 4 || size > text.size() - at) return at;
+    if (!text[at] || ones == 1 || ones > 4 || size > text.size() - at) return at;
     const std::string_view others = text.substr(at + 1, size - 1);
     if (std::ranges::any_of(others, [](char other) { return std::countl_one(uint8_t(other)) != 1; })) return at;
   }

@@ -20,13 +20,15 @@ class NoteMaker : public Maker {
 
  private:
   void Plan(Packer& packer) override {
-    for (const std::string& file : packer.Files("notes", ".note"))
+    for (const std::string& file : packer.Files("notes", ".note")) {
+      if (packer.Read(file) == "nameless") throw ContentError(file, 1, "it has no name");
       packer.Add("notes/" + StemOf(file) + ".bundle", {{StemOf(file), "TextAsset"}}, [file](NewBundle& bundle) {
         const std::string note = bundle.Read(file);
         std::string text;
         for (std::string_view word : Split(note, ' ')) {
           if (word == "wrong") throw ContentError(file, 3, "\"wrong\" is no word");
           if (word == "meanwhile") meanwhile();
+          if (word == "drafted") bundle.Add("draft", "TextAsset", note);  // not planned, as the textures of sprites
           text += word.starts_with('@') ? "<" + bundle.Find("TextAsset", word.substr(1)) + ">" : std::string(word);
         }
         if (note.ends_with("...")) {
@@ -34,6 +36,7 @@ class NoteMaker : public Maker {
           bundle.AddIfNew(StemOf(file), "TextAsset", text);
         } else bundle.Add(StemOf(file), "TextAsset", text);
       });
+    }
   }
 };
 REGISTER(NoteMaker);
@@ -143,16 +146,57 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   }
 }
 
+// A single file that can't be planned must not take away what other files of its kind have made.
+TEST_F(PackerTest, KeepsWhatAMakerCannotPlan) {
+  Put("notes/a.note", "see @b");
+  Put("notes/b.note", "drafted");
+  Put("documents/notes/b.bundle/list.json", "{}");
+  Put("tables/capital_cfg.tsv", "ID\n1\n");
+  files::create_directories(options.content + "/pictures/some_ui");
+  files::copy("content/pictures/start/start_bar.png", options.content + "/pictures/some_ui/bar.png");
+  Pack();
+  const std::string pictures = Text("configbin.bundle", "icon_cfg");
+  EXPECT_NE(pictures.find("some_ui"), pictures.npos);
+
+  Put("notes/a.note", "look at @b");
+  Put("notes/b.note", "nameless");
+  Put("documents/notes/b.bundle/list.json", "[]");
+  Put("pictures/some_ui/icons.tsv", "# caf\xE9\n");
+  for (int run = 0; run < 2; ++run) {
+    Pack(1);
+    EXPECT_EQ(Text("notes/a.bundle", "a"), "lookat<notes/b.bundle|b>");
+    EXPECT_EQ(Text("notes/b.bundle", "b") + Text("notes/b.bundle", "draft"), "drafteddrafted");
+    EXPECT_EQ(Text("notes/b.bundle", "list"), "[]");
+    EXPECT_EQ(Text("configbin.bundle", "icon_cfg"), pictures);
+  }
+
+  files::remove(options.content + "/pictures/some_ui/icons.tsv");
+  Put("notes/b.note", "wrong");  // now it can be planned, but not made
+  Pack(1);
+  EXPECT_EQ(Text("notes/b.bundle", "b") + Text("notes/b.bundle", "draft"), "drafteddrafted");
+  Put("notes/b.note", "b");
+  Pack();
+  EXPECT_EQ(Text("notes/b.bundle", "b") + Text("notes/b.bundle", "draft"), "bnone");
+}
+
 TEST_F(PackerTest, KeepsTheLastVersionOfADocumentThatCanBeRead) {
   Put("documents/rule/rule.bundle/list.json", R"({"one": 1})");
+  Put("documents/rule/rule.bundle/intro.txt", "Welcome");
+  Put("packaged/config.json", "{}");
+  Put("packaged/credits.txt", "old");
   Put("documents/configbin.bundle/draw.xml", "<Table><Row/></Table>");
   Put("documents/configbin.bundle/other.xml", "<Table/>");
   Pack();
   Put("documents/rule/rule.bundle/list.json", R"({"one": 1)");
+  Put("documents/rule/rule.bundle/intro.txt", std::string(7, '\0'));  // after a power cut
+  Put("packaged/config.json", "{");
+  Put("packaged/credits.txt", "new");
   Put("documents/configbin.bundle/draw.xml", "<Table><Row></Table>");
   Put("documents/configbin.bundle/other.xml", "<Table></Table>");
   Pack(1);
   EXPECT_EQ(Text("rule/rule.bundle", "list"), R"({"one": 1})");
+  EXPECT_EQ(Text("rule/rule.bundle", "intro"), "Welcome");
+  EXPECT_EQ(Files::Read(options.out + "/config.json") + Files::Read(options.out + "/credits.txt"), "{}new");
   EXPECT_EQ(Text("configbin.bundle", "draw"), "<Table><Row/></Table>");
   EXPECT_EQ(Text("configbin.bundle", "other"), "<Table></Table>");
 }

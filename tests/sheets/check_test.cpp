@@ -128,6 +128,17 @@ class CratePanel : public UIBase {
 };
 REGISTER(CratePanel);
 
+TEST(SheetCheck, NothingIsInsideItself) {
+  const std::string cell = "cell of=CrateCell\n";
+  EXPECT_NE(MistakesIn(whole + cell + "cell CrateCell\n  " + cell).find("the cell CrateCell is inside itself"),
+      std::string::npos);
+  for (const char* parts : {"part ring: ring\n", "part ring: node\n  link\npart link: row\n  ring\n"}) {
+    SheetBundle::tables = {{"look/world.txt", parts}};
+    EXPECT_NE(MistakesIn(whole).find(" is inside itself"), std::string::npos) << parts;
+  }
+  SheetBundle::tables.clear();
+}
+
 // Returns a field of a component of the class `kind`, on `node` or below it.
 static std::string FieldOf(const NodeData& node, std::string_view kind, std::string_view field) {
   for (const ComponentData& component : node.Components)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <set>
 
 bool Part::Takes(std::string_view value) const {
   return std::ranges::find(parameters, value, &SheetLine::Value::name) != parameters.end();
@@ -18,6 +19,7 @@ Look::Look(NewBundle& bundle) {
     auto names = std::make_shared<Names>();
     for (auto& [file, text] : texts)
       for (SheetLine& line : ReadSheetText(file, text)) names->Take(std::move(line));
+    names->CheckCircles();
     latest = {std::move(texts), std::move(names)};
   }
   names_ = latest.second;
@@ -54,6 +56,22 @@ void Look::Names::Take(SheetLine line) {
   line.below = std::move(part.root.below);
   line.name.clear();
   part.root = std::move(line);
+}
+
+// Throws if a part is made of itself, because a sheet that uses it would never end.
+void Look::Names::CheckCircles() const {
+  std::set<std::string_view> open, checked;
+  const auto check = [&](auto& self, const SheetLine& line) -> void {
+    const auto part = parts.find(line.part);
+    if (part != parts.end() && !checked.contains(part->first)) {
+      if (!open.insert(part->first).second) line.Fail("the part " + line.part + " is inside itself");
+      self(self, part->second.root);
+      open.erase(part->first);
+      checked.insert(part->first);
+    }
+    for (const SheetLine& below : line.below) self(self, below);
+  };
+  for (auto& [name, part] : parts) check(check, SheetLine{.part = name});
 }
 
 const Part* Look::FindPart(std::string_view name) const {

@@ -33,6 +33,7 @@ class Look {
  private:
   struct Names {
     void Take(SheetLine line);
+    void CheckCircles() const;
     std::map<std::string, Part, std::less<>> parts;
     std::map<std::string, std::string, std::less<>> colors, words;
   };

@@ -89,7 +89,9 @@ std::unique_ptr<SheetNode> PanelSheet::MakeTop(const std::string& name, const Cl
 std::unique_ptr<SheetNode> PanelSheet::MakeCell(const std::string& name, const SheetLine& line, bool narrow) {
   const ClassInfo* info = bundle_.Class(name);
   if (!IsA<LoopViewPoolCell>(info)) line.Fail("there is no class of cells called " + name);
+  if (!openCells_.insert(info).second) line.Fail("the cell " + name + " is inside itself");
   std::unique_ptr<SheetNode> cell = MakeTop(name, *info, narrow);
+  openCells_.erase(info);
   cell->cell = info;
   cells_.insert(info);
   return cell;

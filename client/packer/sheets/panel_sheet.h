@@ -31,4 +31,5 @@ class PanelSheet {
   const std::string panel_;
   std::map<std::string, SheetLine> sheets_;  // the top lines of the panel and its cells, by name
   std::set<const ClassInfo*> cells_;
+  std::set<const ClassInfo*> openCells_;  // those that are being made, one inside the other
 };

@@ -26,6 +26,9 @@ TEST_F(Village, IsSeenAndStoodOn) {
   auto ground = Physics::Ray(spawn->Position() + Vec3(0, 1, 0), {0, -1, 0}, 10, LayerMask(LayerNumber("Terrain")));
   ASSERT_TRUE(ground);
   EXPECT_NEAR(ground->point.y, spawn->Position().y, 0.05f);
+  // A player behind a tree or a stall is drawn so that one sees where.
+  EXPECT_TRUE(Physics::SweepSphere(
+      spawn->Position() + Vec3(0, 40, 0), 20, {0, -1, 0}, 40, LayerMask(LayerNumber("Furniture"))));
 
   wanderer->SetPosition(ground->point);
   wanderer->SetRotation(spawn->Rotation());

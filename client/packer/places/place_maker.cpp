@@ -66,7 +66,7 @@ class PlaceMaker : public Maker {
     std::string story = "places/story/" + plan.place + ".json";
     if (!std::ranges::count(packer.Files("places/story", ".json"), story)) story.clear();
     std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name + "_ways", "NavMesh"}};
-    for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors"})
+    for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors", "furniture"})
       assets.push_back({plan.name + "_" + mesh, "Mesh"});
     for (const Place::Cell& cell : place.cells)
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});

@@ -277,6 +277,7 @@ class Packing {
 }  // namespace
 
 int PackAll(const PackOptions& options) {
+  const FileWriter alone(options.out + "/packing");  // waits while another packer works in this folder
   struct NoTables {
     NoTables() { ConfigManager::off = true; }
     ~NoTables() { ConfigManager::off = false; }

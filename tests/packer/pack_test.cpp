@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <future>
 #include <thread>
 
 #include "effects/weapon_trail.h"
@@ -219,6 +220,26 @@ TEST_F(PackerTest, MakesAnewWhatARunThatWasBrokenOffHasChanged) {
   EXPECT_EQ(Text("notes/a.bundle", "a"), "two");
   Put("notes/a.note", "one");  // reverts the change
   Put("notes/z.note", "z");
+  Pack();
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "one");
+}
+
+TEST_F(PackerTest, WaitsForAnotherRunInTheSameFolder) {
+  Put("notes/a.note", "one");
+  Put("notes/z.note", "z");
+  Pack();
+  std::future<int> other;
+  NoteMaker::meanwhile = [&] {
+    if (other.valid()) return;
+    Put("notes/a.note", "two");
+    other = std::async(std::launch::async, [&] { return PackAll(options); });
+    other.wait_for(std::chrono::seconds(1));
+  };
+  Put("notes/z.note", "meanwhile");
+  Pack();
+  EXPECT_EQ(other.get(), 0);
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "two");
+  Put("notes/a.note", "one");
   Pack();
   EXPECT_EQ(Text("notes/a.bundle", "a"), "one");
 }

@@ -301,6 +301,7 @@ ANSWERS {
     fisher.waits = fisher.sits = false;
     if (p.Get(prop::GoFishingLeaderGuid)) fisher.wentAway = p.world.Now();
   });
+  When(WasCutOff, [](Player& p, int64_t at) { p.State<Fisher>().wentAway = at; });
   When(StayedAway, Leave);
   // Leaves the room if the client was started anew, because it doesn't know that the player fishes.
   When(CameBack, [](Player& p) {

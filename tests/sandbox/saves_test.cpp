@@ -15,6 +15,7 @@
 #include "records/finds.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/marriage/weddings.h"
@@ -78,6 +79,23 @@ struct SavesTest : testing::Test {
     const std::string text = Files::Read(RoleFile()), changed = ReplaceAll(text, what, with);
     ASSERT_NE(text, changed) << what;
     Files::Write(RoleFile(), changed);
+  }
+  void Restart() {
+    Start();
+    li->Login("li", "my secret");
+    Enter();
+  }
+  void Kill(const std::string& saved) {  // as soon as the player's file has these words
+    std::string text;
+    ASSERT_TRUE(Comes([&] {
+      server->Say("clock 6");
+      text = Files::Exists(RoleFile()) ? Files::Read(RoleFile()) : "";
+      return text.find("plays at") != text.npos && text.find(saved) != text.npos;
+    }));
+    li = nullptr;
+    server = nullptr;
+    Files::Write(RoleFile(), text);
+    Restart();
   }
   void Live() {
     li->Login("li", "my secret");
@@ -360,6 +378,42 @@ TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
     EXPECT_GT(p.Get(prop::OffLineExp), 0);
     EXPECT_LT(PartsOfActivity(p, forPlaying)[0].Steps(), 60'000) << "he has not played all night";
   });
+}
+
+// The player fishes for an hour, and the power fails.
+TEST_F(SavesTest, WhatFishingHasTaughtIsThereAfterAKill) {
+  Live();
+  server->Say("set Level 60");
+  server->Say("fishing");
+  server->Say("clock 3600");
+  Kill("StartGoFishingTime");
+  With([](Player& p) {
+    EXPECT_GT(std::pair(p.Get(prop::Level), p.Get(prop::PlayerExp)), std::pair(60, int64_t(50'000)));
+  });
+}
+
+TEST_F(SavesTest, APaidFloorStaysOpenWhenTheServerEnds) {
+  static constexpr int boss = 20203, floor = 501;
+  for (const bool isKilled : {false, true}) {
+    li = nullptr;
+    server = nullptr;
+    std::filesystem::remove_all(folder);
+    Start();
+    Live();
+    for (const char* words : {"set VIPLevel 4", "set BindGoldCoin 0", "set GoldCoin 100"}) server->Say(words);
+    const auto enter = [&] {
+      With([&](Player& p) {
+        EnterEvent(p, boss);
+        p.Ready();
+        EXPECT_EQ(p.scene->row.id, floor);
+        EXPECT_EQ(p.Get(prop::GoldCoin), 70) << (isKilled ? "killed" : "ended");
+      });
+    };
+    enter();
+    if (isKilled) Kill("\"PaidFloor\": 501");
+    else Restart();
+    enter();
+  }
 }
 
 // The server ends with the game that has started it, and starts with the next game.

@@ -42,6 +42,9 @@ struct PaidVisit {
 void BeginPaidVisit(Player& p, const RuleCfg& event) {
   if (!PriceOfVisit(p, event).empty()) p.Set(prop::PaidFloor, FloorOf(event));
 }
+void LeavePaidFloor(Player& p, Scene& scene) {
+  if (scene.row.id == p.Get(prop::PaidFloor)) p.State<PaidVisit>().leftAt = p.world.Now();
+}
 void EndPaidVisit(Player& p) {
   const int64_t until = p.State<PaidVisit>().leftAt + KeepsHisPlace;
   const int floor = p.Get(prop::PaidFloor);
@@ -202,9 +205,12 @@ ANSWERS {
   Event(EventDefine::WorldBoss, {.way = Way::Ground});
   Event(EventDefine::BossHome,
       {.way = Way::Ground, .mayCome = MayVisit, .price = PriceOfVisit, .entered = BeginPaidVisit});
-  When(SceneLeft, [](Player& p, Scene& scene) {
-    if (scene.row.id == p.Get(prop::PaidFloor)) p.State<PaidVisit>().leftAt = p.world.Now();
+  When(SceneLeft, LeavePaidFloor);
+  // The server may end before it moves the player out.
+  When(WentAway, [](Player& p) {
+    if (p.scene) LeavePaidFloor(p, *p.scene.Get());
   });
+  When(WasCutOff, [](Player& p, int64_t at) { p.State<PaidVisit>().leftAt = at; });
   When(SceneEntered, EndPaidVisit);
   for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "records/letters.h"
+#include "records/mounts.h"
 #include "records/red_points.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/letters.h"
@@ -68,6 +69,19 @@ TEST_F(RemovedRowsTest, NothingStopsAtWhatNoTableHas) {
   SetLogListener({});
   EXPECT_TRUE(faults.empty());
   for (const std::string& fault : faults) ADD_FAILURE() << fault;
+}
+
+// The next update may have it again.
+TEST_F(RemovedRowsTest, AMountKeepsALookThatNoTableHas) {
+  Connect("Li");
+  With("Li", [](Player& p) {
+    MountSkins::Of(p).Put({.skin = removed});
+    p.Set(prop::MountFacadeCfgId, removed);
+  });
+  Lose("Li");
+  Connect("Li");
+  EXPECT_TRUE(Ask("Li", [](Player& p) { return MountSkins::Has(p, removed); }));
+  EXPECT_NE(Value("Li", "MountFacadeCfgId"), removed) << "the player couldn't see the mount";
 }
 
 TEST_F(RemovedRowsTest, ALetterStillBringsTheRest) {

@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
+#include "records/mounts.h"
 #include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/look_again.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -101,19 +103,27 @@ TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
 // day.
 TEST_F(WorldTest, WhatEndedByAWrongClockComesBack) {
   constexpr int day = 86'400, month = 32 * day;
-  for (const char* words : {"vip 4 30", "title 101 30"}) EXPECT_EQ(server.Say(words), "") << words;
+  constexpr int crane = 20402003, fox = 20301005;  // the fox stays three days for each of its items
+  for (const char* words : {"vip 4 30", "title 101 30", "give 20287059 10"}) EXPECT_EQ(server.Say(words), "") << words;
+  With([](Player& p) { MountSkins::Of(p).Put({.skin = crane, .activated = p.world.Now()}); });
   auto has = [&] {
     std::string all;
-    With([&](Player& p) { all = Format("{0} {1}", {p.Get(prop::VIPLevel), p.Record("title_rec").Count()}); });
+    With([&](Player& p) {
+      all = Format("{0} {1} {2} {3}", {p.Get(prop::VIPLevel), p.Bag(Pets).Find(fox)->Get(prop::Level),
+          p.Record("title_rec").Count(), MountSkins::Of(p).Count()});
+    });
     return all;
   };
-  EXPECT_EQ(has(), "4 1");
-  for (int seconds : {month, 0, -month, day}) server.Say("clock " + std::to_string(seconds));
+  EXPECT_EQ(has(), "4 2 1 1");
+  for (int seconds : {month, 0, -month, day}) {
+    server.Say("clock " + std::to_string(seconds));
+    With([](Player& p) { SceneEntered(p); });
+  }
   server.Say("id");
-  EXPECT_EQ(has(), "4 1");
+  EXPECT_EQ(has(), "4 2 1 1");
   server.Say("clock " + std::to_string(month));
   server.Say("id");
-  EXPECT_TRUE(has().ends_with(" 0")) << has();
+  EXPECT_TRUE(has().ends_with(" 1 0 0")) << has();
 }
 
 TEST_F(WorldTest, NobodyArrivesInSomebodyElse) {

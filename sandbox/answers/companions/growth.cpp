@@ -267,8 +267,10 @@ void LeaveTimed(Player& p) {  // ends the time of pets that stay only for some d
   int64_t next = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
     const int64_t until = pet->Get(prop::EnableTime);
-    if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
-    else if (until > 0 && pet->Get(prop::Level) > 1) {
+    if (until > p.world.Now()) {
+      next = next > 0 ? std::min(next, until) : until;
+      if (pet->Get(prop::Level) < 2) Shape(*pet, 2);  // the clock was ahead for a while
+    } else if (until > 0 && pet->Get(prop::Level) > 1) {
       GivesAway(p);
       Shape(*pet, 1);  // the pet no longer gives its strength
     }
@@ -361,6 +363,7 @@ ANSWERS {
     MeetAll(p);
     LeaveTimed(p);
   });
+  When(NewDay, LeaveTimed);
 
   On<RaiseCompanion>(Raise);
   On<FeedCompanion>([](Player& p, const FeedCompanion& wish) {

@@ -108,22 +108,43 @@ void TellLooks(Player& p) {  // sums up what all looks give
   SetGains(p, gains, MountSkinGains::Record);
   Grow(p);
 }
-void EndLooks(Player& p) {  // removes looks whose time is over
+int64_t EndOf(int skin, int64_t activated) {  // 0: it stays
   constexpr int64_t Day = 86'400'000;
+  auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(skin);
+  return look && look->ActiveDay > 0 ? activated + look->ActiveDay * Day : 0;
+}
+struct EndedLook {
+  FIELD(int64_t, activated);
+};
+struct EndedLooks {
+  FIELD(ById<EndedLook>, all);
+};  // kept, because the clock may only have been ahead for a while
+void EndLooks(Player& p) {  // removes looks whose time is over
   auto looks = MountSkins::Of(p);
+  auto& ended = p.State<EndedLooks>().all;
+  const bool comeBack = std::erase_if(ended, [&](auto& look) {
+    const bool isOver = EndOf(look.first, look.second.activated) <= p.world.Now();
+    if (!isOver && !MountSkins::Has(p, look.first))
+      looks.Put({.skin = look.first, .activated = look.second.activated});
+    return !isOver;
+  }) > 0;
   bool hasEnded = false;
   int64_t next = 0;
   for (int row = looks.Count() - 1; row >= 0; --row) {
-    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks[row].skin);
-    const int64_t until = look && look->ActiveDay > 0 ? looks[row].activated + look->ActiveDay * Day : 0;
+    const MountSkins own = looks[row];
+    const int64_t until = EndOf(own.skin, own.activated);
+    const bool isOver = until > 0 && until <= p.world.Now(),
+               isKnown = bool(ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(own.skin));
     if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
-    if (look && (look->ActiveDay <= 0 || until > p.world.Now())) continue;
-    if (look && p.Get(prop::MountFacadeCfgId) == look->ID) p.Set(prop::MountFacadeCfgId, p.Bag(Mounts).At(1)->configId);
+    if ((isOver || !isKnown) && p.Get(prop::MountFacadeCfgId) == own.skin)
+      p.Set(prop::MountFacadeCfgId, p.Bag(Mounts).At(1)->configId);
+    if (!isOver) continue;  // looks that an update has removed stay, because the next one may have them again
+    ended[own.skin].activated = own.activated;
     looks.Remove(row);
     hasEnded = true;
   }
   if (hasEnded) GivesAway(p);
-  if (hasEnded) TellLooks(p);
+  if (hasEnded || comeBack) TellLooks(p);
   if (next > 0) LookAgain(p, next, EndLooks);
 }
 }  // namespace
@@ -209,6 +230,7 @@ ANSWERS {
     GiveFirstMount(p);
     EndLooks(p);
   });
+  When(NewDay, EndLooks);
   constexpr int onTab = 204, onPage = 207, onSkills = 210, onFeed = 209;
   LightFor({onTab, onPage, onSkills}, 0, SkillsToLearn);
   LightFor(onFeed, 0, MayFeed);

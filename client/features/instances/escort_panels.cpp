@@ -123,6 +123,9 @@ class EscortMainPanel : public UIBase {
   }
   void Register() override {
     Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
+    Listen(player, prop::EscortLevel, {this, [this] {  // the wheel may have stopped before a late answer
+      if (!isChoosing) ShowOwnCart();
+    }});
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
       if (bought.thing == Prices()->ItemCost() && std::exchange(buysToTurn, false) && MayTurn()) Turn(Normal);
     }});
@@ -154,6 +157,11 @@ class EscortMainPanel : public UIBase {
     if (m_prizeList.empty()) return;
     SetText(ui.desposit, cart->Deposit);
     if (const auto currency = GameItemUtil::GetCapitalCfg(cart->DepositType)) SetPhoto(ui.icon, currency->Photo);
+  }
+  void ShowOwnCart() {
+    marked = Level();
+    ui.escortView->Refresh();
+    ShowPrizes();
   }
   void Start() {
     if (isChoosing) return Say("Escort_6");

@@ -68,8 +68,9 @@ class PaoxiaoClonePanel : public UIBase {
     DoExit();
   }
   void DoSweep() {
-    if (m_event && RuleUtils::EventSweepCheck(*m_event, m_tar && m_tar->IsActiveSelf()))
-      OpenPanel(OfferSweep{.event = m_event->ID, .hasGoldBosses = true});
+    const bool buysMissing = m_tar && m_tar->IsActiveSelf();
+    if (m_event && RuleUtils::EventSweepCheck(*m_event, buysMissing))
+      OpenPanel(OfferSweep{.event = m_event->ID, .hasGoldBosses = true, .buysMissing = buysMissing});
   }
   void DoPlus() {
     if (m_event) OpenPanel(BuyEntries{.kind = ActionType::VIP_TYPE_CLONE_SOUL, .event = m_event->ID});

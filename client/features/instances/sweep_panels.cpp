@@ -35,10 +35,14 @@ std::optional<Ticket> TicketNow() {
       has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text})};
 }
 
-int levelThen = 0;  // the player's level before the sweep, which may raise it
-bool Ask(int event, int goldBosses) {
+// The last sweep. The answer doesn't name the event, and until it comes the player may look at another one.
+struct {
+  int event = 0, level = 0;  // `level` is the player's level before the sweep, which may raise it
+  bool buysMissing = false;
+} asked;
+bool Ask(int event, int goldBosses, bool buysMissing) {
   if (!GameItemUtil::SweepBagFull(event, goldBosses)) return false;
-  levelThen = MainPlayer()->Get(prop::Level);
+  asked = {event, MainPlayer()->Get(prop::Level), buysMissing};
   Send(SweepEvent{.event = event, .goldBosses = goldBosses});
   return true;
 }
@@ -63,7 +67,8 @@ class MopUpNeedItemPanel : public UIBase {
   HANDLER(DoConfirm);
   HANDLER(OnToggleChange);
   MopUpNeedItemPanelManifest ui;
-  int m_eventID = 0, curGoldBoss = 0;
+  OfferSweep offer;
+  int curGoldBoss = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -75,23 +80,22 @@ class MopUpNeedItemPanel : public UIBase {
   }
   void DoExit() { Close(); }
   void DoConfirm() {
-    if (Ask(m_eventID, curGoldBoss)) Close();
+    if (Ask(offer.event, curGoldBoss, offer.buysMissing)) Close();
   }
   void Register() override {
     Listen<EventSwept>({this, [this](const EventSwept& swept) {
-      if (FindRule(m_eventID))
-        OpenPanel(
-            SeeSwept{.prizes = swept.prizes, .event = m_eventID, .goldBosses = swept.goldBosses, .level = levelThen});
+      if (FindRule(asked.event))
+        OpenPanel(SeeSwept{
+            .prizes = swept.prizes, .event = asked.event, .goldBosses = swept.goldBosses, .level = asked.level});
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, &MopUpNeedItemPanel::ShowTicket});
   }
   void OnStart() override {
     if (Data().Count() == 0) return;
-    const auto given = Given<OfferSweep>();
-    m_eventID = given.event;
+    offer = Given<OfferSweep>();
     if (!TicketNow()) return;
     ShowTicket();
-    SetActive(ui.m_view3, given.hasGoldBosses);
+    SetActive(ui.m_view3, offer.hasGoldBosses);
     OnToggleChange(false);
   }
   void ShowTicket() {
@@ -144,7 +148,8 @@ class MopUpMainPanel : public UIBase {
   void DoSweepContinue() {
     const auto given = Given<SeeSwept>();
     const Ref<RuleCfg> rule = FindRule(given.event);
-    if (rule && RuleUtils::EventSweepCheck(*rule, true)) Ask(given.event, given.goldBosses);
+    if (rule && RuleUtils::EventSweepCheck(*rule, asked.buysMissing))
+      Ask(given.event, given.goldBosses, asked.buysMissing);
   }
   void OnStart() override {
     const auto given = Given<SeeSwept>();

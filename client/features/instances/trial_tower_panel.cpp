@@ -207,9 +207,7 @@ class LaojunClonePanel : public TrialWays {
   // Each slot is named after its item.
   void OnClickItemEvent(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void ShowLeft() { SetText(ui.remainNum, event ? Left().Text() : ""); }
-  void DoSweep() {
-    if (event && RuleUtils::EventSweepCheck(*event, true)) OpenPanel(OfferSweep{.event = event->ID});
-  }
+  void DoSweep() { TrialWays::DoSweep(false); }  // this screen doesn't offer to buy missing tickets
   void DoSelect() {
     if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());
   }

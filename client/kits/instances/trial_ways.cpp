@@ -58,7 +58,8 @@ void TrialWays::DoAutoMatch() {
       {}, GetLanguageText("public_42"));
 }
 void TrialWays::DoSweep(bool buysMissing) {
-  if (event && RuleUtils::EventSweepCheck(*event, buysMissing)) OpenPanel(OfferSweep{.event = event->ID});
+  if (event && RuleUtils::EventSweepCheck(*event, buysMissing))
+    OpenPanel(OfferSweep{.event = event->ID, .buysMissing = buysMissing});
 }
 void TrialWays::OnBuyEvent() {
   if (event) OpenPanel(BuyEntries{.kind = MoreEntries(), .event = event->ID});

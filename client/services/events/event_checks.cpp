@@ -1,5 +1,6 @@
 #include "services/events/event_checks.h"
 
+#include "core/config/system_cfg.h"
 #include "core/texts/language.h"
 #include "properties/trials.h"
 #include "records/daily.h"
@@ -71,9 +72,20 @@ static bool condi_prop_check(const RuleCfg& node) {
   return !property.empty() &&
       CompareInt(Int(node, "operator_type"), MainPlayer()->GetPropInt(property), Int(node, "compare_value"));
 }
-static bool condi_item_check(const RuleCfg& node, bool buysMissing) {
-  const int item = Int(node, "config"), count = Int(node, "count");
+static bool HasItem(int item, int count, bool buysMissing) {
   return (buysMissing && GameItemUtil::TryAutoBuyItem(item, count)) || CountOf(item, VIEW_ID_EQUIP_BAG) >= count;
+}
+static bool condi_item_check(const RuleCfg& node, bool buysMissing) {
+  return HasItem(Int(node, "config"), Int(node, "count"), buysMissing);
+}
+// Buys the ticket that each sweep costs, unless one of the checked `conditions` has done so. False if the player can't
+// pay.
+static bool BuyTicket(const RuleList& conditions) {
+  const std::string cost = SystemValue("Sweeping", "SweepingCost");  // the item and its number, such as "20291991,1"
+  const auto ticket = Split(cost, ',');
+  return ticket.size() < 2 ||
+      std::ranges::any_of(conditions, [&](auto& node) { return node->GetProp("config") == ticket[0]; }) ||
+      HasItem(ParseInt(ticket[0]), ParseInt(ticket[1]), true);
 }
 static bool condi_completed_check(const RuleCfg& node, int allowed) {
   return GetEventFinishCount(Int(node, "event_id")) < allowed || Refuse("system_91000090");
@@ -128,8 +140,7 @@ bool EventChallenge(const RuleCfg& event) {
 
 bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
   const RuleList groups = event.RecursiveFindChildByExecute("conditions");
-  if (groups.empty()) return true;
-  RuleList conditions = groups.front()->Childs();
+  RuleList conditions = groups.empty() ? RuleList() : groups.front()->Childs();
   if (buysMissing)  // checks items last, so that nothing is bought for players who may not enter anyway
     std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });
   for (auto& node : conditions) {
@@ -148,7 +159,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
       return false;
     }
   }
-  return true;
+  return !buysMissing || BuyTicket(conditions);
 }
 
 bool GuildLeagueChallenge() {

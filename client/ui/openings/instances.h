@@ -10,7 +10,8 @@ struct SeeInstances {
 struct OfferSweep {
   int event = 0;
   bool hasGoldBosses = false;
-  OPENS("MopUpNeedItemPanel", event, hasGoldBosses);
+  bool buysMissing = false;  // the player lets the shop sell missing tickets
+  OPENS("MopUpNeedItemPanel", event, hasGoldBosses, buysMissing);
 };
 
 struct SeeSwept {

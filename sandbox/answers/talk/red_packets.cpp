@@ -159,6 +159,8 @@ void LeavePackets(Player& p) {
 
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
+  if (packet && std::ranges::count(packet->roles, p.guid) > 0)  // a second tap, before the first answer
+    return p.Send(RedPacketOpened{.hasShare = true});
   if (!packet || !GuildPackets::Has(p, id) || !TakeShare(p, id)) return p.Send(RedPacketOpened());
   ShowLeft(p.world, id, *packet);
   auto mine = GuildPackets::Of(p);

@@ -276,7 +276,8 @@ class GodWeaponPanel : public UIBase {
   }
   void ChooseFood(const FantasySkillCfg& row, size_t place) {
     if (place < 1 || place > row.consumeItem.size()) return;
-    if (std::exchange(food, row.consumeItem[place - 1]) == food) return TipsUtil::OnlyShowTipsByID(food);
+    const int tapped = row.consumeItem[place - 1];
+    if (std::exchange(food, tapped) == tapped) return TipsUtil::OnlyShowTipsByID(food);
     ShowChosenFood(row);
   }
   void ShowSkillTips(int index) {

@@ -23,6 +23,7 @@ class PetRenewPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
+    storeCfg = nullptr;  // otherwise "Buy" would pay for the pet before
     const auto item = GameItemUtil::GetItemMainCfg(Given<ExtendPet>().thing);
     if (!item) return;
     FillSlot({ui.photo, ui.photobg, ui.photoframe, ui.itemval}, item->ID, 1);

@@ -72,15 +72,17 @@ class MailMainUIPanel : public UIBase {
     letters_.Show(ReadLetters());
     std::erase_if(
         ticked_, [this](int64_t id) { return !std::ranges::count(letters_.Rows(), id, &E_Letter::letter_id); });
-    letters_.Show();
+    ShowTicks();
     if (std::exchange(showsLetter_, false)) ShowLetter();
   }
 
   bool IsTicked(const E_Letter& letter) const { return std::ranges::count(ticked_, letter.letter_id) > 0; }
-  bool TickedHaveMore() const {
-    return std::ranges::any_of(letters_.Rows(), [this](auto& letter) { return letter.HasMore() && IsTicked(letter); });
-  }
   const E_Letter* Shown() const { return letters_.Chosen(); }
+  void ShowTicks() {  // also whether the player can take anything from the selected letters or the shown one
+    letters_.Show();
+    ui.takeBtn->disabled = std::ranges::none_of(
+        letters_.Rows(), [this](auto& letter) { return letter.HasMore() && (IsTicked(letter) || &letter == Shown()); });
+  }
 
   void ShowRow(Ref<LoopViewPoolCell> cell, const E_Letter& letter) {
     auto& row = cell.As<MailListCell>()->ui;
@@ -103,20 +105,17 @@ class MailMainUIPanel : public UIBase {
     for (int line = 0; line < 3; ++line) SetActive(MoneyLine(line), false);
     for (size_t place = 0; place < places; ++place) ShowItem(Slot(place), nullptr);
     SetActive(Attachment(), false);
+    ShowTicks();
     const E_Letter* letter = Shown();
     if (!letter) {
       for (const Ref<Text>& text : {ui.sender, ui.letterTitle, ui.content}) SetText(text, "");
-      ui.takeBtn->disabled = true;
       return;
     }
     const std::string sender = LetterText(letter->letter_sender, false);
     SetText(ui.sender, sender == "system" ? GetLanguageText("system_mail_system") : sender);
     SetText(ui.letterTitle, LetterText(letter->letter_title, false));
     SetText(ui.content, LetterText(letter->letter_content, true));
-    const bool isEmpty = letter->letter_appendix.empty() || letter->letter_apdix == 1;
-    ui.takeBtn->disabled = isEmpty && !TickedHaveMore();
-    if (!letter->letter_appendix.empty() && letter->letter_apdix == 0)
-      ShowThings(ReadAppendix(letter->letter_appendix));
+    if (letter->HasMore()) ShowThings(ReadAppendix(letter->letter_appendix));
     if (letter->read_flag != 1) Send(ReadLetter{letter->letter_id});
   }
   static constexpr size_t places = 5;
@@ -158,15 +157,13 @@ class MailMainUIPanel : public UIBase {
     if (!letter) return;
     if (!std::erase(ticked_, letter->letter_id)) ticked_.push_back(letter->letter_id);
     ui.selectAll->SetSilently(int(ticked_.size()) == letters_.Count());
-    letters_.Show();
-    ui.takeBtn->disabled = !TickedHaveMore();
+    ShowTicks();
   }
   void OnSelectAll(bool on) {
     ticked_.clear();
     if (on)
       for (const E_Letter& letter : letters_.Rows()) ticked_.push_back(letter.letter_id);
-    letters_.Show();
-    if (TickedHaveMore()) ui.takeBtn->disabled = false;
+    ShowTicks();
   }
 
   // ---- taking items and deleting letters
@@ -199,7 +196,7 @@ class MailMainUIPanel : public UIBase {
   }
   void Untick() {
     ticked_.clear();
-    letters_.Show();
+    ShowTicks();
   }
 };
 REGISTER(MailMainUIPanel);

@@ -235,16 +235,14 @@ class RidingPanel : public UIBase {
   }
 
   void DoDomestication() {
-    if (!mount) return;
+    if (!mount || IsHighest()) return;  // the shop would sell food that the mount doesn't need
     if (CountOf(m_needItem) < 1) return BuysMissing() ? BuyAndAsk() : TellWhatIsMissing();
-    if (IsHighest()) return;
     SetFlag(false);
     Ask(false);
   }
   void DoAutomation() {
-    if (!mount) return;
+    if (!mount || IsHighest()) return;
     if (CountOf(m_needItem) > 0) {
-      if (IsHighest()) return;
       ShowFace(isFlag);  // OnStep changes the look of the button
       isFlag = true;
       Ask(true);

@@ -193,7 +193,10 @@ void GrowthPanel::SetAuto(bool on) {
 }
 
 void GrowthPanel::Step() {
-  const ItemInfo takes = m_curPetNetObject ? Companion(m_curPetNetObject).StepItem() : ItemInfo();
+  const Companion whom(m_curPetNetObject);
+  if (!whom) return;
+  if (whom.IsHighest()) return TellHighest();
+  const ItemInfo takes = whom.StepItem();
   if (takes.configid == 0) return;
   if (CountOf(takes.configid) >= takes.number || BuysMissing(takes)) return Ask();
   SetAuto(false);

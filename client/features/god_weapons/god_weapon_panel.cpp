@@ -158,7 +158,8 @@ class GodWeaponPanel : public UIBase {
       SetActive({place, "lock"}, level < needed);
       SetGrey({place, "Icon"}, level < needed);
       const auto row = FindSkill(skill);
-      if (!row) break;
+      SetActive(place, bool(row));  // otherwise it would keep another weapon's skill
+      if (!row) continue;
       SetPhoto({place, "Icon"}, row->SkillIcon);
       SetText({place, "Text"}, LevelText(needed));
     }

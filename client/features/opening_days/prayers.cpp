@@ -47,6 +47,7 @@ class SupplicationUIPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowCoins});
+    Listen(MainPlayer(), prop::Level, {this, &SupplicationUIPanel::ShowExperience});  // higher levels get more
   }
   void UnRegister() override { followed_.Stop(); }
   void OnEnable() override { ShowCoins(); }  // a prayer may have become free while the panel was hidden

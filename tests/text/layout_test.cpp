@@ -148,6 +148,25 @@ TEST(TextLayout, WritesAmountsAndSpansAsPlayersReadThem) {
   for (auto& [text, seen] : cases) EXPECT_EQ(WithoutMarkup(text), seen);
 }
 
+TEST(TextLayout, SeparatesValuesFromTheWordsBeforeThem) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"Attack:30", "Attack: 30"},
+      {"Attack:<color=red>30</color>", "Attack: 30"},
+      {"Next level:Attack", "Next level: Attack"},
+      {"Attack:[4-16]", "Attack: [4-16]"},
+      {"Soul of a HeronLv.1", "Soul of a Heron Lv.1"},
+      {"Willow Ford(61,39)", "Willow Ford (61,39)"},
+      {"Helm(MAX)+40", "Helm (MAX) +40"},
+      {"Attack+8", "Attack +8"},
+      {"12:30", "12:30"},
+      {"http://a.b", "http://a.b"},
+      {"Ridge: 10+0 (5), Lv.1", "Ridge: 10+0 (5), Lv.1"},
+  };
+  for (auto& [joined, apart] : cases)  // letters start at whole pixels, so widths may differ by one
+    EXPECT_NEAR(Arranged(joined).Width(), Arranged(apart, {.rich = false}).Width(), 2) << joined;
+  EXPECT_LT(Arranged("a:1", {.rich = false}).Width(), Arranged("a:1").Width()) << "what players type stays as it is";
+}
+
 TEST(TextLayout, MeasuresWhatItNeeds) {
   EXPECT_EQ(Arranged("红布白线").Width(), 80);
   EXPECT_EQ(Arranged("红布\n白").Width(), 40);

@@ -29,6 +29,42 @@ static void Shape(const Font& font, MarkedText& text) {
   }
 }
 
+static bool IsDigit(char32_t code) { return code >= '0' && code <= '9'; }
+static bool IsLatin(char32_t code) {
+  return (code >= 'a' && code <= 'z') || (code >= 'A' && code <= 'Z') || (code >= 0xC0 && code < 0x250);
+}
+
+// Returns true if a value starts at `at`, right behind its name: "30" in "Attack:30", "(2)" in "Crane(2)", "+5" in
+// "Blade+5" or "Lv.1" in "CraneLv.1".
+static bool StartsValue(std::u32string_view text, size_t at) {
+  const char32_t before = text[at - 1], here = text[at];
+  const bool isWord = IsLatin(here) || IsDigit(here);
+  if (before == ')') return isWord || here == '+';
+  if (before == ':')
+    return at > 1 && (IsLatin(text[at - 2]) || text[at - 2] == ')') &&
+        (isWord || here == '[' || here == '+' || here == '-');
+  if (here == '(') return IsLatin(before) || IsDigit(before);
+  if (here == '+') return IsLatin(before) && at + 1 < text.size() && IsDigit(text[at + 1]);
+  return IsLatin(before) && text.substr(at).starts_with(U"Lv.");
+}
+
+// Many texts are a name and a value without a space. They are drawn with one: "Attack: 30".
+static void SeparateValues(const Font& font, MarkedText& text) {
+  std::u32string codes;
+  std::vector<Letter*> seen;  // all but markup
+  for (Letter& letter : text.letters)
+    if (letter.code && !text.styles[size_t(letter.style)].picture) {
+      codes += letter.code;
+      seen.push_back(&letter);
+    }
+  Letter space{.code = ' '};
+  for (size_t i = 1; i < seen.size(); ++i) {
+    if (!StartsValue(codes, i)) continue;
+    if (space.advance == 0) font.Shape({&space, 1});
+    seen[i - 1]->advance += space.advance;
+  }
+}
+
 void TextLayout::Set(std::string_view text, const TextSettings& settings) {
   bool sameLetters = read_ && source_ == text && settings.rich == settings_.rich && settings.font == settings_.font;
   if (sameLetters && settings == settings_) return;
@@ -38,6 +74,7 @@ void TextLayout::Set(std::string_view text, const TextSettings& settings) {
     font_ = settings.font ? settings.font : Font::Default();
     ReadMarkup(text, settings.rich, text_);
     Shape(*font_, text_);
+    if (settings.rich) SeparateValues(*font_, text_);
     read_ = true;
   }
   width_ = height_.width = -1;

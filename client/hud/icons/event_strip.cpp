@@ -72,8 +72,11 @@ std::string EventStrip::TimeOf(const ActiveTimeCfg& event, int id) {
   return "";
 }
 void EventStrip::ShowTime(const Ref<Node>& button, int id, const std::string& time) {
-  SetTextColor({button, "Text"}, m_activeShowStatus[id] == Running ? Color(0, 1, 0, 1) : Color(1, 1, 1, 1));
+  const bool isRunning = m_activeShowStatus[id] == Running;
+  SetTextColor({button, "Text"}, isRunning ? Color(0, 1, 0, 1) : Color(1, 1, 1, 1));
   SetText({button, "Text"}, time);
+  SetActive({button, "head/starts"}, !isRunning);
+  SetActive({button, "head/ends"}, isRunning);
 }
 
 // ---- a tap

@@ -70,7 +70,7 @@ struct DressCompanion {
 struct UndressCompanion {
   int32_t bag = 0;
   ThingPlace companion;
-  int32_t what = 0;  // the place of a piece that all allies wear, or the item ID of a keepsake
+  int32_t what = 0;  // the place of a piece that all allies wear, or the item ID of an accessory
   COMMAND(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, bag, companion, what);
 };
 

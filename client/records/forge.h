@@ -47,7 +47,7 @@ struct ForgeBack {
   COMMAND(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, bag, place);
 };
 
-// ---- refining, soul casting and rerolling
+// ---- refining, enchanting and rerolling
 
 struct RefinePiece {
   int32_t place = 0;

@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The equipment of great beasts. Each cell is a place in the view of all worn equipment.
+// The equipment of beasts. Each cell is a place in the view of all worn equipment.
 struct BeastGear : RecordOf<BeastGear> {
   int32_t position = 0;            // the beast's position among the player's beasts
   std::array<int32_t, 5> slot{};   // 0 or an empty place of that view: nothing is worn here

@@ -109,7 +109,7 @@ struct TakeOfferedStyle {
 };  // takes the better style that the server offers
 struct UseMoreHeartMethods {
   COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE);
-};  // allows one more heart method
+};  // allows one more passive
 
 struct LearnTalent {
   int32_t talent = 0;

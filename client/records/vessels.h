@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// The soul vessels of the player.
+// The charms of the player.
 struct Vessels : RecordOf<Vessels> {
   int32_t horcrux = 0;
   int32_t level = 0;                 // 0: not unlocked yet

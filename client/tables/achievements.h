@@ -11,7 +11,7 @@ ENUM(Deed,
     Power,
     Errands,      // bounties, spying and guild errands done
     Victories,    // events won
-    GreatBeasts,  // great beasts defeated
+    GreatBeasts,  // bosses defeated
     Friends,
     Worn,         // pieces worn, of a quality or better
     Titles, Pets, Allies,

@@ -34,7 +34,7 @@ struct FindsADay {
 };
 
 namespace BossAreas {
-constexpr int GuestsFrom = 4;  // the VIP level needed for the house of lairs, and for bosses that are met alone
+constexpr int GuestsFrom = 4;  // the VIP level needed for the VIP bosses, and for bosses that are met alone
 constexpr int MostTired = 3;  // kills a day in the valley; after that its bosses drop nothing until midnight
 std::optional<FindsADay> FindsOf(int page);  // none if there is no limit
 int PageOf(int boss);                        // the page that lists the boss, or 0

@@ -14,7 +14,7 @@ int GetEquipPos(int equipment) {
   return kind ? int(*kind) : 0;
 }
 
-// The equipment of great beasts: a place for each kind, and what a piece there gains with its level.
+// The equipment of beasts: a place for each kind, and what a piece there gains with its level.
 ENUM(BeastEquipType, Anihorn = 1, Anieye, Anitooth, Anipaw, Anishell);
 struct BeastEquipPropCfg {
   FIELD(int, ID);                // the place

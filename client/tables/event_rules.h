@@ -8,7 +8,7 @@ std::string GetCutScenes(const RuleCfg& event);  // the cut-scene at the start, 
 // True if defeated players can revive at once for gold; otherwise they revive after some seconds for free. `event` is 0
 // outside of events.
 bool SellsRevival(int event);
-bool CheckNeedCloneInfo(const RuleCfg& event);  // true for the house of lairs and the forbidden land
+bool CheckNeedCloneInfo(const RuleCfg& event);  // true for the VIP bosses and the Unlit Wood
 
 Vec3 PlaceOf(const RuleCfg& create);  // the position of a node that creates something in the scene
 bool IsTower(const RuleCfg& create);  // true if it creates a tower of the four towns

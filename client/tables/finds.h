@@ -1,4 +1,4 @@
-#pragma once  // To know what treasure hunts find and cost, and what finder's coins buy: TreasureCfgLoader
+#pragma once  // To know what treasure hunts find and cost, and what treasure coins buy: TreasureCfgLoader
 #include "core/config/loader_of.h"
 #include "records/finds.h"
 
@@ -8,7 +8,7 @@ struct TreasureItemInfo {
   FIELD(int, Type);          // 1: common, 2: it sparkles, 3: it is also announced as rare
   NAMES(int, ItemID, "prize");
   FIELD(int, ItemCount);
-  FIELD(int, TreasureCoin);  // the finder's coins for each paid draw of this pool; only the last row counts
+  FIELD(int, TreasureCoin);  // the treasure coins for each paid draw of this pool; only the last row counts
 };
 struct ConsumeItemInfo {  // the price of a hunt
   FIELD(int, ID);                // a Hunt
@@ -26,7 +26,7 @@ struct TreasurePool {
 
 struct TreasureShopItemInfo {  // a single product; a row of the table may have several
   FIELD(int, ID);
-  FIELD(int, Price);                                          // in finder's coins
+  FIELD(int, Price);                                          // in treasure coins
   FIELD(int, Type);                                           // the tab: 1 equipment, 2 runes, 3 items
   NAMES(std::string, ItemID, "profession_any_prize_count;");  // "profession_0_item_count;..."
   int ProfID = 0;                // 0: for everybody

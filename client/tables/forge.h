@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/loader_of.h"
 
-// How players improve the equipment that they wear: refining, soul casting and rerolling. The levels of places are in
+// How players improve the equipment that they wear: refining, enchanting and rerolling. The levels of places are in
 // tables/formulas.h, suits in tables/suits.h.
 
 // ---- refining, by the place where a piece is worn
@@ -32,7 +32,7 @@ class RefinePropCfgLoader : public GroupsOf<RefinePropCfg, "refine_prop_cfg", &R
   Row<RefinePropCfg> GetCfg(int list, int level) const;  // none above the highest level
 };
 
-// ---- soul casting: levels are grouped into stages with formulas of their own
+// ---- enchanting: levels are grouped into stages with formulas of their own
 
 struct InspiritMainCfg {
   FIELD(int, EquipType);                    // the place where a piece is worn

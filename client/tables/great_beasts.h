@@ -1,5 +1,5 @@
-#pragma once  // To know great beasts, and the equipment that each needs: BeastMainCfgLoader
-// To know how a piece of a great beast's equipment grows: BeastPiece
+#pragma once  // To know beasts, and the equipment that each needs: BeastMainCfgLoader
+// To know how a piece of a beast's equipment grows: BeastPiece
 #include "tables/companion_gear.h"
 
 struct BeastMainCfg {
@@ -25,7 +25,7 @@ struct BeastMainCfg {
 };
 using BeastMainCfgLoader = LoaderOf<BeastMainCfg, "beast_main_cfg">;
 
-// A piece of a great beast's equipment. It gains levels when the player feeds it items.
+// A piece of a beast's equipment. It gains levels when the player feeds it items.
 struct BeastPiece {
   Row<EquipMainCfg> row;
   Row<BeastEquipPropCfg> growth;

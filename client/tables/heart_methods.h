@@ -3,7 +3,7 @@
 
 #include "core/config/loader_of.h"
 
-// A heart method: a passive skill for players who know certain fighting styles.
+// A passive skill for players who know certain fighting styles.
 struct HeartMethodCfg {
   NAMES(int, Heart_Method, "skill");   // the ID of the method and of its skill
   NAMES(int, Tricks_1, "style");
@@ -18,7 +18,7 @@ class HeartMethodCfgLoader : public LoaderOf<HeartMethodCfg, "heart_method_cfg",
   std::vector<int> GetHeartList() const;
 };
 
-struct HeartUpCfg {  // the price of another place for a heart method
+struct HeartUpCfg {  // the price of another place for a passive
   FIELD(int, HeartLevelUp);  // the number of places
   NAMES(int, ItemID, "thing");
 };

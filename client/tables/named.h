@@ -8,7 +8,7 @@ constexpr int RoleMaking = 809;
 
 // ---- events
 constexpr int BridgeForTwo = 2010908, ThreeFords = 2018301, WeddingFeast = 2019214;
-constexpr int FirstLair = 2010817;   // the fight in which a new player meets the first great beast, alone
+constexpr int FirstLair = 2010817;   // the fight in which a new player meets the first boss, alone
 constexpr int FirstArena = 2017001;  // the first of five arenas
 constexpr int FirstTaskDuel = 2010602, SecondTaskDuel = 2010603;  // these begin with their quests
 

@@ -1,4 +1,4 @@
-#pragma once  // To know the costs and bonuses of soul vessels: HorcruxCfgLoader
+#pragma once  // To know the costs and bonuses of charms: HorcruxCfgLoader
 #include <array>
 
 #include "core/config/loader_of.h"
@@ -12,7 +12,7 @@ struct HorcruxCfg {
   FIELD(int, ID);
   NAMES(std::string, Name, "text");
   NAMES(std::string, Model, "picture");
-  NAMES(std::string, LockPicture, "picture");  // shown until the vessel is unlocked
+  NAMES(std::string, LockPicture, "picture");  // shown until the charm is unlocked
   FIELD(int, MaxLevel);
   FIELD(int, Type);  // the class
   NAMES(std::string, Unlock, "1,horcrux_cfg,count | 2,thing,count");  // see HorcruxUnlock
@@ -32,7 +32,7 @@ struct HorcruxCfg {
 class HorcruxCfgLoader : public LoaderOf<HorcruxCfg, "horcrux_cfg"> {
  public:
   std::vector<int> GetLargeClassList() const;             // the classes
-  std::vector<int> GetSmallClassList(int large) const;    // the vessels of a class
+  std::vector<int> GetSmallClassList(int large) const;    // the charms of a class
 };
 
 struct HorcruxPropCfg {  // formulas with "HorLevel"
@@ -50,13 +50,13 @@ struct HorcruxPropCfg {  // formulas with "HorLevel"
 };
 using HorcruxPropCfgLoader = LoaderOf<HorcruxPropCfg, "horcrux_prop_cfg", &HorcruxPropCfg::PorpID>;
 
-// What unlocks a vessel: another vessel at a certain level, or a number of items.
+// What unlocks a charm: another charm at a certain level, or a number of items.
 struct HorcruxUnlock {
   enum Kind { None, Vessel, Gift } kind = None;
   int what = 0, count = 0;
   explicit HorcruxUnlock(const HorcruxCfg& vessel);
 };
 
-// All bonuses of a vessel at a level. `writing` is in thousandths: the share added to all bonuses, and the shares of
+// All bonuses of a charm at a level. `writing` is in thousandths: the share added to all bonuses, and the shares of
 // RProp2 to 4.
 std::vector<PropInfo> HorcruxGains(const HorcruxCfg& vessel, int level, const std::array<int32_t, 4>& writing);

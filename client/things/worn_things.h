@@ -7,9 +7,9 @@
 namespace GameItemUtil {
 bool IsPlayerEquip(int equipment);  // true if players wear it, not mounts or companions
 bool IsFashion(int equipment);
-// Materials for fashion or great beasts; the player can only look at them in the bag.
+// Materials for fashion or beasts; the player can only look at them in the bag.
 bool IsLooseMaterial(int equipment);
-int GetBeastEquipPos(int equipment);          // the place on a great beast, 1 to 5; 0: not for great beasts
+int GetBeastEquipPos(int equipment);          // the place on a beast, 1 to 5; 0: not for beasts
 int GetIDforEquipType(std::string_view type);  // the place in the view of worn equipment; 0: unknown type
 int GetActiveNumByFashionId(int fashion);  // lasting
 

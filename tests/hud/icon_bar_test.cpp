@@ -195,7 +195,7 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
 
 // The screens of an instance need the room of the upper rows. The functions appear when the player unfolds the bar.
 TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
-  Show({{28, 0}, {29, 0}, {30, 0}});  // unlocks the boss lairs, the market and the events
+  Show({{28, 0}, {29, 0}, {30, 0}});  // unlocks the bosses, the market and the events
   NetObjectManager::Scene()->SetProperty(prop::EventID, 7);
   PooledList scene{1003};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);

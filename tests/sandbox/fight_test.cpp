@@ -166,7 +166,7 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   });
 }
 
-// Monsters in lairs and in the open world come back for ever.
+// Monsters in boss areas and in the open world come back for ever.
 TEST_F(FightTest, BeastsTeachTwoLevelsADayAndThenLittle) {
   int of = 0;  // experience for one monster
   const auto fell = [&](int times) {

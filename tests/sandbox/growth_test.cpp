@@ -148,7 +148,7 @@ TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {
 
 TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
   Say("set SprintCoin 1000");
-  const auto paidFor = [&](int belt) {  // soul casting and free rerolls
+  const auto paidFor = [&](int belt) {  // enchanting and free rerolls
     Say("wear " + std::to_string(belt));
     int place = 0;
     std::pair<int, int> before, after;

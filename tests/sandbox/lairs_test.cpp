@@ -1,4 +1,4 @@
-// Entering the lairs, their prices, and what their bosses drop.
+// Entering boss areas, their prices, and what their bosses drop.
 #include "records/red_points.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"

@@ -24,7 +24,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static bool CheckHyperlink(int id);  // lasting: returns true if there is nothing left to do
   static void OnClickHref(const std::string& hrefName);  // called when the player taps a text link: "kind,argument"
   static void RequestTeam(int teamId);
-  static bool IsBossOpen();  // true if the player can enter the lairs; otherwise tells the player why not
+  static bool IsBossOpen();  // true if the player can fight bosses; otherwise tells the player why not
 
   // ---- automatic paths to a person or place, also through other scenes, on foot or by air
   // `type` is what the player does there. OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens

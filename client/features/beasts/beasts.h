@@ -8,7 +8,7 @@
 #include "tables/great_beasts.h"
 #include "ui/items/back_item_cell.h"
 
-// A great beast of the player with its equipment, by its position from 1 on.
+// A beast of the player with its equipment, by its position from 1 on.
 struct GreatBeast {
   explicit GreatBeast(int position);
   explicit operator bool() const { return self && row; }

@@ -22,7 +22,7 @@ struct GodBeastEquipPanelManifest {
   WIDGET(TriggerListener, m_exit_button);
 };
 
-// The equipment of a great beast, and pieces in the bag that it could wear. Opened with the beast's position.
+// The equipment of a beast, and pieces in the bag that it could wear. Opened with the beast's position.
 class GodBeastEquipPanel : public UIBase {
   HANDLER(ClickBeastEquip);
   HANDLER(DoShowInfoPanel);

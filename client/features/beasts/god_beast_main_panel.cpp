@@ -40,7 +40,7 @@ struct GodBeastMainPanelManifest {
   WIDGET(TriggerListener, m_equipbag_button);
 };
 
-// The great beasts: the selected one's equipment and stats, and which beasts help the player.
+// The beasts: the selected one's equipment and stats, and which beasts help the player.
 class GodBeastMainPanel : public UIBase {
   HANDLER(GodBeastClick);
   HANDLER(ClickBeastEquip);

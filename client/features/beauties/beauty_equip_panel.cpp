@@ -21,7 +21,7 @@ struct BeautyEquipPanelManifest {
   WIDGET(Rect, equipList);  // slots "1" to "4", each with "bg" and "icon"
   WIDGET(LoopVerticalScrollView, equipLVSV, BeautyEquipCell);
   WIDGET(RenderRotation, image);
-  WIDGET(TriggerListener, keepsakes);  // opens the keepsakes, which only this ally can wear
+  WIDGET(TriggerListener, keepsakes);  // opens the accessories, which only this ally can wear
 };
 
 // The equipment of the player's allies. Opened with an ally and optionally the kind of pieces to list first.

@@ -11,7 +11,7 @@
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
 
-// Keepsakes: four slots of an ally. Each opens at a certain rank.
+// Accessories: four slots of an ally. Each opens at a certain rank.
 
 // A slot with its piece, or with a lock.
 class BeautyFurbishCell : public Component {
@@ -57,7 +57,7 @@ struct BeautyFurnishPanelManifest {
   WIDGET(TriggerListener, m_exit);
 };
 
-// The keepsakes of an ally. Opened with the ally.
+// The accessories of an ally. Opened with the ally.
 class BeautyFurnishPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr const char* places[] = {"garment", "headdress", "trousers", "shoe"};
@@ -121,7 +121,7 @@ struct CommonModeEquipPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, BeautyEquipCell, "VerticalScrollView");
 };
 
-// Keepsakes in the bag for one slot. Opened with the ally and the slot. Closes if there is nothing to choose from.
+// Accessories in the bag for one slot. Opened with the ally and the slot. Closes if there is nothing to choose from.
 class CommonModeEquipPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr int type = 1;
@@ -135,7 +135,7 @@ class CommonModeEquipPanel : public UIBase {
     keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();
-      if (!BagRequests::PlaceOf(keepsake)) return;  // the keepsake is gone
+      if (!BagRequests::PlaceOf(keepsake)) return;  // the accessory is gone
       FillSlot({its.photo, {}, its.frame}, keepsake);
       SetText(its.name, GetLanguageText("name_" + std::to_string(keepsake->ConfigID())));
     }});

@@ -1,4 +1,4 @@
-// The fight of all players against one boss: the ranking by damage (WorldChallengePanel), and courage for sale.
+// The fight of all players against one boss: the ranking by damage (WorldChallengePanel), and attack boosts for sale.
 #include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "net/server_time_manager.h"
@@ -43,7 +43,7 @@ struct WorldChallengePanelManifest {
 class WorldChallengePanel : public UIBase {
   WorldChallengePanelManifest ui;
   static constexpr int Best = 5;
-  bool tweenPlay = false;  // the player can buy more courage
+  bool tweenPlay = false;  // the player can buy more attack boosts
 
   void Init() override {
     ReadManifest(ui);
@@ -110,7 +110,7 @@ struct WorldChallengeInspirePanelManifest {
   WIDGET(Text, capitalNum);
 };
 
-// Sells courage. Each purchase costs more. The player pays with bound gold if there is enough of it, otherwise with
+// Sells attack boosts. Each purchase costs more. The player pays with bound gold if there is enough, otherwise with
 // gold.
 class WorldChallengeInspirePanel : public UIBase {
   WorldChallengeInspirePanelManifest ui;

@@ -44,7 +44,7 @@ struct CastingSoulPanelManifest {
   WIDGET(TriggerListener, m_helpBtn);
 };
 
-// Soul casting. Each cast costs battle breath and raises a piece by a level. Floors of the tower unlock the stages.
+// Enchanting. Each cast costs battle essence and raises a piece by a level. Floors of the tower unlock the stages.
 class CastingSoulPanel : public ForgePage {
   HANDLER(OnCellClick);
   HANDLER(OnCellIconClick);

@@ -14,7 +14,7 @@
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
-// The battlefield of the four towns: its strongholds, the great beast between them, and a map.
+// The battlefield of the four towns: its strongholds, the boss between them, and a map.
 
 static Ref<RuleCfg> TownWar() {
   return FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
@@ -87,7 +87,7 @@ class FourCityBattlegroundPanel : public UIBase {
     }});
   }
 
-  // ---- the great beast
+  // ---- the boss
 
   int64_t FallenSince() const { return scene->Get(prop::Temp64); }
   void ShowBoss() {
@@ -163,7 +163,7 @@ class FourCityBattlegroundPanel : public UIBase {
 };
 REGISTER(FourCityBattlegroundPanel);
 
-// The map: the owners of the strongholds, and the places of the camps and the great beast.
+// The map: the owners of the strongholds, and the places of the camps and the boss.
 class RegionalMapPanel : public BattleMap {
   std::map<int, Vec3> campPosDic, occupyPosDic;  // by camp; by the stronghold's config ID
 

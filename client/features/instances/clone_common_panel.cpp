@@ -34,7 +34,7 @@ struct CloneCommonPanelManifest {
   WIDGET(Text, cloneText);
   WIDGET(Rect, levelCounter);        // the grade that the player would get now
   WIDGET(Rect, btnsGo);
-  WIDGET(Rect, inspireGo);           // the button to buy courage
+  WIDGET(Rect, inspireGo);           // the button to buy attack boosts
   WIDGET(Rect, expUpGo);             // the button to buy experience potions
   WIDGET(SimpleTween, m_inspireTween);
   WIDGET(SimpleTween, m_expTween);

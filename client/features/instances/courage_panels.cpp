@@ -1,4 +1,4 @@
-// To buy courage in an instance: InspireMainPanel, with rising prices, and BuyBuffPanel, for silver or gold
+// To buy attack boosts in an instance: InspireMainPanel, with rising prices, and BuyBuffPanel, for silver or gold
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
 #include "platform/widgets/toggle.h"

@@ -13,7 +13,7 @@ struct ShiLianMiJingPanelManifest {
   WIDGET(Text, guwuText);
 };
 
-// Shown during a trial with several rounds: the round, its difficulty, the bonus of courage, and the time until the
+// Shown during a trial with several rounds: the round, its difficulty, the attack boost, and the time until the
 // next round.
 class ShiLianMiJingPanel : public UIBase {
   ShiLianMiJingPanelManifest ui;

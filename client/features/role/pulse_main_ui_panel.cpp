@@ -40,7 +40,7 @@ struct PulseMainPanelManifest {
   WIDGET(Text, meridians_property1_text);
   WIDGET(Text, meridians_property2_text);
   WIDGET(Text, unlock_condition_text);
-  WIDGET(Text, experience_num_text);  // the player's breath of life
+  WIDGET(Text, experience_num_text);  // the player's qi
   WIDGET(Rect, m_upgrade_condition);  // the needs of the next step
   WIDGET(Text, condition_need_level_value_text);
   WIDGET(Text, condition_need_sp_value_text);
@@ -56,7 +56,7 @@ struct PulseMainPanelManifest {
   WIDGET(TriggerListener, m_selectCloseBtn);
 };
 
-// The eight meridians. The selected one shows its bonus and the needs of its next step: a level and breath of life. A
+// The eight meridians. The selected one shows its bonus and the needs of its next step: a level and qi. A
 // step can fail, and items raise the chance.
 class PulseMainUIPanel : public UIBase {
   HANDLER(OnClickAddRateItem);

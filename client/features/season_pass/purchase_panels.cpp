@@ -19,7 +19,7 @@ struct TongxingzhengBuyUIPanelManifest {
   WIDGET(SImage, icon2);
 };
 
-// Sells the golden row of rewards. There are two offers; the second one has a larger gift.
+// Sells the premium pass of rewards. There are two offers; the second one has a larger gift.
 class TongxingzhengBuyUIPanel : public UIBase {
   TongxingzhengBuyUIPanelManifest ui;
 

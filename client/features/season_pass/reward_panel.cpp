@@ -7,13 +7,13 @@ struct TongxingzhengRewardPanelCellManifest {
   WIDGET(TriggerListener, button1);
   WIDGET(TriggerListener, button2);
   WIDGET(Rect, item);                // the reward for all players
-  WIDGET(Rect, item1);               // `item1` and `item2` are for players with the golden row
+  WIDGET(Rect, item1);               // `item1` and `item2` are for players with the premium pass
   WIDGET(Rect, item2);
 };
 class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {
  public:
   FIELD(Ref<Node>, ok);   // shown if the reward for all players has been claimed
-  FIELD(Ref<Node>, ok1);  // shown if the rewards of the golden row have been claimed
+  FIELD(Ref<Node>, ok1);  // shown if the rewards of the premium pass have been claimed
 
   void Reset() override {
     LoopViewPoolCell::Reset();
@@ -60,9 +60,9 @@ struct TongxingzhengRewardUIPanelManifest {
   WIDGET(Rect, bg);  // shown until the player has tapped a reward
 };
 
-// The rewards of all levels, in pages. All players get one reward per level, players with the golden row get more.
+// The rewards of all levels, in pages. All players get one reward per level, players with the premium pass get more.
 class TongxingzhengRewardUIPanel : public UIBase {
-  FIELD(Ref<Node>, Lock);  // covers the golden row until the player has bought it
+  FIELD(Ref<Node>, Lock);  // covers the premium pass until the player has bought it
   FIELD(Ref<Node>, Lock2);
 
   TongxingzhengRewardUIPanelManifest ui;

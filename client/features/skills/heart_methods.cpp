@@ -38,7 +38,7 @@ struct CittaPanelManifest {
   WIDGET(Text, CittaEffect);
 };
 
-// Heart methods: bonuses for players who know several fighting styles. Only some can be in use at the same time.
+// Passives: bonuses for players who know several fighting styles. Only some can be in use at the same time.
 class CittaPanel : public UIBase {
   FIELD(Ref<SImage>, m_factionIcon);
   FIELD(Ref<Node>, m_factionNoEquip);  // shown if the player has it, but doesn't use it

@@ -11,7 +11,7 @@ StyleSkills Find(int skill);         // level 0: the player hasn't learned it
 int MostLevel(const TricksPropCfg& skill);  // the highest level that the player's profession allows now
 bool CanPay(const StyleSkills& skill);  // whether the player can pay for the next level; false at the highest one
 
-// These open the tips of a style's skill, and of a heart method.
+// These open the tips of a style's skill, and of a passive.
 void OpenTips(int style, int skill);
 void OpenHeartTips(int method, bool isActive);
 }  // namespace PlayerStyles

@@ -18,11 +18,11 @@ struct SkillTipsManifest {
   WIDGET(SImage, CittaImage);
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
-  WIDGET(Text, CittaLabel);    // the styles that the heart method needs
+  WIDGET(Text, CittaLabel);    // the styles that the passive needs
   WIDGET(Text, CittaEffect);
 };
 
-// The tips of a style's skill, or of a heart method. See PlayerStyles::OpenTips. Each has its own layout: the panel's
+// The tips of a style's skill, or of a passive. See PlayerStyles::OpenTips. Each has its own layout: the panel's
 // children 1 and 2, in front of "bg".
 class SkillTipsPanel : public UIBase {
   HANDLER(Close_Click);

@@ -18,7 +18,7 @@ struct SoulCultivatePanelManifest {
   WIDGET(TriggerListener, m_exitBtn);
 };
 
-// Trains the player's spirit for battle breath, one level at a time.
+// Trains the player's spirit for battle essence, one level at a time.
 class SoulCultivatePanel : public UIBase {
   SoulCultivatePanelManifest ui;
 

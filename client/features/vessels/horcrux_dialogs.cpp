@@ -20,7 +20,7 @@ struct HorcruxEnchantmentPanelManifest {
   WIDGET(TriggerListener, m_button_enchantment);
 };
 
-// Enchants a vessel, which raises a random stat.
+// Enchants a charm, which raises a random stat.
 class HorcruxEnchantmentPanel : public UIBase {
   HANDLER(ShowTips);
   HorcruxEnchantmentPanelManifest ui;
@@ -65,7 +65,7 @@ struct HorcruxIntensifyPanelManifest {
   WIDGET(Rect, m_intensify_need);
 };
 
-// Raises a vessel to its next level.
+// Raises a charm to its next level.
 class HorcruxIntensifyPanel : public UIBase {
   HorcruxIntensifyPanelManifest ui;
   int curHorcruxId = 0;
@@ -116,7 +116,7 @@ struct HorcruxResolvePanelManifest {
   WIDGET(LoopVerticalScrollView, m_resolveScrollView, BackItemCell);
 };
 
-// Salvages shards into currencies for vessels. Shards that can still wake a vessel are kept.
+// Salvages shards into currencies for charms. Shards that can still unlock a charm are kept.
 class HorcruxResolvePanel : public UIBase {
   static constexpr int first = 20;  // the ID of the first of their currencies
   HorcruxResolvePanelManifest ui;

@@ -10,21 +10,21 @@
 #include "ui/widgets/node_looks.h"
 
 struct HorcruxMainPanelManifest {
-  // Contains the classes, and the vessels of the selected class; the next two are their templates.
+  // Contains the classes, and the charms of the selected class; the next two are their templates.
   WIDGET(Rect, m_typeContent);
   WIDGET(Rect, m_typeButton);
   WIDGET(Rect, m_typeButtonInner);
   WIDGET(Text, m_nameText);
   WIDGET(Text, m_levelText);
-  WIDGET(SImage, m_renderRotation);   // the vessel's picture
-  WIDGET(SImage, m_lock_photo);       // covers it while the vessel is asleep
+  WIDGET(SImage, m_renderRotation);   // the charm's picture
+  WIDGET(SImage, m_lock_photo);       // covers it while the charm is locked
   WIDGET(Rect, m_base_prop);
   WIDGET(Rect, m_enchantment_prop);
   WIDGET(Rect, m_HorcruxFirst);
   WIDGET(Rect, m_HorcruxSecond);
   WIDGET(Rect, m_HorcruxThird);
   WIDGET(Rect, m_HorcruxFourth);
-  WIDGET(Rect, m_buttons);            // shown for an awake vessel
+  WIDGET(Rect, m_buttons);            // shown for an unlocked charm
   WIDGET(TriggerListener, m_button_resolve);
   WIDGET(TriggerListener, m_button_enchantment);
   WIDGET(TriggerListener, m_button_intensify);
@@ -33,7 +33,7 @@ struct HorcruxMainPanelManifest {
   WIDGET(TriggerListener, m_button_active);
 };
 
-// All soul vessels by class. The selected one shows its stats and enchantments, or what wakes it.
+// All charms by class. The selected one shows its stats and enchantments, or what unlocks it.
 class HorcruxMainPanel : public UIBase {
   HANDLER(LargeClassClick);
   HANDLER(SmallClassClick);
@@ -70,7 +70,7 @@ class HorcruxMainPanel : public UIBase {
                 const Variant&) {
       if (change != NetObjectRecordChangeTypes::SetValue) return;
       const Vessels changed = Vessels::Of(player)[row];
-      if (column == 1 && changed.level == 1) selectSmallClass = changed.horcrux;  // the vessel has just been woken
+      if (column == 1 && changed.level == 1) selectSmallClass = changed.horcrux;  // the charm has just been unlocked
       SetTypeInfo(true);
       SetCurSelectHorcrux();
     }});
@@ -90,7 +90,7 @@ class HorcruxMainPanel : public UIBase {
     }
   }
 
-  // ---- the list of classes and vessels
+  // ---- the list of classes and charms
 
   Ref<Node> Next(Refs<Node>& copies, size_t& used, const Ref<Rect>& original, const std::string& name) {
     if (used == copies.size()) copies.push_back(NarrowLayout::CopyInto(ui.m_typeContent->node, original->node));
@@ -114,7 +114,7 @@ class HorcruxMainPanel : public UIBase {
       for (int id : table->GetSmallClassList(large))
         ShowSmall(Next(smalls, smallsUsed, ui.m_typeButtonInner, "small_" + std::to_string(id)), id);
     }
-    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass);  // the buttons' red points are for the selected vessel
+    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass);  // the buttons' red points are for the selected charm
   }
   void ShowSmall(const Ref<Node>& entry, int id) {
     const Vessel vessel(id);
@@ -142,7 +142,7 @@ class HorcruxMainPanel : public UIBase {
     SetCurSelectHorcrux();
   }
 
-  // ---- the selected vessel
+  // ---- the selected charm
 
   void SetCurSelectHorcrux() {
     const Vessel vessel(selectSmallClass);

@@ -3,10 +3,10 @@
 #include "records/vessels.h"
 #include "tables/vessels.h"
 
-// A soul vessel of the player. Its enchantments are in thousandths: `value`, in the columns 2 to 5 of the record.
-// Column 2 is a bonus on all of the vessel's stats.
+// A charm of the player. Its enchantments are in thousandths: `value`, in the columns 2 to 5 of the record.
+// Column 2 is a bonus on all of the charm's stats.
 struct Vessel {
-  Row<HorcruxCfg> row;  // none for an unknown vessel
+  Row<HorcruxCfg> row;  // none for an unknown charm
   Vessels own;
   explicit Vessel(int id)
       : row(ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(id)),

@@ -17,7 +17,7 @@ class OptionsButtonCell : public CellOf<OptionsButtonCellManifest> {};
 // Derived classes fill the menu's entries, see time_limited_hubs.cpp. The nodes of entries are named after what they
 // open. The sheet is a book with the menu among its tabs:
 //
-//   book tabs "Festival"
+//   book tabs "Events"
 //     activity_menu
 class ActivityHub : public TabHost {
  protected:

@@ -12,7 +12,7 @@
 #include "sandbox/world/needs.h"
 #include "tables/named.h"
 
-// Who may enter a lair, at what price, and for how long.
+// Who may enter a boss area, at what price, and for how long.
 namespace sandbox {
 namespace {
 

@@ -12,7 +12,7 @@
 #include "tables/event_rules.h"
 #include "tables/items.h"
 
-// The bosses of the lairs: when they return, who wants to be told, and who has defeated them.
+// Bosses: when they return, who wants to be told, and who has defeated them.
 namespace sandbox {
 namespace {
 

@@ -81,7 +81,7 @@ static void TellGear(Player& p, int thing, Need& need) {
       need.Takes(MountsOpen, IsWanted(p, OfMount, place, *piece));
   }
   if (auto keepsake = GameItemUtil::GetItemMainCfg(thing); keepsake && keepsake->Script == "GrowthEquip") {
-    int64_t without = 0;  // allies without this keepsake
+    int64_t without = 0;  // allies without this accessory
     for (int view : {16, 17})
       for (auto& [slot, ally] : p.Bag(view).Items()) without += !Keepsakes::Has(ally, &Keepsakes::item, thing);
     need.Takes(AlliesOpen, without);

@@ -291,7 +291,7 @@ void TakeAlly(Player& p, const MoveThing& wish) {  // moves an ally from rest to
 
 // ---- gear
 
-void TakeOff(Player& p, Item& companion, int what) {  // `what` is a place of the gear, or a keepsake
+void TakeOff(Player& p, Item& companion, int what) {  // `what` is a place of the gear, or an accessory
   if (what <= 4) {
     const int free = p.Bag().FreeSlot();
     if (!p.Bag(OfAllies).At(what)) return;

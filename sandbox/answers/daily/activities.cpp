@@ -97,7 +97,7 @@ static void CountActivities(Player& p, int type) {
     if (activity.Type == type) CountActivity(p, activity);
 }
 
-// True for bosses in the open and in their lairs. Bosses at the end of a trial belong to the trial.
+// True for bosses in the open and in boss areas. Bosses at the end of a trial belong to the trial.
 static bool IsGreatBeast(const SceneObject& who) {
   auto kind = FindNpc(who.configId);
   const bool isInTrial = who.scene && who.scene->row.kind == SceneRow::Instance && RuleOfBoss(who.configId) == 0;

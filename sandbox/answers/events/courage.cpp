@@ -7,7 +7,7 @@
 #include "sandbox/answers/fight/sides.h"
 #include "tables/inspirations.h"
 
-// Courage: players buy it in an event and do more damage until they leave.
+// Attack boosts: players buy them in an event and do more damage until they leave.
 namespace sandbox {
 namespace {
 struct Courage {

@@ -90,7 +90,7 @@ static Row<InspiritPropCfg> StageOf(const Thing& owner, int slot) {
   auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, owner.Get(prop::insp_level));
   return band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
 }
-// Adds the properties of soul casting. The first one opens with the second stage.
+// Adds the properties of enchanting. The first one opens with the second stage.
 static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot) {
   if (auto stage = StageOf(owner, slot))
     for (int i = 0; i + 2 <= stage->Rank && i < int(stage->suitProp.size()); ++i)

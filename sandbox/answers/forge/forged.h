@@ -11,7 +11,7 @@ class Player;
 class Thing;
 
 // What players add to worn gear: levels, gems, refining and so on. Weapons share all of it except rerolled properties,
-// because it belongs to the weapon box. So OwnerAt returns the thing that keeps gems, refining and soul casting of a
+// because it belongs to the weapon box. So OwnerAt returns the thing that keeps gems, refining and enchanting of a
 // place, or none if nothing is worn there.
 Thing* OwnerAt(Player& player, int slot);
 // Returns the piece that decides what is possible at a place, as on screens: the worn one; for weapons the one with the
@@ -30,7 +30,7 @@ bool IsOpen(Player& player, int slot, int groove);
 std::vector<int64_t> ForgedGains(Player& player);
 Amounts GemsIn(const Thing& piece);
 Amounts SuitPrice(const Item& piece, int level);  // the price of that suit level; empty if the piece has none
-// Bonus by refining and soul casting: 0.1 adds 10% to what the piece gives.
+// Bonus by refining and enchanting: 0.1 adds 10% to what the piece gives.
 double ForgedShare(Player& player, int slot);
 // Returns the grade of a piece, independent of where it is worn: its random properties and what is built into it.
 // Levels of the place and the weapon box don't count.

@@ -23,7 +23,7 @@
 
 namespace sandbox {
 
-// Refining, which may fail; soul casting, which always succeeds; and rerolling, with random results.
+// Refining, which may fail; enchanting, which always succeeds; and rerolling, with random results.
 
 namespace {
 bool IsGoodEnough(Player& p, int slot) {

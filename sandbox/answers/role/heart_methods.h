@@ -5,7 +5,7 @@ namespace sandbox {
 class Player;
 class SceneObject;
 
-// Heart methods: bonuses for players who know several fighting styles. They count while they are in use.
+// Passives: bonuses for players who know several fighting styles. They count while they are in use.
 
 // Adds the methods whose styles the player knows, and those of the profession's stages.
 void FindMethods(Player& player);

@@ -117,7 +117,7 @@ ANSWERS {
     Meridians::Of(p).Put(his);
     Grow(p);
   });
-  // Ten times fill the bar, which then gives some breath of life.
+  // Ten times fill the bar, which then gives some qi.
   On<ReflectOnMeridian>([](Player& p) {
     constexpr int OfADay = 30, Breath = 100;
     if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");

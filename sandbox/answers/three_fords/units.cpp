@@ -131,7 +131,7 @@ void Move(Scene& scene, Unit& unit) {
   if (!unit.turns.empty()) Step(self, unit.turns.front(), 0);
 }
 
-// A great beast gives the winning side strength for a while. It returns later.
+// A boss gives the winning side strength for a while. It returns later.
 void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
   constexpr int strong = 8330014;
   const bool isGreat = who.configId == GreatToad, isSmall = who.configId == SmallToad;

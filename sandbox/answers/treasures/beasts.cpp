@@ -12,7 +12,7 @@
 
 namespace sandbox {
 
-// Great beasts help the player once they wear five pieces of gear. They add their own strength and that of their gear.
+// Beasts help the player once they wear five pieces of gear. They add their own strength and that of their gear.
 
 namespace {
 constexpr int beastsOpen = 34;

@@ -12,7 +12,7 @@
 
 namespace sandbox {
 
-// Vessels of souls: they awaken one after the other, are raised with coins of their own, and give more with each
+// Charms: players unlock them one after the other, raise them with coins of their own, and give more with each
 // inscription.
 
 constexpr int firstCoin = 20, lastCoin = 23;
@@ -21,7 +21,7 @@ static bool IsShard(int thing) {
   return row && row->DecomposeCapitalType >= firstCoin && row->DecomposeCapitalType <= lastCoin;
 }
 
-// Returns the price to awaken a vessel, which may be free, or to raise one that is awake. None if neither is possible.
+// Returns the price to unlock a charm, which may be free, or to raise an unlocked one. None if neither is possible.
 static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
   const int level = Vessels::Find(p, vessel.ID)->level;
   if (level > 0) {
@@ -71,7 +71,7 @@ ANSWERS {
         need.Takes(function, UnwrittenLines(vessel, own).empty() ? 0 : Need::Always);
     }
   });
-  // Also vessels that sleep, because clients only notice changes to existing rows.
+  // Also locked charms, because clients only notice changes to existing rows.
   When(SceneEntered, [](Player& p) {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (!Vessels::Has(p, id)) Vessels::Of(p).Put({.horcrux = id});

@@ -88,6 +88,20 @@ TEST_F(PromptsTest, MedicineIsBoughtWhenThePlayerSaysSo) {
   EXPECT_EQ(Said(), "SUISHEN_STORE_BUY 1 10");
 }
 
+TEST_F(PromptsTest, ABossBehindAnItemWaitsForThePlayer) {
+  for (const char* button : {"confirmButton", "closeButton"}) {
+    Put(bag, 1, potion);
+    CallPanel(prompts, "ShowItem", {potion});
+    Frame();
+    CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Boss, 20101}})});
+    Click(prompts, button);
+    Said();
+    EXPECT_EQ(SaidWithin(8), "") << "after " << button << ": the way to the boss may cost gold";
+    Click(prompts, "closeButton");
+    bag->RemoveViewObject(1);
+  }
+}
+
 TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {
   for (int level : {200, 201}) {
     Set({{"Level", level}});

@@ -107,7 +107,7 @@ class CityPromptUIPanel : public UIBase {
     if (countTime > 0) return;
     countTime = Waiting;
     m_itemStart = false;
-    if (!IsFirst(PromitType::Medicine)) OnConfirmClick();  // buying potions costs money, so the player must confirm it
+    OnConfirmClick();
   }
 
   // ---- the list of suggestions
@@ -142,6 +142,7 @@ class CityPromptUIPanel : public UIBase {
         (BagRequests::PlaceOf(prompt.equip) < 1 || !BetterEquipment::IsBetter(prompt.equip));
   }
   void ShowBasicUI() {
+    isStart = m_itemStart = false;  // a countdown ends with its suggestion, because the next one may cost money
     while (!showList.empty() && IsOver(showList[0])) showList.erase(showList.begin());
     if (showList.empty()) return Hide();
     if (CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
@@ -215,7 +216,6 @@ class CityPromptUIPanel : public UIBase {
       OpenPanel("TemporarilyBackpackPanel");
       return;
     }
-    isStart = false;
     AnswerFirst();
   }
   void AnswerFirst() {

@@ -5,6 +5,7 @@
 #include "hud/fight/auto_fight.h"
 #include "hud/fight/style_switch.h"
 #include "hud/fight/target_switch.h"
+#include "hud/prompts/better_equipment.h"
 #include "hud/skills/add_skill_info.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "hud/skills/skill_cells.h"
@@ -28,6 +29,7 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 #include "things/bag_choice.h"
+#include "things/gear_values.h"
 #include "things/worn_things.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
@@ -311,18 +313,14 @@ class DualTouchPanel : public UIBase {
     if (change == NetViewChangeTypes::Add && slot >= bag->Capacity() - 1 && player && player->HasSmart())
       SendWith<SellThings>(ThingsIn(VIEW_ID_EQUIP_BAG, &DualTouchPanel::MaySell));
   }
-  // True for pieces of another profession, and for those no better than what the player wears. Pieces with gems or
-  // rerolled stats are never sold.
+  // True for pieces of another profession, and for those no better than the piece that they would replace. Pieces with
+  // gems or rerolled stats are never sold.
   static bool MaySell(const Ref<NetObject>& thing) {
-    constexpr int everybody = 99;
     const Row<EquipMainCfg> piece = FindPiece(thing->ConfigID());
     if (!piece || piece->CanAutomaticSell == 0 || !GameItemUtil::CanEquipEat(thing)) return false;
-    if (piece->Prof != everybody && piece->Prof != MainPlayer()->Get(prop::Prof)) return true;
-    return std::ranges::any_of(ThingsIn(VIEW_ID_EQUIP), [&](const Ref<NetObject>& worn) {
-      const Row<EquipMainCfg> its = FindPiece(worn->ConfigID());
-      const int grade = thing->Get(prop::Grade);  // 0: the server hasn't sent it yet
-      return its && its->EquipType == piece->EquipType && grade > 0 && worn->Get(prop::Grade) >= grade;
-    });
+    if (!BetterEquipment::IsForPlayer(thing)) return true;
+    const bool hasGrade = GradeOf(thing) > 0;  // otherwise the server hasn't sent it yet
+    return hasGrade && GameItemUtil::IsPlayerEquip(thing->ConfigID()) && !BetterEquipment::IsBetter(thing);
   }
 
   HANDLER(TargetSelect);

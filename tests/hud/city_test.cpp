@@ -73,6 +73,23 @@ TEST_F(CityTest, ANoticeLeadsToWhatRunsAndIsClosedOnce) {
   row.Type = 1;
 }
 
+TEST_F(CityTest, ATapOnANoticeLeadsOnlyToWhatItAnnounces) {
+  auto& row = const_cast<ActiveTimeCfg&>(*ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(8001051));
+  row.Type = 4;
+  CallPanel(city, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(20101))});
+  Click(city, "m_bossExitBtn");
+  object->AddRecordRow("ActiveTime", 0, {8001051, 0, 0, 0, 0, 0});
+  Said();
+  Click(city, "m_bossBtn");
+  EXPECT_EQ(Said(), "ACTIVE_CLOSE_NOTICE 8001051; QUESTION_CLONE_APPLY") << "the player has refused the way to the boss";
+
+  object->SetRecordValue("ActiveTime", 0, 1, 0);
+  CallPanel(city, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(20101))});
+  Click(city, "m_bossBtn");
+  EXPECT_EQ(Said(), "EVENT_ACCEPT 20101");
+  row.Type = 1;
+}
+
 TEST_F(CityTest, OneBetterPieceIsOfferedForEachPlace) {
   constexpr int blade = 20000011;
   Ref<NetView> worn = AddView(VIEW_ID_EQUIP, 12), bag = AddView(VIEW_ID_EQUIP_BAG, 20);

@@ -34,6 +34,7 @@ void CityNotice::Check() {
 void CityNotice::ShowActivity(int id) {
   Row<ActiveTimeCfg> row = FindDailyEvent(id);
   if (!row) return;
+  Reset();
   curActiveNoticeId = id;
   SetActive(ui.m_bossGo, true);
   SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("event_active_time_{0}", {row->Type})));
@@ -41,6 +42,7 @@ void CityNotice::ShowActivity(int id) {
 }
 void CityNotice::Reset() {
   curActiveNoticeId = 0;
+  m_bossInfo = nullptr;
   SetActive(ui.m_bossGo, false);
   SetText(ui.m_bossText, "");
   SetPhoto(ui.m_bossImage, "");
@@ -70,6 +72,7 @@ void CityNotice::StartActiveBtn() {
 
 void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
   if (!boss) return;
+  Reset();
   m_bossInfo = boss;
   Row<NpcCfg> row = FindNpc(boss->BossConfigID());
   SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})));

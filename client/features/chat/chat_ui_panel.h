@@ -53,9 +53,9 @@ class ChatUIPanel : public TalkingPanel {
 
   int Channel() const override { return m_channelType; }
   void OnIncreaseClick() override;
-  bool MaySpeak() const override { return MayBeHeard() && TalkingPanel::MaySpeak(); }
-  bool MayBeHeard() const override {
-    return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
+  bool MaySpeak() const override { return MayBeHeard(m_channelType) && TalkingPanel::MaySpeak(); }
+  bool MayBeHeard(int channel) const override {
+    return channel != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
   }
 
   // ---- the menu for other players

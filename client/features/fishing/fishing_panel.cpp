@@ -347,7 +347,7 @@ class FishingPanel : public TalkingPanel {
   void DoShrinkChat() { strip->ChangeChatArea(false); }
   void InitChat() { strip->Fill(); }
   int Channel() const override { return int(CHAT_CHANNEL::CHATTYPE_GO_FISHING); }
-  bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld(); }
+  bool MayBeHeard(int) const override { return ChatModuleManager::MayTalkToWorld(); }
   void OnIncreaseClick() override { SetActive(line.FunctionTrans, !line.FunctionTrans->node->IsActiveSelf()); }
 
   // ---- leaving

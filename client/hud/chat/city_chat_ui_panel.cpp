@@ -60,9 +60,6 @@ class CityChatUIPanel : public UIBase {
     }});
     talk = node->GetOrAdd<TalkRecorder>();
     if (ui.voiceObj) talk->indicator = ui.voiceObj->node;
-    talk->onSaid = {this, [this](const std::string& said) {
-      if (ChatModuleManager::MayTalkToWorld("text_worldtalk_fail")) Send(SpeakInChat{m_channel, 1, said});
-    }};
   }
   void OnStart() override {
     SetChannel(int(CHAT_CHANNEL::World));
@@ -81,7 +78,10 @@ class CityChatUIPanel : public UIBase {
   // ---- voice messages
 
   void OnPressVoiceBtn() {
-    if (VoiceManager::AudioToolsIsRecording() || HasMicrophone()) talk->Press();
+    if (!VoiceManager::AudioToolsIsRecording() && !HasMicrophone()) return;
+    talk->Press({this, [channel = m_channel](const std::string& said) {
+      if (ChatModuleManager::MayTalkToWorld("text_worldtalk_fail")) Send(SpeakInChat{channel, 1, said});
+    }});
   }
   bool HasMicrophone() {  // without the permission, asks for it; the current voice message is lost
     static const std::string microphone = "android.permission.RECORD_AUDIO";

@@ -30,9 +30,6 @@ void TalkingPanel::Init() {
       {this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<ChatItemCell>()->Show(things_[size_t(index)]); }});
   talk_ = node->GetOrAdd<TalkRecorder>();
   if (line.voiceObj) talk_->indicator = line.voiceObj->node;
-  talk_->onSaid = {this, [this](const std::string& said) {
-    if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
-  }};
   SetBtnClick(line.sendBtn, {this, [this] { OnSend(); }});
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string&) {
@@ -60,6 +57,11 @@ bool TalkingPanel::MaySpeak() const {
   GameItemUtil::ShowSystemMessageByLanguage(
       "system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
   return false;
+}
+void TalkingPanel::OnPressVoiceBtn() {
+  talk_->Press({this, [this, channel = Channel()](const std::string& said) {
+    if (MayBeHeard(channel)) ::Send(SpeakInChat{channel, 1, said});
+  }});
 }
 void TalkingPanel::OnSend() {
   if (!MaySpeak()) return;

@@ -71,7 +71,7 @@ class TalkingPanel : public UIBase {
   void OnEmoticonClick();
   virtual int Channel() const = 0;
   virtual bool MaySpeak() const;  // otherwise the player has been told why, and the text stays
-  virtual bool MayBeHeard() const { return true; }  // the same for voice messages; the server tells muted players
+  virtual bool MayBeHeard(int) const { return true; }  // the same for voice messages; the server tells muted players
 
   TalkLineManifest line;
 
@@ -89,7 +89,7 @@ class TalkingPanel : public UIBase {
   void OnReplaceClick(int, Ref<Node> button);
   void OnYesClick();
   void OnNoClick() { SetActive(line.QuickLanguageEdits, false); }
-  void OnPressVoiceBtn() { talk_->Press(); }
+  void OnPressVoiceBtn();
   void OnVoiceBtnUp() { talk_->Release(); }
   void OnExitVoiceBtn() { talk_->Slide(false); }
   void OnEnterVoiceBtn() { talk_->Slide(true); }

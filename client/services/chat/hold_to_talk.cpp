@@ -17,9 +17,10 @@ void TalkRecorder::OnDisable() {
   ShowState();
 }
 
-void TalkRecorder::Press() {
+void TalkRecorder::Press(Callback<void(const std::string&)> onSaid) {
   if (VoiceManager::AudioToolsIsRecording()) return LogInfo("正在录音");
   latest_ = this;
+  onSaid_ = std::move(onSaid);
   VoiceManager::AudioToolsStartRecord();
   isPress = sendVoice = VoiceManager::AudioToolsIsRecording();
   ShowState();
@@ -39,5 +40,5 @@ void TalkRecorder::ShowState() {
 
 void TalkRecorder::OnRecorded(GameEventTypes, QuickVarList& args) {
   const auto [recording, seconds, text, address] = ArgumentsAs<Variant, int, std::string, std::string>(args);
-  if (latest_ == this && std::exchange(sendVoice, false)) onSaid(ChatMarkup::Voice(text, seconds, address));
+  if (latest_ == this && std::exchange(sendVoice, false)) onSaid_(ChatMarkup::Voice(text, seconds, address));
 }

@@ -7,16 +7,17 @@
 // chat text:
 //
 //   talk = node->GetOrAdd<TalkRecorder>();
-//   talk->onSaid = {this, [this](const std::string& said) { Send(SpeakInChat{channel, 1, said}); }};
-//   void OnPressVoiceBtn() { talk->Press(); }
+//   void OnPressVoiceBtn() {
+//     talk->Press({this, [to = channel](const std::string& said) { Send(SpeakInChat{to, 1, said}); }});
+//   }
 //
+// The recording arrives seconds later, when the player may have chosen another channel. So copy the channel.
 // If its node is hidden, nothing is sent.
 class TalkRecorder : public Component {
  public:
   FIELD(Ref<Node>, indicator);  // shown during a recording
-  Callback<void(const std::string& said)> onSaid;
 
-  void Press();
+  void Press(Callback<void(const std::string& said)> onSaid);
   void Release();
   void Slide(bool isOnButton);
 
@@ -28,5 +29,6 @@ class TalkRecorder : public Component {
 
   static inline TalkRecorder* latest_ = nullptr;  // the recorder that started the current recording
   bool isPress = false, sendVoice = false;
+  Callback<void(const std::string&)> onSaid_;
   Subscriptions recorded_;
 };

@@ -6,6 +6,7 @@
 #include "services/open_functions.h"
 #include "tests/sheets/screens.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/areas.h"
 
 struct IconBarTest : ScreensTest {
   static void SetUpTestSuite() {
@@ -157,6 +158,24 @@ TEST_F(IconBarTest, WhatTheCalendarBringsComesBack) {
   bar->HideTopFunctionIcon();  // as when the player selects a target
   Fold();
   EXPECT_EQ(shown(), before);
+}
+
+TEST_F(IconBarTest, FourTimedIconsAreSeenAlsoWhenOneOfThemEnds) {
+  Show({});
+  const Ref<Node> content = bar->node->Find("Content/content");
+  const auto count = [&](bool isClear) {
+    return std::ranges::count_if(
+        content->Children(), [&](auto& icon) { return icon->IsActive() && IsClear(*icon) == isClear; });
+  };
+  Fold();
+  for (auto& icon : content->Children()) icon->SetActive(true);
+  Fold();
+  EXPECT_EQ(count(false), 4);
+  content->Children().back()->SetActive(false);
+  bar->SwitchHideTopButton(bar->IsTopInfoVisible(), true);
+  EXPECT_EQ(count(false), 4);
+  Fold();
+  EXPECT_EQ(count(true), 0) << "the menu shows all of them";
 }
 
 // Icons must not overlap on a tablet, a phone or a long phone, even with all activities.

@@ -182,6 +182,7 @@ void CityFunctionIconUIPanel::ShowTimedButtons(int change) {
       {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
     if (const auto open = Manage::OpenAt(position); !open.empty())
       SetPhoto(SImage::On(button->node), open.back()->iconName);
+  LayOutThirdRow(true);  // others may now be among those that stay
 }
 
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {

@@ -54,7 +54,7 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
     SetActive(ui.topHideTrans, true);
   }
   if (!IsFBScene()) SetContentState(active || !IsBossMeant());  // also without the menu, its last four icons are there
-  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, true);  // no row shows these again
+  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, IsThere(icon->name));  // no row shows these again
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
@@ -131,15 +131,20 @@ void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
   Refs<Node> shown;
   for (auto& child : ui.content->node->Children())
     if (child->IsActiveSelf()) shown.push_back(child);
-  for (int i = int(shown.size()) - 1 - standing, slot = 0; i >= 0; --i, ++slot) {
+  for (int i = int(shown.size()) - 1, slot = -standing; i >= 0; --i, ++slot) {
     const Ref<Node> child = shown[size_t(i)];
     Ref<FunctionIcon> icon = child->Get<FunctionIcon>();
     if (!icon) continue;
+    const bool stands = slot < 0, isSeen = stands || m_isTopInfoVisible;
     const Ref<LayoutElement> element = child->GetOrAdd<LayoutElement>();
     element->ignored = false;
-    if (Ref<TriggerListener> button = child->GetBelow<TriggerListener>()) button->interactable = m_isTopInfoVisible;
-    child->GetOrAdd<CanvasGroup>()->opacity = m_isTopInfoVisible ? 1.0f : 0.0f;
-    child->GetOrAdd<CanvasGroup>()->hit = m_isTopInfoVisible;
+    if (Ref<TriggerListener> button = child->GetBelow<TriggerListener>()) button->interactable = isSeen;
+    child->GetOrAdd<CanvasGroup>()->opacity = isSeen ? 1.0f : 0.0f;
+    child->GetOrAdd<CanvasGroup>()->hit = isSeen;
+    if (stands) {  // it may have been hidden until another one ended
+      icon->PlaceAt(child->LocalPosition());
+      continue;
+    }
     const Callback<void()> leave{
         element.get(), [this, element = element.get()] { element->ignored = !m_isTopInfoVisible; }};
     UpdateFunctionIconState(icon,

@@ -91,6 +91,34 @@ TEST_F(FightTest, ABeastFarAboveSomebodyStrikesHarderAndBearsMore) {
   });
 }
 
+TEST_F(FightTest, MarkedGroundHurtsAlsoStrongPlayers) {
+  constexpr int boss = 6202, marksGround = 110612;
+  for (const char* word : {"luck off", "fight off"}) Say(word);
+  auto takes = [&](int level) {  // the share of the health that is gone after a boss of this level has struck
+    double least = 1;
+    Ref<SceneObject> foe;
+    With([&](Player& p) {
+      p.Set({{"Level", 40}, {"MaxHP", int64_t(100'000)}});
+      sandbox::Gain(p, 200'000);
+      foe = p.scene->Add(boss, p.at + Vec3(2, 0, 0));
+      foe->Set({{"Level", level}, {"Atk", 100}});
+      sandbox::Cast::Begin(*foe, marksGround, {&p});
+    });
+    Until([&] {
+      bool isOver = false;
+      With([&](Player& p) {
+        least = std::min(least, double(p.Get(prop::HP)) / sandbox::Total(p, "MaxHP"));
+        isOver = !sandbox::CastOf(*foe);
+      });
+      return isOver;
+    });
+    With([&](Player& p) { p.scene->Remove(foe); });
+    return 1 - least;
+  };
+  EXPECT_NEAR(takes(35), 0.12, 0.01);
+  EXPECT_LT(takes(20), 0.02) << "bosses that are much weaker stay harmless";
+}
+
 TEST_F(FightTest, WhileTheRoadIsWatchedItsBeastsMatchWhoeverBegins) {
   constexpr int meadow = 1002, wolf = 6002;
   GoTo("scene 1002", meadow);

@@ -41,6 +41,7 @@ class Cast : public Object {
   void AddPlaced(const RuleCfg& shown, std::vector<RuleCode>& codes) const;
   Targets Reached(int sphere) const;
   SkillStrength PartOf(const RuleCfg& deed) const;
+  double LeastFor(const SceneObject& who) const;
   void Say(SERVER_CUSTOM_MESSAGE_ENUM message, RuleMessage rule = {}) const;
   Vec3 Ahead(float distance) const;
 

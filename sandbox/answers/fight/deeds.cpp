@@ -50,6 +50,17 @@ SkillStrength Cast::PartOf(const RuleCfg& deed) const {
   return {raised.share * shareOf(deed) / all, raised.more * shareOf(deed) / all};
 }
 
+// Returns the least damage that marked ground does to a player who stays in it. Without it, strong players could ignore
+// the warnings. Monsters that are much weaker than the player have no such limit.
+double Cast::LeastFor(const SceneObject& who) const {
+  constexpr double shareOfHealth = 0.12;
+  constexpr int weaker = 10;  // levels
+  auto* player = dynamic_cast<const Player*>(&who);
+  const bool isHarmless = !player || player->IsLed() || host_->Get(prop::Level) + weaker < who.Get(prop::Level) ||
+      rule_->RecursiveFindChildByExecute("exe_effect_alert").empty();
+  return isHarmless ? 0 : Total(who, "MaxHP") * shareOfHealth;
+}
+
 void Cast::Run(const RuleCfg& parent, std::string_view children, size_t index) {
   const RuleList found = parent.FindChildByExecute(children);
   if (index < found.size()) Run(found[index]->Childs(), {host_});
@@ -69,7 +80,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
     const SkillStrength part = PartOf(*deed);
     for (auto& who : to) {
       if (!CanBeHurt(*who)) continue;
-      const Blow blow = Measure(*host_, *who, part.share, part.more);
+      const Blow blow = Measure(*host_, *who, part.share, part.more, LeastFor(*who));
       if (!blow.isMissed) hurt.emplace_back(who, blow.damage);
       RuleTarget target{.id = who->id};
       if (!blow.isMissed) target.hurt = {.damage = int(blow.damage), .isPar = blow.isParried, .isCir = blow.isCritical};

@@ -69,7 +69,7 @@ struct LuckOfHits {
   bool isOff = false;
 };
 
-Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
+Blow Measure(SceneObject& from, SceneObject& to, double share, double more, double least) {
   Fights& fights = FightsIn(*from.scene.Get());
   const bool isOrdinary = from.world.State<LuckOfHits>().isOff;
   const auto chance = [&] { return isOrdinary ? 0.5 : fights.Share(); };
@@ -89,6 +89,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   double damage = MeanBlow(from, to, share, more + first.more) * (1 + first.share) * (0.92 + 0.16 * chance());
   damage *= OddsOf(from, to, fights.blows);
   if (fights.edge) damage *= fights.edge(from, to);
+  damage = std::max(damage, least);
   if (blow.isCritical) damage *= 1.6;
   if (isGuarded) damage *= 0.2;
   if (blow.isParried) damage *= 0.5;

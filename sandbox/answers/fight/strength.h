@@ -25,8 +25,8 @@ struct Blow {
   int64_t damage = 0;
   bool isCritical = false, isParried = false, isMissed = false;
 };
-// Rolls a hit with `share` of the attack, and `more` damage on top.
-Blow Measure(SceneObject& from, SceneObject& to, double share, double more = 0);
+// Rolls a hit with `share` of the attack, and `more` damage on top. An ordinary hit does at least `least`.
+Blow Measure(SceneObject& from, SceneObject& to, double share, double more = 0, double least = 0);
 double MeanBlow(const SceneObject& from, const SceneObject& to, double share = 1, double more = 0);  // without chance
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by);  // at 0 health `who` dies

@@ -350,10 +350,13 @@ TEST_F(MarriageTest, NobodyIsDrivenToTheFeastDeadNorSentHomeWithoutAWord) {
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_START);
   EXPECT_EQ(Value("Mei", "marri_state"), onRoad);
   EXPECT_EQ(Value("Mei", "Dead"), 0);
+  server.With([](World& world) { world.accounts.Role("Wen")->Ready(); });
+  server.Say("clock 3");
   Does("Li", CLIENT_CUSTOMMSG_REQ_DIVORCE);
-  ears["Wen"].words = "";
   Does("Mei", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1});
-  EXPECT_NE(ears["Wen"].words.find("wedding_parted"), std::string::npos);
+  ears["Wen"].words = "";
+  server.Say("clock 2");
+  server.With([&](World&) { EXPECT_NE(ears["Wen"].words.find("wedding_parted"), std::string::npos); });
 }
 
 }  // namespace

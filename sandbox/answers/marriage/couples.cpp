@@ -166,11 +166,11 @@ void Part(Player& p, const char* letter = "letter_parted_text") {
   asked.erase(p.guid);
   asked.erase(p.Get(prop::lover_id));
   CancelWedding(p);
-  p.Notice("marriage_over");
+  if (IsThere(p)) TellOfDivorce(p, "marriage_over");
   BeFree(p);
   if (!partner) return;
   if (IsThere(*partner)) {
-    partner->Notice("marriage_over");
+    TellOfDivorce(*partner, "marriage_over");
   } else {
     SendLetter(*partner, "letter_parted", std::string(letter) + "#" + p.name);
   }

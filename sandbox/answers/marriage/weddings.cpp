@@ -219,6 +219,12 @@ bool IsInvited(Player& p) {
   return wedding.Has(p.guid) || std::ranges::count(wedding.invited, p.guid);
 }
 
+void TellOfDivorce(Player& p, const char* key) {
+  constexpr double leaves = 1;  // clients leave a feast that is over at once
+  const bool isAtFeast = p.scene && IsFeast(*p.scene.Get());
+  if (!isAtFeast) return Inform(p, key);
+  p.world.After(leaves, {&p, [&p, text = std::string(key)] { Inform(p, text); }});
+}
 void CancelWedding(Player& p) {
   std::erase_if(All(p.world).booked, [&](auto& wedding) { return wedding.man == p.guid || wedding.woman == p.guid; });
   const Wedding& now = CurrentWedding(p.world);
@@ -228,7 +234,7 @@ void CancelWedding(Player& p) {
   for (auto& scene : p.world.Scenes())
     if (IsFeast(*scene))
       for (auto& guest : scene->Players())
-        if (!now.Has(guest->guid)) guest->Notice("wedding_parted");
+        if (!now.Has(guest->guid)) TellOfDivorce(*guest, "wedding_parted");
   End(p.world);
 }
 

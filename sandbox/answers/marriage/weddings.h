@@ -28,6 +28,8 @@ struct Wedding {
 Wedding& CurrentWedding(World& world);
 void EndCards(World& world, const Wedding& wedding);  // pays back the gold for unused invitations
 bool IsInvited(Player& p);  // also true for the couple
+// Tells a player that a couple has divorced. At a feast the player reads it after the way home.
+void TellOfDivorce(Player& p, const char* key);
 void CancelWedding(Player& p);  // cancels the player's own wedding, so that others can book the hour
 
 }  // namespace sandbox

@@ -16,7 +16,8 @@ void ListTeams(Player& p, int event) {
   std::vector<RecordRow> rows;
   for (auto& [id, team] : p.world.State<Teams>().all) {
     Ref<Player> leader = RoleOf(p.world, team.mates.front());
-    if (!leader || !leader->client || (event != 0 && team.target != event)) continue;
+    const bool isOpen = leader && (leader->client || id == p.Get(prop::TeamID));  // members always see their own team
+    if (!isOpen || (event != 0 && team.target != event)) continue;
     rows.push_back({id, 0, int(PeopleIn(p.world, team)), 0, leader->name, 0, 0, 0, 0, leader->Get(prop::Prof),
         leader->Get(prop::TransferProfessionLevel)});
   }

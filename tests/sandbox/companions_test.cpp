@@ -73,8 +73,7 @@ TEST_F(PlayedTest, APresentGoesToTheAllyWhomThePlayerSees) {
   for (int ally : {mapmaker, other}) Say("raise " + std::to_string(ally) + " 3");
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {atRest, SlotOf(atRest, mapmaker), fighting, 1});
   Until([&] { return SlotOf(fighting, mapmaker) > 0; });
-  for (const char* gift : {"20211011", "20211012", "20211013"}) Say(std::string("item ") + gift + " 50");
-  Say("set SilverCoin 100000");
+  Say("item 20272022 50");  // the food of allies
   Say("delay 500");
   const int place = SlotOf(atRest, other);
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {atRest, place, fighting, 1});

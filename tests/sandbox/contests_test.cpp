@@ -241,23 +241,30 @@ TEST_F(ContestsTest, WhoLeavesTheCommonEnemyAtOnceIsNotTheFirst) {
 }
 
 // Players who miss the beginning get a prize, too. It takes the entry of the day.
-TEST_F(ContestsTest, AQuizPaysOnceADay) {
-  constexpr int Quiz = 24001;
+TEST_F(ContestsTest, AQuizAndABanquetPayOnceADay) {
   const auto passes = [&](int seconds) {
     for (; seconds > 0; seconds -= 5) server.Say("clock 5");
   };
-  server.Say("clock 11:31");
-  Goes("Li", Quiz);
-  Arrives("Li", Quiz);
-  Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
-  Arrives("Li", 1001);
-  passes(160);
-  Goes("Li", Quiz);
-  Arrives("Li", Quiz);
-  passes(120);
-  Arrives("Li", 1001);
-  Goes("Li", Quiz);
-  EXPECT_EQ(SceneOf("Li"), 1001);
+  Say("Li", "guild Herons");
+  struct Case {
+    int event;
+    const char* hour;
+    int firstHalf;  // seconds
+  };
+  for (auto [event, hour, firstHalf] : {Case{24001, "11:31", 160}, {24002, "20:01", 110}}) {
+    server.Say(std::string("clock ") + hour);
+    Goes("Li", event);
+    Arrives("Li", event);
+    Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Arrives("Li", 1001);
+    passes(firstHalf);
+    Goes("Li", event);
+    Arrives("Li", event);
+    passes(120);
+    Arrives("Li", 1001);
+    Goes("Li", event);
+    EXPECT_EQ(SceneOf("Li"), 1001) << event;
+  }
 }
 
 TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {

@@ -363,7 +363,6 @@ ANSWERS {
     MeetAll(p);
     LeaveTimed(p);
   });
-  When(NewDay, LeaveTimed);
 
   On<RaiseCompanion>(Raise);
   On<FeedCompanion>([](Player& p, const FeedCompanion& wish) {

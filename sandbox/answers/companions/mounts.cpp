@@ -230,7 +230,6 @@ ANSWERS {
     GiveFirstMount(p);
     EndLooks(p);
   });
-  When(NewDay, EndLooks);
   constexpr int onTab = 204, onPage = 207, onSkills = 210, onFeed = 209;
   LightFor({onTab, onPage, onSkills}, 0, SkillsToLearn);
   LightFor(onFeed, 0, MayFeed);

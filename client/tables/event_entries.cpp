@@ -19,6 +19,11 @@ int CountedAs(const RuleCfg& event) {
   const int group = Attribute(event, "GroupEventID");
   return group > 0 ? group : event.ID;
 }
+bool LeadsTo(const RuleCfg& entrance, int event) {
+  const int next = Attribute(entrance, "NextCloneEvent");
+  const Ref<RuleCfg> stage = next > entrance.ID ? FindRule(next) : nullptr;
+  return entrance.ID == event || (stage && LeadsTo(*stage, event));
+}
 std::string_view CounterOf(const RuleCfg& event) {
   for (auto& door : event.FindChildByExecute("condition"))
     for (auto& node : door->RecursiveFindChildByExecute("condi_prop"))

@@ -27,4 +27,6 @@ std::string_view CounterOf(const RuleCfg& event);
 int EntriesOfDay();
 int AddedBy(EventDefine kind);  // the activity through which missed entries are made up for, or 0
 int CountedAs(const RuleCfg& event);  // the ID under which entries are counted; events of a group share theirs
+// True for the event itself and for its later stages, which have no entrance of their own.
+bool LeadsTo(const RuleCfg& entrance, int event);
 }  // namespace RuleUtils

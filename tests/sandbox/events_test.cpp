@@ -1,8 +1,10 @@
 // Entering events, their prices, and the way home.
+#include "properties/trials.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/answers/teams/teams.h"
 #include "tables/vip.h"
 #include "tests/sandbox/players.h"
 
@@ -212,6 +214,48 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
     Answer(p, CLIENT_CUSTOMMSG_REQUEST_SWEEP, Args(errand));
     EXPECT_EQ(p.Get(prop::MSCoin), before) << "nor sends somebody for it";
   });
+}
+
+// Ox can't enter, since something fails on the way.
+TEST_F(EventsTest, WhoeverCannotEnterPaysNothingAndKeepsNobodyOut) {
+  Connect("Ox");
+  Say("Ox", "set Level 20");
+  Say("Ox", "set SilverCoin 250");
+  server.With([](World& world) {
+    EventKind kind = KindOfEvent(*FindRule(Pages));
+    kind.entered = [](Player& p, const RuleCfg&) {
+      if (p.name == "Ox") throw std::runtime_error("Ox can't enter");
+    };
+    Event(Pages, kind);
+    std::vector<Ref<Player>> players;
+    for (const char* name : {"Li", "Ox", "Mei"}) players.push_back(world.accounts.Role(name));
+    Guarded([&] { EnterTogether(players, Pages, {}); });
+  });
+  EXPECT_EQ(State("Li"), "19011 150 1");
+  EXPECT_EQ(State("Ox").substr(0, 8), "1001 250");
+  EXPECT_EQ(State("Mei"), "19011 150 1");
+}
+
+// The player leaves two trials by taps on the map. The second one has reached its second stage.
+TEST_F(EventsTest, TheClientKnowsAllPaidTrialsThatWait) {
+  constexpr int Heroes = 19061, Meadow = 1002;
+  const auto goesAway = [&] {
+    Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {Meadow});
+    Arrives("Li", Meadow);
+  };
+  Goes("Li", Pages);
+  Arrives("Li", Pages);
+  goesAway();
+  Goes("Li", Heroes);
+  Say("Li", "event won");
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_CONTINUE, {Heroes + 1});
+  Arrives("Li", 19013);
+  goesAway();
+  const auto kept = [&] { return Ask("Li", [](Player& p) { return p.Get(prop::KeptEvents); }); };
+  EXPECT_EQ(kept(), "19011,19062");
+  Goes("Li", Pages);
+  Arrives("Li", Pages);
+  EXPECT_EQ(kept(), "19062");
 }
 
 // Only the first stage has an entrance. A player who has left a later one by a tap on the map goes on there.

@@ -121,7 +121,12 @@ static Ref<RuleCfg> EntryOf(const RuleCfg& event) {
 
 // ---- checks before entering
 
-bool GoesOn(int event) { return MainPlayer()->Get(prop::KeptEvent) == event; }
+bool GoesOn(int event) {
+  const Ref<RuleCfg> entrance = FindRule(event);
+  const std::string kept = MainPlayer()->Get(prop::KeptEvents);
+  return entrance &&
+      std::ranges::any_of(Split(kept, ','), [&](std::string_view its) { return LeadsTo(*entrance, ParseInt(its)); });
+}
 
 bool EventChallenge(const RuleCfg& event) {
   const Ref<RuleCfg> entry = EntryOf(event);

@@ -416,7 +416,7 @@ ANSWERS {
     for (Guest& guest : course.guests)
       // the scene ends because nobody has come back
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) {
-        if (std::exchange(guest.comesBack, false)) p->Set(prop::KeptEvent, 0);
+        if (std::exchange(guest.comesBack, false)) TellKept(*p);
         Guarded([&] { Settle(scene, guest, *p, false, Stays::No); });
       }
   });

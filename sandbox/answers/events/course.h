@@ -36,6 +36,7 @@ void EndsBy(Scene& scene, int64_t when);  // sets the latest end, for contests a
 Guest& AddGuest(Scene& scene, Player& p);
 Guest* GuestOf(Scene& scene, const Player& p);  // none if the player takes no part
 void CountEntry(Player& p, const RuleCfg& event);
+void TellKept(Player& p);  // tells the client which paid events wait for the player
 
 // ---- admission. These functions tell the player why not.
 

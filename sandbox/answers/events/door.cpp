@@ -53,8 +53,10 @@ Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
 bool IsOnHisWay(const Player& p) {
   return p.IsAway() && (!p.scene || !EventOf(*p.scene.Get()) || p.scene->State<Course>().isWaiting);
 }
-void PayEntry(Player& p, const RuleCfg& event) {
-  if (!IsOnHisWay(p)) PayAtOnce(p, PriceOf(p, event));
+Amounts PayEntry(Player& p, const RuleCfg& event) {  // returns what the player has paid
+  const Amounts price = IsOnHisWay(p) ? Amounts() : PriceOf(p, event);
+  PayAtOnce(p, price);
+  return price;
 }
 
 bool CountsAtDoor(const EventKind& kind) { return !kind.countsVictories && !kind.countsLater; }
@@ -83,6 +85,20 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   if (kind.way != Way::Ground) TakeSide(p, kind.sides, camp);
 }
 
+// If something fails for one of the players, that player gets the price back, and the others still enter.
+void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const RuleCfg& event) {
+  for (auto& p : players)
+    Guarded([&] {
+      const Amounts paid = PayEntry(*p, event);
+      try {
+        Arrive(*p, there, event);
+      } catch (...) {
+        Give(*p, paid);
+        throw;
+      }
+    });
+}
+
 // Nobody pays if one of the players can't enter.
 bool SetOut(
     const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::function<Ref<Scene>()>& place) {
@@ -93,33 +109,20 @@ bool SetOut(
       return false;
     }
   Ref<Scene> there = place();
-  for (auto& p : players) PayEntry(*p, *event);
-  for (auto& p : players) Arrive(*p, *there, *event);
+  PayAndArrive(players, *there, *event);
   return true;
 }
 
 // ---- going on with an event that the player has left by accident
 
-// True for the event itself and for its later stages, which have no entrance of their own.
-bool LeadsTo(const RuleCfg& entrance, int event) {
-  const int next = NumberIn(entrance, "NextCloneEvent");
-  const Ref<RuleCfg> stage = next > entrance.ID ? FindRule(next) : nullptr;
-  return entrance.ID == event || (stage && LeadsTo(*stage, event));
-}
 Ref<Scene> KeptFor(const Player& p, const RuleCfg& event) {
   if (p.Get(prop::Dead) || p.Get(prop::EscortState) > 0) return nullptr;
   for (auto& scene : p.world.Scenes()) {
     const Ref<RuleCfg> its = scene->State<Course>().event;
-    const Guest* guest = its && LeadsTo(event, its->ID) ? GuestOf(*scene, p) : nullptr;
+    const Guest* guest = its && RuleUtils::LeadsTo(event, its->ID) ? GuestOf(*scene, p) : nullptr;
     if (guest && guest->comesBack && scene != p.scene.Get()) return scene;
   }
   return nullptr;
-}
-void TellKept(Player& p) {
-  int event = 0;
-  for (auto& scene : p.world.Scenes())
-    if (const Guest* guest = GuestOf(*scene, p); guest && guest->comesBack) event = EventOf(*scene)->ID;
-  if (p.Get(prop::KeptEvent) != event) p.Set(prop::KeptEvent, event);
 }
 bool GoOn(Player& p, Scene& there) {
   GuestOf(there, p)->comesBack = false;
@@ -193,11 +196,7 @@ void BeginTogether(Scene& waiting) {
   Ref<Scene> there = Make(players, event);
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
-  for (auto& p : players)
-    Guarded([&] {
-      PayEntry(*p, *event);
-      Arrive(*p, *there, *event);
-    });
+  PayAndArrive(players, *there, *event);
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
     Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, *event, camp).at, camp);
@@ -301,6 +300,14 @@ void GoElsewhere(Player& p, const std::function<void()>& way) {
   if (isKept) GuestOf(*here, p)->comesBack = true;
   way();
   if (isKept && !here->Rests()) GuestOf(*here, p)->comesBack = false;  // the player is still there
+}
+
+void TellKept(Player& p) {
+  std::string events;
+  for (auto& scene : p.world.Scenes())
+    if (const Guest* guest = GuestOf(*scene, p); guest && guest->comesBack)
+      events += (events.empty() ? "" : ",") + std::to_string(EventOf(*scene)->ID);
+  if (p.Get(prop::KeptEvents) != events) p.Set(prop::KeptEvents, events);
 }
 
 static void AddDouble(const std::string& what) {

@@ -35,9 +35,11 @@ ANSWERS {
   On<TakeNewcomerGift>([](Player& p) {
     const int level = p.Get(prop::CurEquipGiveLevel);
     if (level == 0 || p.Get(prop::Level) < level) return;
+    OfferAfter(p, level);  // first, because an update may have removed the gift
+    Amounts things;
     for (const Gift& gift : Gifts())
-      if (gift.level == level) Give(p, {{gift.thing, gift.count}});
-    OfferAfter(p, level);
+      if (gift.level == level) things.Add({gift.thing, gift.count});
+    Give(p, things);
   });
 }
 

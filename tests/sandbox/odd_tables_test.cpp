@@ -6,6 +6,9 @@
 #include "base/text.h"
 #include "platform/device/files.h"
 #include "properties/cards.h"
+#include "records/gains.h"
+#include "records/skills.h"
+#include "sandbox/answers/answers.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -36,5 +39,51 @@ TEST(OddTables, HammersThatComeBackWithoutAPauseLetPlayersIn) {
   li.Login("li", "my secret");
   li.Create("Li");
   EXPECT_TRUE(li.Enter("Li"));
+}
+
+// An update has removed the second of four gifts.
+TEST(OddTables, AGiftThatNoTableHasMakesWayForTheNext) {
+  SandboxServer server({.games = 1, .content = Content("tables/system_cfg.tsv", ";6,20000130,1;", ";6,29999991,1;")});
+  WireClient li(server.Port());
+  li.Login("li", "my secret");
+  li.Create("Li");
+  ASSERT_TRUE(li.Enter("Li"));
+  server.Say("set Level 10");
+  server.With([](World& world) {
+    Player& p = *world.accounts.Role("Li");
+    for (int gift = 0; gift < 3; ++gift) Answer(p, TakeNewcomerGift::Number, Args(std::vector<Variant>()));
+    EXPECT_EQ(p.Bag().Count(20000150), 1);
+    EXPECT_EQ(p.Get(prop::CurEquipGiveLevel), 15);
+  });
+}
+
+// The second level of the second skill once took a page that an update has removed.
+TEST(OddTables, AStyleIsResetAsAWhole) {
+  constexpr int style = 1001, price = 50, pages = 20285021;
+  SandboxServer server({.games = 1,
+      .content = Content("tables/role/tricks_consume_cfg.tsv", "\t1001\t110112\t1\t20285021,2\t20285021\t2",
+          "\t1001\t110112\t1\t29999991,2\t29999991\t2")});
+  WireClient li(server.Port());
+  li.Login("li", "my secret");
+  li.Create("Li");
+  ASSERT_TRUE(li.Enter("Li"));
+  server.With([](World& world) {
+    Player& p = *world.accounts.Role("Li");
+    p.Set(prop::GoldCoin, price);
+    auto skills = StyleSkills::Of(p);
+    for (int row = 0; row < skills.Count(); ++row)
+      if (skills[row].style == style) skills.Set(row, &StyleSkills::level, 2);
+    const auto raised = [&] {
+      int count = 0;
+      for (const StyleSkills& skill : skills) count += skill.level > 1;
+      return count;
+    };
+    const int before = raised();
+    Answer(p, ResetStyle::Number, Args(std::vector<Variant>{style}));
+    EXPECT_GT(before, 1);
+    EXPECT_EQ(raised(), 0);
+    EXPECT_EQ(p.Bag().Count(pages), 2 * (before - 1));
+    EXPECT_EQ(p.Get(prop::GoldCoin), 0);
+  });
 }
 }  // namespace sandbox

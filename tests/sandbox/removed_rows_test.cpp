@@ -3,9 +3,11 @@
 #include <set>
 
 #include "base/log.h"
+#include "properties/role.h"
 #include "records/letters.h"
 #include "records/mounts.h"
 #include "records/red_points.h"
+#include "records/skills.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -152,6 +154,21 @@ TEST_F(RemovedRowsTest, AQuestWithAnotherGoalCanBeFinished) {
   Connect("Li");
   Say("Li", Format("wear {0}", {piece}));
   EXPECT_TRUE(Ask("Li", [](Player& p) { return Quests(p).IsDone(quest); }));
+}
+
+TEST_F(RemovedRowsTest, AHeartMethodMakesRoomForAnother) {
+  static constexpr int known = 120001;
+  Connect("Li");
+  With("Li", [](Player& p) {
+    auto inUse = HeartMethodsInUse::Of(p);
+    inUse.Clear();
+    while (inUse.Count() < p.Get(prop::FactionCombinationNum)) inUse.Put({.method = removed + inUse.Count()});
+    KnownHeartMethods::Of(p).Put({.method = known});
+  });
+  Lose("Li");
+  Connect("Li");
+  Does("Li", CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {1, known});
+  EXPECT_TRUE(Ask("Li", [](Player& p) { return HeartMethodsInUse::Has(p, known); }));
 }
 
 TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {

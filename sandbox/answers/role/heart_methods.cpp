@@ -18,6 +18,9 @@ static bool ComesWithStage(Player& p, int method) {
 void FindMethods(Player& p) {
   auto known = KnownHeartMethods::Of(p);
   auto inUse = HeartMethodsInUse::Of(p);
+  inUse.RemoveIf([](const HeartMethodsInUse& its) {  // an update has removed it
+    return !ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(its.method);
+  });
   for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData()) {
     const bool isOfStyles = std::ranges::any_of(method.TrickList, [](int style) { return style > 0; });
     const bool knowsStyles =

@@ -267,12 +267,15 @@ ANSWERS {
     bool isRaised = false;
     for (const StyleSkills& skill : skills) isRaised |= skill.style == wish.style && skill.level > 1;
     if (!isRaised || price == 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
-    for (int row = 0; row < skills.Count(); ++row) {
-      const StyleSkills skill = skills[row];
-      if (skill.style != wish.style) continue;
-      if (auto steps = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfig(skill.skill))
+    Amounts paid;
+    for (const StyleSkills& skill : skills)
+      if (auto steps = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfig(skill.skill);
+          steps && skill.style == wish.style)
         for (const TricksConsumeCfg& step : *steps)
-          if (step.Number < skill.level) Give(p, step.Cost());
+          if (step.Number < skill.level) paid.Add(step.Cost());
+    Give(p, paid);  // throws before a level is lost if an update has removed all of it
+    for (int row = 0; row < skills.Count(); ++row) {
+      if (skills[row].style != wish.style) continue;
       skills.Set(row, &StyleSkills::progress, 0);
       skills.Set(row, &StyleSkills::level, 1);
     }

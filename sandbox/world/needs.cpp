@@ -98,7 +98,10 @@ Amounts WithUse(Player& p, const Amounts& prizes) {
   Amounts useful;
   for (const ThingCount& prize : prizes) {
     auto instead = ConfigManager::Get<InsteadCfgLoader>()->GetConfig(prize.thing);
-    const int64_t needed = instead ? std::min(prize.count, StillOfUse(p, prize.thing).most) : prize.count;
+    int64_t coming = 0;  // the same item may be among the prizes twice
+    for (const ThingCount& each : useful) coming += each.thing == prize.thing ? each.count : 0;
+    const int64_t needed =
+        instead ? std::clamp<int64_t>(StillOfUse(p, prize.thing).most - coming, 0, prize.count) : prize.count;
     if (needed > 0) useful.push_back({prize.thing, needed});
     if (needed == prize.count) continue;
     for (const CompoundItem& each : instead->Things) useful.push_back({each.id, each.count * (prize.count - needed)});

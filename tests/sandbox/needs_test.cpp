@@ -207,6 +207,8 @@ TEST_F(NeedsTest, SuchAPrizeBecomesSomethingElseAndTheMarketKeepsIt) {
     EXPECT_EQ(p.Bag().Count(swordPage), 0);
     EXPECT_EQ(p.Bag().Count(practicePage), 6);
     sandbox::Give(p, {{bladePage, 8}});
+    sandbox::Give(p, {{plaque, 1}, {plaque, 1}});
+    EXPECT_EQ(p.Bag().Count(plaque), 1) << "the second one can't be used";
   });
   constexpr int swordPages = 22018, bladePages = 22021;  // offers of the shop
   Command(CLIENT_CUSTOMMSG_STORE_BUY, {swordPages, 1});

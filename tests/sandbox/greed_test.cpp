@@ -28,25 +28,20 @@ TEST_F(GreedTest, PointsAreWhatHeHas) {
   EXPECT_EQ(Value("Li", "AgiAdd"), before + 9);
 }
 
-TEST_F(GreedTest, NobodysOrdersPushOutAnothers) {
+// Both pay for their first order. Li has begun many others since.
+TEST_F(GreedTest, NoOrderIsPushedOutBeforeItIsPaid) {
   std::vector<Variant> product;
   With("Li", [&](Player&) {
     auto& [id, row] = *ConfigManager::Get<RechargePayCfgLoader>()->GetData().begin();
     product = {int(row.Type), row.ID};
   });
-  std::string order;
-  Does("Mei", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
-  while (order.empty()) {
-    Ref<NetReceiver> message = clients["Mei"]->Await(StocCustom);
-    ASSERT_TRUE(message);
-    RuleReader reader(*message);
-    QuickVarList list;
-    if (reader.ReadVarlistInt() == int(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)) {
-      reader.ReadVarlist(list);
-      order = list.GetString(0);
-    }
-  }
+  const auto begin = [&](const char* name) {
+    Does(name, CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
+    return std::string(Trim(clients[name]->Await(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)));
+  };
+  const std::string order = begin("Mei"), oldest = begin("Li");
   for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
+  server.With([&](World& world) { EXPECT_TRUE(CreditOrder(world, oldest)); });
   const int before = Value("Mei", "HasRecharge");
   Lose("Mei");
   server.With([&](World& world) {  // the channel reports the payment again, even while its role can't be found

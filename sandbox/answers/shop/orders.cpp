@@ -31,7 +31,8 @@ struct PaymentOrderBook {
 };
 
 static void WriteOrder(Player& p, const OrderProduct& wish) {
-  constexpr std::ptrdiff_t mostOpen = 20;  // orders of a player; a new one then replaces the oldest
+  // Orders of a player; a new one then replaces the oldest. Payments may come days later, so there is room for many.
+  constexpr std::ptrdiff_t mostOpen = 1000;
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(wish.product);
   if (!product || product->Type != wish.type) return p.Error(NotPossibleNow);
   for (const ItemInfo& item : product->ItemList)  // everything that costs real money must be of use at once

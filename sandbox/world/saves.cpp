@@ -291,16 +291,25 @@ bool Write(const std::string& folder, const std::map<std::string, std::string>& 
 }  // namespace
 
 Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::move(folder)) {
+  // The texts of an interrupted write, by file. On a full disk they can't replace the files yet, but they still count.
+  std::map<std::string, std::string> unfinished;
   if (Files::Exists(folder_ + Unfinished))
-    Guarded([&] { Finish(folder_, SavedJson::parse(Files::Read(folder_ + Unfinished))); });
+    Guarded([&] {
+      unfinished = SavedJson::parse(Files::Read(folder_ + Unfinished)).get<std::map<std::string, std::string>>();
+      Finish(folder_, unfinished);
+      unfinished.clear();
+    });
   auto parse = [&](const std::string& name) {  // on another thread
+    const auto its = unfinished.find(name);
     return std::async(
-        std::launch::async, [file = folder_ + "/" + name] { return SavedJson::parse(Files::Read(file)); });
+        std::launch::async, [file = folder_ + "/" + name, text = its == unfinished.end() ? "" : its->second] {
+      return SavedJson::parse(text.empty() ? Files::Read(file) : text);
+    });
   };
   // Returns false if all of it is lost.
   auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {
     const std::string file = folder_ + "/" + name;
-    if (!Files::Exists(file)) return true;
+    if (!Files::Exists(file) && !unfinished.contains(name)) return true;
     try {
       restore(saved.get(), false);
       return true;
@@ -326,14 +335,17 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
   Files::MakeFolders(folder_ + "/roles");
   std::vector<std::string> files;
   for (const std::string& name : Files::List(folder_ + "/roles"))
-    if (IsOfRole(name)) files.push_back("roles/" + name);
+    if (IsOfRole(name) && !unfinished.contains("roles/" + name)) files.push_back("roles/" + name);
+  for (auto& [name, text] : unfinished)
+    if (text.empty()) kept_[name] = {};  // the role was deleted; Begin deletes its file
+    else if (name.starts_with("roles/")) files.push_back(name);
   std::deque<std::future<SavedJson>> parsed;
   for (size_t i = 0; i < files.size(); ++i) {
     while (parsed.size() < ahead && i + parsed.size() < files.size()) parsed.push_back(parse(files[i + parsed.size()]));
     const bool isRead = read(files[i], std::move(parsed.front()), [&](const SavedJson& saved, bool isCopy) {
       Ref<Player> role = RestoreRole(world_, saved);
       if (isCopy) SetBack(*role);
-      else kept_[files[i]].edits = role->edits;
+      else if (!unfinished.contains(files[i])) kept_[files[i]].edits = role->edits;
     });
     if (!isRead) Guarded([&] { RoleLost(world_, AccountIn(Files::Read(folder_ + "/" + files[i] + ".unread"))); });
     parsed.pop_front();

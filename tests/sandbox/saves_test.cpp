@@ -278,6 +278,37 @@ TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
   EXPECT_FALSE(Files::Exists(folder + "/unfinished.json"));
 }
 
+// There is no room on the disk yet for the new file of the second role.
+TEST_F(SavesTest, AnInterruptedWriteCountsAlsoWhileTheDiskIsFull) {
+  Live();
+  server->With([](World& world) {
+    world.accounts.Create("mei", 0, "Mei", 1, 0);
+    world.accounts.Role("Mei")->Set(prop::Level, 30);
+  });
+  li = nullptr;
+  server = nullptr;
+  nlohmann::json texts;
+  for (int role : {1, 2}) {
+    const std::string file = RoleFile(role);
+    texts[file.substr(folder.size() + 1)] = ReplaceAll(Files::Read(file), "\"Level\": 30", "\"Level\": 40");
+  }
+  Files::Write(folder + "/unfinished.json", texts.dump());
+  const std::string obstacle = RoleFile(2) + ".new";
+  std::filesystem::create_directory(obstacle);
+  const auto levels = [&] {
+    std::string all;
+    server->With([&](World& world) {
+      for (const char* name : {"Li", "Mei"}) all += std::to_string(world.accounts.Role(name)->Get(prop::Level)) + " ";
+    });
+    return all;
+  };
+  Start();
+  EXPECT_EQ(levels(), "40 40 ");
+  std::filesystem::remove(obstacle);
+  Start();
+  EXPECT_EQ(levels(), "40 40 ");
+}
+
 // A save takes several steps, and requests are answered in between. Then the server is killed.
 TEST_F(SavesTest, WhatIsGivenDuringASaveIsThereOnce) {
   constexpr int coins = 7;

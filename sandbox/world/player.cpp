@@ -254,11 +254,11 @@ void Player::Greet() {
 // signs in on the home port.
 void Player::ComeBack() {
   constexpr double looksAround = 1;
-  const bool goesHome = std::exchange(goesHome_, false) && client && client->IsOnCross();
-  if (next_ || goesHome)
-    world.After(looksAround, {this, [this, goesHome, last = cameAt] {
-      if (!client || cameAt != last) return;
-      if (goesHome) Back();
+  goesHome_ = goesHome_ && client && client->IsOnCross();
+  if (next_ || goesHome_)
+    world.After(looksAround, {this, [this, last = cameAt] {
+      if (!client || cameAt != last) return;  // the next login leads there
+      if (std::exchange(goesHome_, false)) Back();
       else if (Ref<Scene> next = next_.Get()) Enter(*next, nextAt_.at, nextAt_.orient);
     }});
 }

@@ -175,6 +175,34 @@ TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
   }
 }
 
+// An event on the other server has ended without the player. The first new connection lasts only a moment.
+TEST_F(LostLines, LeadHomeFromTheOtherServer) {
+  const auto events = Events();
+  const auto isElsewhere = [&](auto& event) {
+    return Ask("Li", [&](Player& p) { return p.world.Row(NumberIn(*event, "scene")).isCross; });
+  };
+  const auto event = std::ranges::find_if(events, isElsewhere);
+  ASSERT_NE(event, events.end());
+  GoesInto("Li", **event);
+  Lose("Li");
+  With("Li", [](Player& p) { p.Back(); });
+  for (int time = 0; time < 2; ++time) {
+    if (clients.contains("Li")) Lose("Li");
+    const std::string pass = Ask("Li", [](Player& p) { return p.world.accounts.NewPass(p.account); });
+    auto& client = clients["Li"] = std::make_unique<WireClient>(server.CrossPort());
+    client->Login("Li", "1", pass);
+    client->Enter("Li");
+    WaitFor("Li", [](Player& p) { return p.IsShown(); });
+  }
+  server.Say("clock 2");
+  With("Li", [](Player& p) { p.Error(NotPossibleNow); });  // the last message
+  bool goesHome = false;
+  for (Ref<NetReceiver> message; (message = clients["Li"]->Next()) && message->ID != int(StocErrorCode);)
+    if (message->ID == int(StocCustom) || message->ID == int(StocCpCustom))
+      goesHome |= RuleReader(*message).ReadVarlistInt() == int(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
+  EXPECT_TRUE(goesHome);
+}
+
 // A stun for 2 s, tea for half an hour, and help for an event. However the player leaves, only the tea is left a minute
 // later, and nothing that the scene has set.
 TEST_F(LostLines, LeaveOnlyWhatStillLasts) {

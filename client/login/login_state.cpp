@@ -18,6 +18,7 @@ static constexpr const char* CreatedRole = "RoleName";
 void EnterWhenCreated(const std::string& name) { Preferences::SetString(CreatedRole, name); }
 
 void LoginState::ChangeRole() {
+  HeldMessages::Instance()->hasLeftRole = true;
   auto login = StateControllerManager::ChangeState(StateEnum::LOGIN).As<LoginState>();
   login->loginType = LoginEnum::ChangeRole;
 }

@@ -13,6 +13,8 @@ class HeldMessages : public ManagerTemplate<HeldMessages> {
   }
   static void LetGo();
   static void Forget();  // drops them, because their role has left
+  // The player is about to choose another role. Messages that lead the former one into another scene are dropped.
+  bool hasLeftRole = false;
 
   // For NetworkManager.
   struct Message {

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "net/cross_manager.h"
+#include "net/held_messages.h"
 #include "net/network_manager.h"
 
 MessageHandlers::MessageHandlers() {
@@ -60,6 +61,8 @@ static void SetProperties(NetReceiver& message, NetObject& object) {
 
 // Also sets the properties on the old scene, because one of them may name the scene to load.
 void MessageHandlers::HandleEnterScene(NetReceiver& message) {
+  // On a slow connection, the server may still lead the former role into another scene.
+  if (HeldMessages::Instance()->hasLeftRole) return;
   auto entered = Read<EnterSceneMessage>(message);
   int properties = message.Position();
   Ref<NetObject> before = NetObjectManager::Scene();
@@ -78,6 +81,7 @@ void MessageHandlers::HandleEnterScene(NetReceiver& message) {
 }
 
 static void AddSceneObject(NetReceiver& message) {
+  if (HeldMessages::Instance()->hasLeftRole) return;
   auto added = Read<AddSceneObjectMessage>(message);
   Ref<NetObject> object = New<NetObject>(added.object, added.configId);
   SetProperties(message, *object);

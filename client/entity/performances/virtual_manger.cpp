@@ -197,8 +197,9 @@ void VirtualManger::MarryTeamClear() {
 
 // ---- scenes
 
-void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList&) {
-  constexpr int towerScene = 10;
+void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList& args) {
+  constexpr int login = 0, towerScene = 10;
+  if (args.GetInt(0) == login) isContinueFuwen_ = false;  // the next character may be another one
   if (isContinueFuwen_ && NetObjectManager::Scene()->ConfigID() == towerScene) OpenPanel("FuwentaPanel", UILAYER::HIGH);
 }
 void VirtualManger::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -8,6 +8,7 @@
 #include "net/held_messages.h"
 #include "net/network_manager.h"
 #include "net/server_talk.h"
+#include "platform/device/hash.h"
 #include "platform/device/preferences.h"
 #include "ui/openings/roles.h"
 #include "ui/red_points/red_points.h"
@@ -71,7 +72,8 @@ void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) { LogInfo("登陆�
 
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
   if (DisconnectedManager::IsRunning()) return;  // when reconnecting, the same character enters the world again
-  CallManager("KeptChoices", "BeginFor", {User::Current().account});  // others must not spend without being asked
+  // Others must not spend without being asked. On some channels all accounts have one name, but not one token.
+  CallManager("KeptChoices", "BeginFor", {HashOf(User::Current().account + " " + User::Current().password)});
   ShowRoleView(true);
   if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply) ShowRoles(ReadRoles(*reply));
 }

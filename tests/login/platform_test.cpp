@@ -1,4 +1,5 @@
 #include "core/panels.h"
+#include "core/start/state_controller_manager.h"
 #include "core/update/client_config.h"
 #include "login/attribution/adjust_manager.h"
 #include "login/platform/channel_host.h"
@@ -19,6 +20,7 @@
 #include "tests/device/folder.h"
 #include "tests/trace.h"
 #include "tests/until.h"
+#include "ui/buttons/kept_choice.h"
 
 using Strings = std::vector<std::string>;
 
@@ -271,6 +273,27 @@ TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
     }
   EXPECT_GE(files, 3);  // the store, its key and the ID of the device
   for (const std::string& secret : secrets) EXPECT_EQ(written.find(secret), written.npos) << secret;
+}
+
+// On this channel all accounts have the same name. Otherwise the next player would spend gold without being asked.
+TEST_F(PlatformTest, WhatIsNoLongerAskedIsAskedAgainWithTheNextToken) {
+  Ref<PlatformManager> platform = Start("tarn");
+  Ref<IState> login = MakeByName<IState>("LoginState");
+  login->Enter();
+  const auto signIn = [&](const std::string& token) {
+    platform->user.account = "tarn";
+    platform->user.password = token;
+    PooledList reply{Ref<NetReceiver>()};
+    GameEventManager::RaiseEvent(GameEventTypes::EngineLoginSuccess, reply);
+  };
+  KeptChoice("draws/keys") = false;
+  signIn("first");
+  KeptChoice("draws/keys") = true;
+  signIn("first");
+  EXPECT_TRUE(KeptChoice("draws/keys"));
+  signIn("second");
+  EXPECT_FALSE(KeptChoice("draws/keys"));
+  login->Exit();
 }
 
 TEST_F(PlatformTest, MilestonesAreFoundByTheirNames) {

@@ -300,6 +300,7 @@ class FishingPanel : public TalkingPanel {
     if (FrameClock::Now() < reelAt_) return;
     PanelManager::Instance()->StopRoutine(bite);
     SetActive(ui.fishInfo, false);
+    ClosePanel("FishingItemPanel");  // at its end, the player would cast again
     ::Send(StopFishing{});
   }
   void OnBite(int fish) {

@@ -3,6 +3,7 @@
 #include "core/texts/numbers.h"
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
+#include "net/patience.h"
 #include "records/equipment.h"
 #include "records/forge.h"
 #include "tables/formula_parser.h"
@@ -124,7 +125,7 @@ class EquipIntensifyPanel : public UIBase {
   std::deque<Ref<EquipIntensifyEffectCell>> m_effectQueue;
   float m_effectTime = 0;
   std::map<int, int> beforeIntensify;  // levels by slot before a request to raise all slots
-  bool isShowTotal = true;  // false while the answer to that request is awaited
+  Patience asksAll{1};  // while the answer to that request is awaited
   double totalShowTime = 0;
 
   void Init() override {
@@ -141,7 +142,7 @@ class EquipIntensifyPanel : public UIBase {
   void OnStart() override {
     m_curExp = 0;
     isLevelUp = false;
-    isShowTotal = true;  // the answer may have arrived while the panel was closed
+    asksAll.End();  // the answer may have arrived while the panel was closed
     raises.Turn(false);
     FindPlaces();
     const bool hasAny = !m_netObjPosition.empty();
@@ -327,14 +328,14 @@ class EquipIntensifyPanel : public UIBase {
     else raises.Turn(false);
   }
   void UpgradeAll() {
-    if (!MayAsk() || !isShowTotal) return;
+    if (!MayAsk() || asksAll.Lasts()) return;
     raises.Turn(false);
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
     for (auto& line : ui.totalIntensify->node->Children()) line->SetActive(false);
     SetActive(ui.totalIntensify, false);
-    isShowTotal = false;
     Send(RaiseAllPlaces());
+    asksAll.Begin();
   }
 
   // ---- answers
@@ -365,7 +366,7 @@ class EquipIntensifyPanel : public UIBase {
     StartRoutine(raises.Next(0.4, {this, &EquipIntensifyPanel::NextStep}), "next step");
   }
   void OnAllUpgraded() {
-    isShowTotal = true;
+    asksAll.End();
     totalShowTime = FrameClock::Now();
     FindPlaces();
     ui.scrollview->Resume(int(m_netObjPosition.size()));

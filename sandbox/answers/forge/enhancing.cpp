@@ -98,7 +98,7 @@ std::vector<int> PayForSome(Player& p, const std::vector<int>& slots) {
       paid.push_back(slot);
     }
   }
-  PayAtOnce(p, price);
+  if (!paid.empty()) PayAtOnce(p, price);  // otherwise the player reads what was lacking
   return paid;
 }
 void Raise(Player& p, int slot) {

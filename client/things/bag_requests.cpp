@@ -2,11 +2,11 @@
 
 #include <map>
 
-#include "base/clock.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/patience.h"
 #include "net/thing_commands.h"
 #include "platform/scene/manager.h"
 #include "records/things.h"
@@ -20,29 +20,32 @@ int PlaceOf(const Ref<NetObject>& thing) {
   return bag && thing ? std::max(0, bag->IndexOf(thing)) : 0;
 }
 
+struct Move : Patience {  // of an item to another container, until the server's answer must have come
+  Move() : Patience(3) {}
+};
+
 // The places to which items have just been moved. The server hasn't confirmed them yet.
 class PlacesAskedFor : public ManagerTemplate<PlacesAskedFor> {
  public:
   int Next(E_VIEW_ID_DEF container) {
-    constexpr double wayOfAnswer = 3;  // seconds to wait for the server's answer
     Ref<NetView> view = NetObjectManager::GetView(container);
     int free = -1;
-    const double now = FrameClock::Now();
     const bool isTidied = ThingCommands::IsTidied(container);  // a tidied container only has free places at its end
     if (view)
       view->EnumerateAll([&](int place, const Ref<NetObject>& thing) {
         if (thing) return true;
-        const bool isTaken = until_[{container, place}] > now;
+        const auto move = moves_.find({container, place});
+        const bool isTaken = move != moves_.end() && move->second.Lasts();
         // If all free places are taken, use the last one again: it may be free by now.
         if (!isTaken || free < 0) free = place;
         return isTaken || isTidied;
       });
-    if (free > 0) until_[{container, free}] = now + wayOfAnswer;
+    if (free > 0) moves_[{container, free}].Begin();
     return free;
   }
 
  private:
-  std::map<std::pair<int, int>, double> until_;  // by container and place
+  std::map<std::pair<int, int>, Move> moves_;  // by container and place
 };
 REGISTER(PlacesAskedFor);
 int FreePlace(E_VIEW_ID_DEF container) { return PlacesAskedFor::Instance()->Next(container); }
@@ -65,21 +68,24 @@ class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
     if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
     if (NetObjectManager::GetViewObjectIndex(thing) < 1) return;
     Send(MoveThing{.from = int(thing->ID()), .thing = thing, .to = bagId, .place = free});
-    constexpr double wayOfAnswer = 3;  // seconds to wait for the server's answer
-    Instance()->sales_.push_back({free, thing->ConfigID(), FrameClock::Now() + wayOfAnswer});
+    Instance()->sales_.push_back({thing, free, New<Move>()});
+    Instance()->sales_.back().move->Begin();
   }
 
  private:
   struct Sale {
-    int place, config;
-    double until;
+    Ref<NetObject> thing;
+    int place;
+    Ref<Move> move;
   };
   void OnUpdate() override {
     std::erase_if(sales_, [](const Sale& sale) {
       const Ref<NetObject> there = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, sale.place);
-      const bool hasCome = there && there->ConfigID() == sale.config;
+      // until then, it may be another item of the same kind
+      const bool hasLeft = NetObjectManager::GetViewObjectIndex(sale.thing) < 1;
+      const bool hasCome = hasLeft && there && there->ConfigID() == sale.thing->ConfigID();
       if (hasCome) SellNow(there);
-      return hasCome || FrameClock::Now() > sale.until;
+      return hasCome || !sale.move->Lasts();
     });
   }
   std::vector<Sale> sales_;

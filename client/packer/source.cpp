@@ -38,6 +38,8 @@ std::string Source::Read(const std::string& file) const {
   } catch (const std::exception& error) {
     throw ContentError(file, 0, ::Files::Exists(path) ? error.what() : "there is no such file");
   }
+  // An editor may leave such a file when the disk is full.
+  if (bytes.empty()) throw ContentError(file, 0, "the file is empty: restore it, or delete it");
   constexpr std::string_view texts[] = {".tsv", ".txt", ".sheet", ".json", ".xml"};
   const bool isText = std::ranges::any_of(texts, [&](std::string_view ending) { return file.ends_with(ending); });
   return isText ? Text(file, std::move(bytes)) : bytes;

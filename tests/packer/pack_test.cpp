@@ -183,6 +183,7 @@ TEST_F(PackerTest, KeepsWhatAMakerCannotPlan) {
 TEST_F(PackerTest, KeepsTheLastVersionOfADocumentThatCanBeRead) {
   Put("documents/rule/rule.bundle/list.json", R"({"one": 1})");
   Put("documents/rule/rule.bundle/intro.txt", "Welcome");
+  Put("documents/rule/rule.bundle/outro.txt", "Goodbye");
   Put("packaged/config.json", "{}");
   Put("packaged/credits.txt", "old");
   Put("documents/configbin.bundle/draw.xml", "<Table><Row/></Table>");
@@ -190,13 +191,14 @@ TEST_F(PackerTest, KeepsTheLastVersionOfADocumentThatCanBeRead) {
   Pack();
   Put("documents/rule/rule.bundle/list.json", R"({"one": 1)");
   Put("documents/rule/rule.bundle/intro.txt", std::string(7, '\0'));  // after a power cut
+  Put("documents/rule/rule.bundle/outro.txt", "");  // saved on a full disk
   Put("packaged/config.json", "{");
   Put("packaged/credits.txt", "new");
   Put("documents/configbin.bundle/draw.xml", "<Table><Row></Table>");
   Put("documents/configbin.bundle/other.xml", "<Table></Table>");
   Pack(1);
   EXPECT_EQ(Text("rule/rule.bundle", "list"), R"({"one": 1})");
-  EXPECT_EQ(Text("rule/rule.bundle", "intro"), "Welcome");
+  EXPECT_EQ(Text("rule/rule.bundle", "intro") + Text("rule/rule.bundle", "outro"), "WelcomeGoodbye");
   EXPECT_EQ(Files::Read(options.out + "/config.json") + Files::Read(options.out + "/credits.txt"), "{}new");
   EXPECT_EQ(Text("configbin.bundle", "draw"), "<Table><Row/></Table>");
   EXPECT_EQ(Text("configbin.bundle", "other"), "<Table></Table>");

@@ -68,7 +68,7 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   Add("texts/more.tsv", "hello\tHello\nhello\tagain\n");
   EXPECT_EQ(Mistake(),
       "content/texts/more.tsv:2: the key \"hello\" is already used in content/texts/more.tsv:1. Choose another");
-  Add("texts/more.tsv", "");
+  Add("texts/more.tsv", "hello\tHello\n");
   Add("tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(Mistake(), "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is not a whole number");
 }

@@ -51,6 +51,8 @@ FigureList FigureList::Read(std::string_view text) {
     for (auto& [stem, clips] : json.at("travels").items())
       for (auto& [clip, speed] : clips.items()) list.travels[stem][clip] = speed;
     return list;
+  } catch (const FigureJson::parse_error& error) {
+    throw MistakeInJson(file, text, error.byte, error.what());
   } catch (const FigureJson::exception& error) { throw ContentError(file, 0, error.what()); }
 }
 

@@ -14,7 +14,7 @@ class ShakeMaker : public Maker {
       ++number;
       std::vector<std::string> words;
       for (std::string_view word : Split(line.substr(0, line.find('#')), ' '))
-        if (!word.empty()) words.emplace_back(Trim(word));
+        if (!Trim(word).empty()) words.emplace_back(Trim(word));
       if (words.empty()) continue;
       if (words.size() != 5 || ParseDouble(words[1]) <= 0)
         throw ContentError(file, number, "write a shake as: NAME SECONDS METRES DEGREES SWINGS");

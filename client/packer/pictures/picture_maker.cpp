@@ -66,11 +66,12 @@ struct Icon {
   std::string name, drawing, material;
 };
 
-std::vector<Icon> ReadIcons(const std::string& text, const Complain& complain) {
+std::vector<Icon> ReadIcons(const std::string& file, const std::string& text, const Complain& complain) {
   const TableText table(text);
   auto column = [&](std::string_view name) {
     const size_t at = size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
-    if (at == table.Columns().size()) complain(1, "there is no column \"" + std::string(name) + "\"");
+    if (at == table.Columns().size())  // all icons of the file would go
+      throw ContentError(file, table.LineOfColumns(), "there is no column \"" + std::string(name) + "\"");
     return at;
   };
   const size_t name = column("name"), drawing = column("icon"), material = column("tint");
@@ -88,7 +89,7 @@ std::vector<Icon> ReadIcons(const std::string& text, const Complain& complain) {
 
 void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector<Picture>& pictures) {
   const Complain complain = [&](int line, const std::string& sentence) { bundle.Complain(file, line, sentence); };
-  const std::vector<Icon> icons = ReadIcons(bundle.Read(file), complain);
+  const std::vector<Icon> icons = ReadIcons(file, bundle.Read(file), complain);
   if (bundle.Files("../node_modules/@iconify-json", "/icons.json").empty())
     throw ContentError(file, 0, "the drawings of the icons are missing. Run tools/setup");
   const Json drawings = ReadJson(bundle, drawingsFile)["icons"];
@@ -178,7 +179,7 @@ class PictureMaker : public Maker {
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);
       const Complain complain = [&](int line, const std::string& sentence) { packer.Complain(file, line, sentence); };
-      for (const Icon& icon : ReadIcons(packer.Read(file), complain)) {
+      for (const Icon& icon : ReadIcons(file, packer.Read(file), complain)) {
         if (Note(packer, icon.name, atlas, file, icon.line)) atlases[atlas].push_back({icon.name, "Sprite"});
       }
     }

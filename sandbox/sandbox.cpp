@@ -89,6 +89,7 @@ static void WaitForEnd(SandboxServer& server, const sigset_t& ends, bool hasPare
     // A signal from the terminal is meant for the game.
     else if (signal > 0 && !(waits && endsWithParent && signal != SIGTERM)) return;
     if (only && !only->IsThere()) std::_Exit(0);  // the folder was deleted to begin a new world, so don't save this one
+    if (only) only->SetPort(server.Port());
   }
 }
 

@@ -58,6 +58,7 @@ OnlyOne::~OnlyOne() {
 
 void OnlyOne::SetPort(int port) {
   usualPort_ = port;
+  if (Read(file_).port == port) return;
   const std::string beside = file_ + ".new";
   std::ofstream(beside) << port << " " << getpid() << " " << build_ << "\n";
   std::filesystem::rename(beside, file_);

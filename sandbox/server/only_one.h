@@ -18,7 +18,8 @@ class OnlyOne {
   OnlyOne(const OnlyOne&) = delete;
 
   int UsualPort() const { return usualPort_; }  // of the server before; 0 if there was none
-  void SetPort(int port);                       // call it once the server listens on that port
+  // Call it once the server listens on that port, and now and then: on a full disk the first time fails.
+  void SetPort(int port);
   void Close();                                 // call it when the server is about to end, so that nobody new comes
   bool IsThere() const;                         // false if somebody has deleted the folder, to begin a new world
 

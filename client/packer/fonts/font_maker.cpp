@@ -10,7 +10,7 @@ class FontMaker : public Maker {
       const TableText fonts(text);
       for (auto& line : fonts.Lines()) {
         if (line.cells.size() != 3) throw ContentError(list, line.number, "write a name, a file and a bundle");
-        const std::string name(line.cells[0]), file(line.cells[1]), home(line.cells[2]);
+        const std::string name(Trim(line.cells[0])), file(Trim(line.cells[1])), home(Trim(line.cells[2]));
         packer.Add(
             home, {{name, "Font"}}, [=](NewBundle& bundle) { bundle.Add(name, "Font", bundle.Read(file)); }, file);
       }

@@ -81,8 +81,8 @@ std::vector<Icon> ReadIcons(const std::string& file, const std::string& text, co
       complain(line.number, "write a name, a drawing and a tint");
       continue;
     }
-    icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]),
-        std::string(line.cells[material])});
+    icons.push_back({line.number, std::string(Trim(line.cells[name])), std::string(Trim(line.cells[drawing])),
+        std::string(Trim(line.cells[material]))});
   }
   return icons;
 }

@@ -28,6 +28,7 @@ class RedPacketSeeUIPanel : public UIBase {
 
   RedPacketSeeUIPanelManifest ui;
   GuildPackets packet_;
+  bool hasAsked_ = false;  // until then, answers are about the packet that the player has looked at before
   ListRows<RedPacketShares::Share> accepted_;
 
   void Init() override {
@@ -38,6 +39,7 @@ class RedPacketSeeUIPanel : public UIBase {
     const auto packet = Given<LookIntoPacket>().packet;
     if (!packet) return Close();
     packet_ = packet->value;
+    hasAsked_ = false;
     for (const auto& view : {ui.closed, ui.receivers}) {
       SetPhoto({view->node, "avatar"}, RedPacketAvatar(packet_.profession));
       SetText({view->node, "belong_label"}, PlainText(packet_.sender));
@@ -52,13 +54,21 @@ class RedPacketSeeUIPanel : public UIBase {
     Listen<RedPacketShares>({this, &RedPacketSeeUIPanel::OnReceivers});
   }
 
-  void Look() { Send(SeeRedPacket{packet_.packet}); }
-  void OpenPacket() { Send(OpenRedPacket{packet_.packet}); }
+  void Look() {
+    hasAsked_ = true;
+    Send(SeeRedPacket{packet_.packet});
+  }
+  void OpenPacket() {
+    hasAsked_ = true;
+    Send(OpenRedPacket{packet_.packet});
+  }
   void OnOpened(const RedPacketOpened& result) {
+    if (!hasAsked_) return;
     if (result.hasShare < 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
     Look();
   }
   void OnReceivers(const RedPacketShares& all) {
+    if (!hasAsked_) return;
     accepted_.Open(all.shares);
     const int count = accepted_.Count();
     SetActive(ui.closed, false);

@@ -137,6 +137,7 @@ class ExchangesDealUIPanel : public UIBase {
     if (ParseInt(typed) > market::MostPrice) return;
     price = ParseInt(typed) == 0 ? "" : typed;
     SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));
+    ShowUnitPrice();
   }
   void DoExitPrice() {  // the field's text becomes the price
     price = ui.m_price_field->text;

@@ -45,7 +45,8 @@ struct FuwentaPanelManifest {
 };
 
 // The rune tower. Its floors are listed from the top down, and the one in the middle is selected. The player can look
-// at floors above the next one, but not select them.
+// at floors above the next one, but not select them. Opened with `true` if the player is already on the way to the next
+// floor.
 class FuwentaPanel : public UIBase {
   HANDLER(DoStart);
   HANDLER(DoSelected);
@@ -56,8 +57,9 @@ class FuwentaPanel : public UIBase {
   ListRows<int> drops;
   RuneTowerCfgLoader::Floors floors;
   Row<RuneTowerCfg> chosen;
-  int next = 0;             // the next floor to challenge
+  int next = 0;  // the next floor to challenge
   bool allCleared = false;  // `next` is the last floor, and the player has cleared it
+  bool goesOn = false;  // the player has asked for the next floor and will soon be there
 
   void Init() override {
     ReadManifest(ui);
@@ -82,6 +84,7 @@ class FuwentaPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int opening = 8000029;
+    std::tie(goesOn) = Given<bool>();
     ShowTower();
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
     if (VirtualManger::IsContinue_fuwen()) {
@@ -92,7 +95,7 @@ class FuwentaPanel : public UIBase {
   void Register() override { Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower}); }
   void OnCloseEvent() override {  // between two floors, closing the panel also leaves the tower
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none during a reconnect
-    if (chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID) Send(LeaveInstance{});
+    if (!goesOn && chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID) Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
 
@@ -183,7 +186,9 @@ class FuwentaPanel : public UIBase {
     if (chosen && place < chosen->itemShow.size()) TipsUtil::ShowRuneIDTips(chosen->itemShow[place]);
   }
   void DoStart() {
-    if (chosen && !allCleared) Send(JoinEvent{.event = chosen->ID});
+    if (!chosen || allCleared) return;
+    goesOn = true;
+    Send(JoinEvent{.event = chosen->ID});
   }
 };
 REGISTER(FuwentaPanel);

@@ -138,7 +138,7 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool has
 }
 void WinPanel::GoOnInTower() {
   if (m_nextCloneEvent <= 0) return;
-  OpenPanel("FuwentaPanel");
+  OpenPanel("FuwentaPanel", UILAYER::NORMAL, {true});
   ClosePanel(node->name);
   Send(GoOnToEvent{.event = m_nextCloneEvent});
 }

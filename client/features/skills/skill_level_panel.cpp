@@ -49,6 +49,7 @@ class SkillLevelPanel : public UIBase {
       m_curSkillID = CompanionSkills::Of(object)[row].skill;
       Show();
     }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &SkillLevelPanel::Show});  // the player may buy the book meanwhile
   }
 
   bool IsLearned() const { return CompanionSkills::Has(companion, &CompanionSkills::active, m_curSkillID); }

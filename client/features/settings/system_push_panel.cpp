@@ -5,6 +5,7 @@
 #include "tables/daily_activities.h"
 #include "tables/offline_push.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct SystemPushActivityCellManifest {
   WIDGET(Text, name);
@@ -118,8 +119,7 @@ class SystemPushPanel : public UIBase {
     if (!button) return;
     std::erase_if(list.shown, [&](const auto& row) { return row.first == button; });
     list.shown.push_back({button, id});
-    if (isOn) button->DoSelectDontExcute();
-    else if (button->Selected()) button->DoDeselect();
+    SetSelected(button, isOn);
   }
 
   void OnClose() override {

@@ -81,6 +81,7 @@ class FactionSkillResetPanel : public UIBase {
   }
   void OnStart() override {
     m_auto = false;
+    SetActive(ui.resetTrans, false);  // it may still ask about another style
     std::tie(m_factionID, TaoluName, m_isHave) = Given<int, std::string, bool>();
     ShowActivation();
     ShowFaction();

@@ -48,6 +48,7 @@ void SkillResetCell::SetUnInfo() {
   SetText(ui.level, 1);
   SetActive(ui.tra1, false);
   SetActive(ui.tra2, false);
+  SetActive(ui.full, false);
   SetText(ui.curValue, "0/1");
   SetActive(ui.unUse, true);
 }

@@ -116,6 +116,11 @@ TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
     const Variant store[] = {int(sandbox::Bag), p.Bag().Find(20210001)->slot, int(Store), 1};
     Answer(p, CLIENT_CUSTOMMSG_MOVEITEM, Args(store));
     EXPECT_TRUE(p.Bag(Store).At(1));
+    constexpr int ofHats = 3;
+    p.Bag(Worn).PutAt(ofHats, 20000102);
+    const Variant tidy[] = {int(Worn)};
+    Answer(p, CLIENT_CUSTOMMSG_ARANGEITEM, Args(tidy));
+    EXPECT_TRUE(p.Bag(Worn).At(ofHats)) << "worn gear isn't tidied";
   });
 }
 

@@ -94,7 +94,8 @@ static int ThingIn(Args words) {
 ANSWERS {
   On<MoveThing>(Move);
   On<TidyBag>([](Player& p, const TidyBag& wish) {
-    if (!std::ranges::count(std::array{GreatBeasts, WornByBeasts}, wish.bag)) p.Bag(wish.bag).Sort();
+    // elsewhere, such as among worn gear, the place of an item has a meaning
+    if (std::ranges::count(std::array{Bag, Store, LeftOver, OfCrossServer, Shed}, wish.bag)) p.Bag(wish.bag).Sort();
   });
 
   constexpr int onBag = 18, onLeftOver = 19;

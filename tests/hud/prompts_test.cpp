@@ -1,5 +1,8 @@
 // Suggestions to the player: their order, and the effects of the answers.
+#include "net/server_time_manager.h"
 #include "play/state/item_prompt.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/boss_info.h"
 #include "tests/hud/hud.h"
 #include "things/worn_things.h"
 
@@ -100,6 +103,20 @@ TEST_F(PromptsTest, ABossBehindAnItemWaitsForThePlayer) {
     Click(prompts, "closeButton");
     bag->RemoveViewObject(1);
   }
+}
+
+TEST_F(PromptsTest, ABossIsOfferedUntilSomebodyDefeatsIt) {
+  constexpr int boss = 20102;
+  SceneDataManager::CreateInstance();
+  const int64_t now = ServerTimeManager::GetServerTime();
+  RulesTest::Say(SERVER_CUSTOMMSG_BOSS_INTERVAL, {boss, now + 20'000});
+  CallPanel(prompts, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(boss))});
+  Frame();
+  RulesTest::Say(SERVER_CUSTOMMSG_BOSS_INTERVAL, {boss, now + 20'000});
+  EXPECT_TRUE(IsShown(prompts, "promitTransform"));
+  RulesTest::Say(SERVER_CUSTOMMSG_BOSS_INTERVAL, {boss, now + 3'600'000});
+  Frame();
+  EXPECT_FALSE(IsShown(prompts, "promitTransform")) << "the way there may cost gold";
 }
 
 TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {

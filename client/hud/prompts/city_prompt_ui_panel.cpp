@@ -85,6 +85,7 @@ class CityPromptUIPanel : public UIBase {
       isShow = true;
       ShowBasicUI();
     }
+    if (IsFirst(PromitType::Boss) && IsOver(showList[0])) ShowBasicUI();
     if (isStart && IsFirst(PromitType::Equip)) CountEquip();
     if (m_itemStart) CountItem();
   }
@@ -136,8 +137,14 @@ class CityPromptUIPanel : public UIBase {
 
   // ---- the look of a suggestion
 
-  static bool IsOver(const IetmPrompt& prompt) {  // the item is gone, or the player wears a better piece by now
+  static int64_t ReturnOf(int boss) {
+    const auto known = SceneDataManager::m_nextTime(boss);
+    return known ? known->nextTime : 0;
+  }
+  // The item is gone, the player wears a better piece by now, or somebody has defeated the boss.
+  static bool IsOver(const IetmPrompt& prompt) {
     if (prompt.promitType == PromitType::ItemUse) return CountOf(prompt.ID, VIEW_ID_EQUIP_BAG) == 0;
+    if (prompt.promitType == PromitType::Boss) return ReturnOf(prompt.ID) > prompt.returns;
     return prompt.promitType == PromitType::Equip &&
         (BagRequests::PlaceOf(prompt.equip) < 1 || !BetterEquipment::IsBetter(prompt.equip));
   }
@@ -254,7 +261,9 @@ class CityPromptUIPanel : public UIBase {
   OPERATION(PutOnSellCallback);  // puts the piece that the player looks at up for sale
   OPERATION(RestorePromptData);
   void ShowBossTip(Ref<BossInfo> boss) {
-    if (boss && boss->Rule()) showList.push_back({.promitType = PromitType::Boss, .ID = boss->Rule()->ID});
+    if (!boss || !boss->Rule()) return;
+    const int id = boss->Rule()->ID;
+    showList.push_back({.promitType = PromitType::Boss, .ID = id, .returns = ReturnOf(id)});
   }
   void ShowPlusBackpack() {
     if (Find(PromitType::BackPack) == showList.end()) showList.push_back({});

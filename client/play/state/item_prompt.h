@@ -11,5 +11,6 @@ struct IetmPrompt {
   int ID = 0;            // the ID of the item, the activity or the boss's rule
   Ref<NetObject> equip;  // the piece of gear, for PromitType::Equip
   Equip_Type equipType = Equip_Type::Wear;
+  int64_t returns = 0;  // when the boss appears, for PromitType::Boss; 0: unknown
 };
 using IetmPrompts = Box<std::vector<IetmPrompt>>;  // for use as an argument

@@ -144,7 +144,7 @@ class CityChatUIPanel : public UIBase {
         {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (strip->IsExpanded() ? ChatStrip::Step : 0)});
     SetCityFunctionLimitPos();
   }
-  void SetCityFunctionLimitPos() {  // moves up the widgets above the chat
+  void SetCityFunctionLimitPos() {  // moves the events of the day out of the chat's way
     const bool hasBanner = ui.richTrans->node->IsActiveSelf();
     CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), hasBanner});
   }

@@ -254,8 +254,8 @@ void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
   }
 }
 void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
-  const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
-  ui.LimitActivities->node->GetRect()->SetAnchoredPosition({-1277, y});
+  const float x = state && !value ? -1277 : -1402;  // there is no room above, because that would cover the quests
+  ui.LimitActivities->node->GetRect()->SetAnchoredPosition({x, -312});
 }
 
 void CityFunctionIconUIPanel::ForceFlickForGuide() {

@@ -176,7 +176,7 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(ChangeActivitiesBtnByUpdateStateEvent);  // to be called when other activities have been loaded
   void ChangeActivitiesBtnByUpdateStateEvent();
   OPERATION(StateSetLimitPos);  // arguments: the chat is folded, a banner is shown above it
-  void StateSetLimitPos(bool state, bool value);  // moves the events of the day above chat and banner
+  void StateSetLimitPos(bool state, bool value);  // moves the events of the day beside chat and banner
 
  private:
   CityFunctionIconUIPanelManifest ui;

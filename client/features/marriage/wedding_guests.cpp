@@ -76,6 +76,7 @@ class MarriageInvitePanel : public UIBase {
   // Friends or guild members; invited players; players who have asked.
   Names m_friendList, m_invitAcceptList, m_invitNoAccrptList;
   bool m_Stranger = false;                                     // shows the players who have asked
+  bool m_asksGuild = false;                                    // the guild members will soon arrive
   int m_curAmount = 1;
   std::string m_inputNumStr;
 
@@ -116,7 +117,7 @@ class MarriageInvitePanel : public UIBase {
     SetText(cell.As<AnnouncementItemCell>()->ui.headLine, PlainText(names[size_t(index)]));
   }
   void OnFriendEvent() {
-    m_Stranger = false;
+    m_Stranger = m_asksGuild = false;
     m_friendList.clear();
     for (const Friends& who : Friends::Of(MainPlayer()))
       if (who.role != m_loveRguid && who.online > 0 && !Has(m_invitAcceptList, who.name))
@@ -126,10 +127,12 @@ class MarriageInvitePanel : public UIBase {
   void OnGuildEvent() {
     m_Stranger = false;
     m_friendList.clear();
-    if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
+    m_asksGuild = Guild::Exists();
+    if (m_asksGuild) Send(SeeGuild{Guild::Own()});
     else ShowOffered();
   }
   void OnGuild(const GuildInfo& guild) {
+    if (!std::exchange(m_asksGuild, false)) return;  // the player has gone on to the friends
     for (const GuildMemItemInfo& who : guild.members)
       if (who.m_roleGUID != m_selfRguid && who.m_roleGUID != m_loveRguid && who.m_roleOnline > 0 &&
           !Has(m_invitAcceptList, who.m_roleName) && !Has(m_friendList, who.m_roleName))

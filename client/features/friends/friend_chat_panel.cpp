@@ -170,6 +170,7 @@ class FriendChatPanel : public UIBase {
     if (count > 0) return;
     SetActive(group.view, false);
     ShowArrows(number, false);
+    if (m_oldClick == number) isFlag = false;  // the next tap opens it again
   }
 
   void ClickGroup(int group) {
@@ -188,7 +189,10 @@ class FriendChatPanel : public UIBase {
     if (found == groups_.end()) return ShowArrows(number, open);  // the fourth group is always empty
     Group& group = found->second;
     if (number == recent) Load(recent);
-    if (group.rows.Count() == 0) return;
+    if (group.rows.Count() == 0) {
+      isFlag = false;
+      return;
+    }
     SetActive(group.view, open);
     ShowArrows(number, open);
     if (!open) return;

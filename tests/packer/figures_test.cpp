@@ -96,10 +96,13 @@ TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {
 }
 
 TEST(Gltf, ADamagedFileIsNamed) {
-  std::string bytes = Files::Read("content/figures/weapon_fan.glb");
-  for (size_t size : {size_t(0), size_t(11), size_t(100), bytes.size() / 2}) try {
-      Gltf("figures/fan.glb", std::string_view(bytes).substr(0, size)).ReadMesh(0);
-      ADD_FAILURE() << "read " << size << " bytes without a complaint";
+  const std::string bytes = Files::Read("content/figures/weapon_fan.glb");
+  const std::string withoutCorner = bytes.substr(0, bytes.size() - 8) + std::string(8, '\xFF');  // triangles come last
+  for (const std::string& damaged :
+      {std::string(), bytes.substr(0, 11), bytes.substr(0, 100), bytes.substr(0, bytes.size() / 2), withoutCorner})
+    try {
+      Gltf("figures/fan.glb", damaged).ReadMesh(0);
+      ADD_FAILURE() << "read " << damaged.size() << " bytes without a complaint";
     } catch (const ContentError& error) {
       EXPECT_TRUE(std::string_view(error.what()).starts_with("content/figures/fan.glb: ")) << error.what();
     }

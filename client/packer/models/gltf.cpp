@@ -1,5 +1,6 @@
 #include "packer/models/gltf.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <map>
@@ -167,6 +168,11 @@ Ref<Mesh> Gltf::ReadMesh(int index, int skin) const {
       std::vector<uint32_t>& corners = mesh->parts.emplace_back(data_->Read<uint32_t>(primitive.at("indices")));
       if (corners.size() % 3) data_->Fail("a mesh is not made of triangles");
       for (uint32_t& corner : corners) corner += first;
+      const size_t count = mesh->positions.size();
+      for (size_t size :
+          {mesh->normals.size(), mesh->uvs.size(), mesh->colors.size(), mesh->bones.size(), mesh->weights.size()})
+        if (size && size != count) data_->Fail("the lists of a mesh differ in length");
+      if (!corners.empty() && *std::ranges::max_element(corners) >= count) data_->Fail("a triangle lacks a corner");
       // mirroring has turned the triangles over
       for (size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);
     }

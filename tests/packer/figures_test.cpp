@@ -97,9 +97,11 @@ TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {
 
 TEST(Gltf, ADamagedFileIsNamed) {
   const std::string bytes = Files::Read("content/figures/weapon_fan.glb");
+  std::string circle = Files::Read("content/figures/head_topknot.glb");
+  circle.replace(circle.find("[2,"), 3, "[1,");  // a bone becomes its own child
   const std::string withoutCorner = bytes.substr(0, bytes.size() - 8) + std::string(8, '\xFF');  // triangles come last
-  for (const std::string& damaged :
-      {std::string(), bytes.substr(0, 11), bytes.substr(0, 100), bytes.substr(0, bytes.size() / 2), withoutCorner})
+  for (const std::string& damaged : {std::string(), bytes.substr(0, 11), bytes.substr(0, 100),
+           bytes.substr(0, bytes.size() / 2), circle, withoutCorner})
     try {
       Gltf("figures/fan.glb", damaged).ReadMesh(0);
       ADD_FAILURE() << "read " << damaged.size() << " bytes without a complaint";

@@ -124,10 +124,17 @@ Gltf::Gltf(const std::string& file, std::string_view bytes) : data_(new Data{fil
     for (size_t i = 0; i < nodes.size(); ++i)
       for (size_t child : data_->List("nodes")[i].value("children", std::vector<size_t>()))
         nodes.at(child).parent = int(i);
+    for (const Node& node : nodes) {
+      size_t above = 0;
+      for (int at = node.parent; at >= 0; at = nodes[size_t(at)].parent)
+        if (++above > nodes.size()) data_->Fail("a node is inside itself");
+    }
     for (const Json& skin : data_->List("skins")) {
       skins.push_back({skin.at("joints").get<std::vector<int>>(), data_->Read<Mat4>(skin.at("inverseBindMatrices"))});
       for (Mat4& pose : skins.back().bindPoses) pose = Mirrored(pose);
       if (skins.back().joints.size() > 256) data_->Fail("a skin has more than 256 joints");
+      for (int joint : skins.back().joints)
+        if (size_t(joint) >= nodes.size()) data_->Fail("a skin names a bone that doesn't exist");
     }
     for (const Json& clip : data_->List("animations"))
       clips.push_back({clip.value("name", ""), clip.value("extras", Json::object()).value("loop", false)});

@@ -219,7 +219,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
       }
     }
     for (const SeasonLevels& level : SeasonLevels::Of(p))
-      EXPECT_NE(level.prize, "") << "level " << level.level << " costs gold and brings nothing without the golden row";
+      EXPECT_NE(level.prize, "") << "level " << level.level << " costs gold, but needs the premium pass";
   });
   struct Case {
     CLIENT_CUSTOM_MESSAGE_ENUM command;

@@ -97,7 +97,7 @@ const Source Sources[] = {
         [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::Jewel0, 0); }},
     {"a refined sword", {{"TotalAtkAdd", 26}}, [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::godw_lvl, 5); },
         [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::godw_lvl, 0); }},
-    {"breath of battle in a sword", {{"TotalAtkAdd", 34 + 20}},
+    {"a sword enchanted with battle essence", {{"TotalAtkAdd", 34 + 20}},
         [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::insp_level, 11); },
         [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::insp_level, 0); }},
     {"a rune", {{"AtkAdd", 22}}, Puts(sandbox::RuneBox, 20330013), Empties(sandbox::RuneBox)},
@@ -307,7 +307,7 @@ TEST_F(StrengthTest, APieceIsAsGoodAsWhatGoesWithIt) {
   With([](Player& p) {
     Item& worn = *p.Bag(sandbox::Worn).At(place);
     const std::tuple<const char*, bool, std::function<void()>> works[] = {
-        {"breath of battle", true, [&] { worn.Set(prop::insp_level, 11); }},
+        {"battle essence", true, [&] { worn.Set(prop::insp_level, 11); }},
         {"refining", true, [&] { worn.Set(prop::godw_lvl, 5); }},
         {"a washed line", true, [&] { worn.Record("wash_rec").Add({0, 107, 500}); }},
         {"luck", true, [&] { worn.Record("legend_rec").Add({1, 107280}); }},

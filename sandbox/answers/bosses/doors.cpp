@@ -21,7 +21,7 @@ bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
   return false;
 }
 
-// ---- the house of bosses, and bosses that a player meets alone
+// ---- the VIP bosses, and bosses that a player meets alone
 
 bool MayVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);

@@ -139,6 +139,21 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   EXPECT_EQ(Team("Mei"), "Li Mei");
 }
 
+// The event waits for an hour, because it has cost an entry. Only then does the team forget Li.
+TEST_F(TeamsTest, AnEventWaitsForItsTeam) {
+  Say("Li", "team 2102");
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  Arrives("Li", Mossback);
+  for (auto [seconds, scene, members] : {std::tuple(1500, Mossback, 3), {4300, 1001, 0}}) {
+    Lose("Li");
+    for (int passed = 0; passed < seconds; passed += 100) server.Say("clock 100");
+    Connect("Li");
+    EXPECT_EQ(SceneOf("Li"), scene) << seconds;
+    EXPECT_EQ(Rows("Li", "team_rec"), members) << seconds;
+  }
+}
+
 TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {
   Gather({"Mei"});
   Does("Li", CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, {Mossback});

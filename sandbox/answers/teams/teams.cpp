@@ -140,7 +140,12 @@ void OnAway(Player& p) {
       ShowTeam(world, team);
     }
   });
-  later(UntilForgotten, Drop);
+  later(UntilForgotten, [](World& world, int id, int64_t guid) {
+    const Ref<Player> who = world.accounts.WithGuid(guid);
+    const bool isAwaited = who && PlaysForTeam(*who) && who->KeepsPlace();
+    if (isAwaited) OnAway(*who);  // the event waits longer, because the player has paid to enter
+    else Drop(world, id, guid);
+  });
 }
 void OnThere(Player& p) {
   if (p.IsLed()) return;  // fighters of the server join in another way

@@ -1,4 +1,4 @@
-#include <set>
+#include <map>
 
 #include "core/config/system_cfg.h"
 #include "records/events.h"
@@ -36,7 +36,7 @@ struct Errand {  // of a scene
   using EndsWithServer = void;
   size_t step = 0;
   int64_t target = 0;
-  std::set<int64_t> chosen;  // players who have bought a disguise
+  std::map<int64_t, int> chosen;  // the buff of each player who has bought a disguise
 };
 
 void Lead(Scene& scene) {
@@ -76,6 +76,13 @@ void EndHelp(Player& p) {
     if (const auto parts = Split(choice, ','); parts.size() > 1) EndBuff(p, ParseInt(parts[1]));
 }
 
+// Called again when the player has left by a tap on the map and comes back.
+void PutOn(Player& p) {
+  constexpr double whole = 1800;  // seconds; for the whole event
+  const auto& chosen = p.scene->State<Errand>().chosen;
+  if (const auto own = chosen.find(p.guid); own != chosen.end()) AddBuff(p, own->second, whole);
+}
+
 // Reads effects and prices from the tables. The client only says which disguise it is.
 void Choose(Player& p, const std::string& wanted) {
   if (!p.scene || p.scene->Get(prop::EventID) != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
@@ -89,9 +96,8 @@ void Choose(Player& p, const std::string& wanted) {
     const int type = ParseInt(price[0]);
     const CapitalType currency = type == 1 ? Gold : type == 2 ? BoundGold : Silver;
     if (!SellForFight(p, {{currency, ParseInt(price[1])}}, "a disguise")) return;
-    it.chosen.insert(p.guid);
-    constexpr double whole = 1800;  // seconds; for the whole event
-    AddBuff(p, ParseInt(choice[1]), whole);
+    it.chosen[p.guid] = ParseInt(choice[1]);
+    PutOn(p);
     if (it.step == 0) Lead(*p.scene.Get());
     return;
   }
@@ -109,6 +115,7 @@ ANSWERS {
   Event(errand, {.began = [](Scene& scene, const RuleCfg&) {
     ShowAims(scene);
   }, .came = [](Player& p, const RuleCfg&) {  // also after a lost connection
+    PutOn(p);
     p.Send(ShowScreen{"SpyWarGamePanel"});
   }});
   On<ChooseDisguise>([](Player& p, const ChooseDisguise& wish) { Choose(p, wish.disguise); });

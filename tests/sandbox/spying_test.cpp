@@ -1,4 +1,6 @@
+#include "sandbox/answers/fight/buffs.h"
 #include "tests/sandbox/played.h"
+#include "tests/sandbox/players.h"
 
 // The server doesn't trust prices or distances that a client sends.
 TEST_F(PlayedTest, SpiesPayAndComeNear) {
@@ -39,3 +41,21 @@ TEST_F(PlayedTest, SpiesPayAndComeNear) {
   look();
   EXPECT_NE(target, first);
 }
+
+namespace sandbox {
+// The errand waits for a player who leaves it by a tap on the map.
+TEST_F(PlayersTest, ADisguiseIsPaidOnce) {
+  constexpr int errand = 24003, meadow = 1002, chooses = 0, shoes = 8330204;
+  Connect("Li");
+  for (const char* words : {"set Level 20", "set GoldCoin 15", "event 24003"}) Say("Li", words);
+  Arrives("Li", errand);
+  Does("Li", CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, std::to_string(shoes)});
+  for (int scene : {errand, meadow, errand}) {
+    if (scene == meadow) Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {meadow});
+    else Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {errand});
+    Arrives("Li", scene);
+    EXPECT_EQ(Ask("Li", [](Player& p) { return Has(p, shoes); }), scene == errand);
+    EXPECT_EQ(Value("Li", "GoldCoin"), 5);
+  }
+}
+}  // namespace sandbox

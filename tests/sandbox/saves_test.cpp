@@ -12,6 +12,7 @@
 #include "properties/rankings.h"
 #include "properties/role.h"
 #include "properties/season_pass.h"
+#include "properties/trials.h"
 #include "records/finds.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
@@ -445,6 +446,18 @@ TEST_F(SavesTest, APaidFloorStaysOpenWhenTheServerEnds) {
     else Restart();
     enter();
   }
+}
+
+// The server was ended while a cart was on its way.
+TEST_F(SavesTest, ABetterCartIsPaidForOnce) {
+  Live();
+  for (const char* words : {"set EscortLevel 2", "set EscortState 1", "set SilverCoin 0"}) server->Say(words);
+  Restart();
+  With([](Player& p) {
+    EXPECT_EQ(p.Get(prop::EscortState), 0);
+    EXPECT_EQ(p.Get(prop::EscortLevel), 2);
+    EXPECT_EQ(p.Get(prop::SilverCoin), 1000) << "the deposit";
+  });
 }
 
 // The server ends with the game that has started it, and starts with the next game.

@@ -110,8 +110,9 @@ void End(Player& p, Outcome outcome) {
     for (auto& robber : robbers) Forget(*here, robber);
     here->Remove(gone);
   }
-  p.Set(PropertyList{
-      {"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
+  p.Set(PropertyList{{"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}});
+  // After a restart of the server the next cart is as good, because players pay for better ones.
+  if (outcome != Outcome::Forgotten) p.Set(PropertyList{{"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
     const int paidWith = std::exchange(journey.paidWith, 0);
     const float share = outcome == Outcome::Lost ? Main()->FailedReturn : 1;

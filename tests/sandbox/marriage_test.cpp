@@ -332,6 +332,23 @@ TEST_F(MarriageTest, GuestsComeWithACard) {
   EXPECT_EQ(ears["Mei"].heard, 2) << "and once that she comes";
 }
 
+// Li throws a bouquet in the last minute of the feast.
+TEST_F(MarriageTest, SweetsThatNobodyHasTakenAreForWhoeverHasPaid) {
+  constexpr int skewer = 20220013;
+  Marry();
+  server.Say("as Li wedding");
+  server.With([](World& world) {
+    Ref<Player> li = world.accounts.Role("Li");
+    ASSERT_TRUE(EnterEvent(*li, Named::WeddingFeast));
+    li->Ready();
+    li->scene->Set(prop::Sceneheat, 95);
+    ThingUsed(*li, Named::SmallBouquet, 1);
+  });
+  server.Say("as Li event won");
+  server.Say("clock 31");
+  server.With([](World& world) { EXPECT_EQ(world.accounts.Role("Li")->Bag().Count(skewer), 3); });
+}
+
 TEST_F(MarriageTest, NobodyIsDrivenToTheFeastDeadNorSentHomeWithoutAWord) {
   constexpr int onRoad = 3;
   Marry();

@@ -231,6 +231,10 @@ ANSWERS {
     if (thing == Named::SmallBouquet || thing == Named::GreatBouquet) Throw(p, thing);
   });
   When(CameUpTo, SitDown);
+  When(SceneEnded, [](Scene& scene) {  // the feast is over before all sweets were taken
+    for (const Ref<SceneObject>& who : std::vector(scene.Objects()))
+      if (who->configId == SweetsGirl) GiveRest(scene, *who);
+  });
   When(NewDay, [](Player& p) { p.State<TablesToday>().count = 0; });
 }
 

@@ -53,7 +53,8 @@ void ForgePage::Mark(const Ref<TriggerListener>& button, const WornPiece& piece)
 }
 
 void ForgePage::ChooseCell(const Ref<Node>& button) {
-  OnChoose();
+  const int index = list_->GetIndex(button);
+  if (index >= 0 && index < int(Pieces().size()) && !worn_.IsChosen(Pieces()[size_t(index)])) OnChoose();
   worn_.Choose(button);
 }
 void ForgePage::TellOf(const Ref<Node>& button) const {

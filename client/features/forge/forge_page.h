@@ -38,7 +38,7 @@ class ForgePage : public UIBase {
       const Ref<TriggerListener>& button) const;
   // Selects the button if its piece is the selected one.
   void Mark(const Ref<TriggerListener>& button, const WornPiece& piece) const;
-  virtual void OnChoose() {}  // the player has tapped a piece, maybe the selected one
+  virtual void OnChoose() {}  // the player has tapped another piece than the selected one
 
   void UseList(const Ref<LoopScrollView>& list);  // to be called in Init
   void Init() override;

@@ -95,6 +95,11 @@ class RefinementMainPanel : public ForgePage {
   };
   std::vector<Line> lines;
   std::vector<int> imageShowCountList;  // the numbers of the locked stats
+  struct Locks {
+    Ref<NetObject> piece;
+    std::vector<int> numbers;
+  };
+  std::vector<Locks> newLocks;  // those that the player has changed since the last reroll; the server doesn't know them
   Wash rType = Wash::Material;
   int washTotalCount = 0, itemLeftID = 0;
   struct Stone {
@@ -127,7 +132,6 @@ class RefinementMainPanel : public ForgePage {
     Listen(player, prop::wash_count, {this, &RefinementMainPanel::ShowAgain});
   }
   void OnChoose() override {
-    shown = nullptr;
     ExitButtonItemBox();
     rType = Wash::Free;
     SetActive(ui.consumeImage, false);
@@ -176,24 +180,27 @@ class RefinementMainPanel : public ForgePage {
     if (std::exchange(shown, piece->thing) != piece->thing) ShowLines();
     else ShowCosts(*piece);
   }
-  void OnLines(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
-    const bool isValue =
-        change == NetObjectRecordChangeTypes::SetValue && column == WashedLines::Column(&WashedLines::value);
+  void OnLines(
+      Ref<NetObject> thing, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
+    // A new stat may have the value of the one before.
+    const bool isRerolled = change == NetObjectRecordChangeTypes::SetValue &&
+        (column == WashedLines::Column(&WashedLines::property) || column == WashedLines::Column(&WashedLines::value));
     const bool isAdded = change == NetObjectRecordChangeTypes::AddRow;
-    if (isValue || isAdded) ShowLines(isAdded);
+    if (isRerolled) ForgetLocks(thing);
+    if (isRerolled || isAdded) ShowLines();
     if (isAdded) ShowAgain();  // the list shows the number of stats
   }
 
   // ---- the rerolled stats
 
-  // The server knows the locks of the last reroll. `keepsLocks` keeps those that the player sees instead.
-  void ShowLines(bool keepsLocks = false) {
+  void ShowLines() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     const auto rows = WashedLines::Of(piece->thing);
     const int count = std::min(most, rows.Count());
     const bool isRolled = rows[0].property != 0;
-    const std::vector<int> before = std::exchange(imageShowCountList, {});
+    const auto changed = std::ranges::find(newLocks, piece->thing, &Locks::piece);
+    imageShowCountList.clear();
     for (int i = 0; i < most; ++i) {
       const Line& line = lines[size_t(i)];
       const bool isShown = i < count && (i > 0 || isRolled);
@@ -203,7 +210,8 @@ class RefinementMainPanel : public ForgePage {
       SetActive(line.lock, count > 1);
       if (i >= count) continue;
       Fill(*piece, rows[i], line);
-      const bool isLocked = keepsLocks ? std::ranges::count(before, i) > 0 : rows[i].locked == 1;
+      const bool isLocked =
+          changed != newLocks.end() ? std::ranges::count(changed->numbers, i) > 0 : rows[i].locked == 1;
       SetActive(line.Mark(), isLocked);
       if (isLocked) imageShowCountList.push_back(i);
     }
@@ -241,6 +249,9 @@ class RefinementMainPanel : public ForgePage {
     for (int i = 0; i < most; ++i)
       if (lines[size_t(i)].IsLocked()) imageShowCountList.push_back(KeyOf(lines[size_t(i)].lock));
   }
+  void ForgetLocks(const Ref<NetObject>& thing) {
+    std::erase_if(newLocks, [&](const Locks& locks) { return locks.piece == thing; });
+  }
   void GetLockIndex(int, Ref<Node> lock) {
     const WornPiece* piece = Chosen();
     const auto its = std::ranges::find_if(lines, [&](const Line& line) { return lock->IsBelow(line.lock.get()); });
@@ -248,6 +259,8 @@ class RefinementMainPanel : public ForgePage {
     const Ref<Node> mark = its->Mark();
     mark->SetActive(!mark->IsActiveSelf());
     ReadLocks();
+    ForgetLocks(piece->thing);
+    newLocks.push_back({piece->thing, imageShowCountList});
     const int count = LinesOf(*piece);
     if (count != 1) {
       for (const Line& line : lines) SetActive(line.lock, true);

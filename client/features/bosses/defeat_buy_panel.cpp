@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "features/bosses/boss_cells.h"
 #include "net/network_manager.h"
+#include "net/patience.h"
 #include "records/bosses.h"
 #include "records/shop.h"
 #include "tables/boss_info.h"
@@ -41,7 +42,7 @@ class DefeatBuyPanel : public UIBase {
   ListRows<int> box;
   int m_bossConfigid = 0;
   int64_t end = 0;  // in seconds of the server's time
-  bool isAwaited = false;  // the player is buying the key for the last tap
+  Patience buys{1};  // while the key for the last tap may still come
 
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
@@ -73,7 +74,7 @@ class DefeatBuyPanel : public UIBase {
   void OnUpdate() override {
     if (ServerTimeManager::GetServerTime() >= end * 1000) Close();
   }
-  void OnDisable() override { isAwaited = false; }
+  void OnDisable() override { buys.End(); }
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
@@ -122,9 +123,12 @@ class DefeatBuyPanel : public UIBase {
     }});
   }
   void Buy(const StoreCfg& offer, int count) {
-    isAwaited = GameItemUtil::GetCapitalNum(offer.CapitalType) >= int64_t(offer.SellValue) * count;
-    if (isAwaited) Send(BuyFromStore{offer.ID, count});
-    else if (offer.CapitalType == int(CapitalType::Gold)) OpenPanel("RechargePromptUIPanel");
+    buys.End();
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) >= int64_t(offer.SellValue) * count) {
+      Send(BuyFromStore{offer.ID, count});
+      return buys.Begin();
+    }
+    if (offer.CapitalType == int(CapitalType::Gold)) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {
@@ -133,7 +137,9 @@ class DefeatBuyPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     // Opens the chest only if the items have arrived, so that nothing is bought twice.
-    if (std::exchange(isAwaited, false) && AutoBought() && CountOf(key->cost.thing) >= key->cost.count) Open(*key);
+    const bool isAwaited = buys.Lasts();
+    buys.End();
+    if (isAwaited && AutoBought() && CountOf(key->cost.thing) >= key->cost.count) Open(*key);
   }
 
   // ---- buying one more chest for today

@@ -68,6 +68,7 @@ void HuntPanel::Bought(int count, int times) {
   awaited_ = times;
   had_ = Held();
   Send(BuyFromStore{offer->ID, count});
+  buys_.Begin();
 }
 void HuntPanel::TellLacking(int) { OpenPanel("RechargePromptUIPanel"); }
 void HuntPanel::PromitBought(int count, int times) {
@@ -89,7 +90,7 @@ void HuntPanel::OnBought(const BoughtFromStore& bought) {
       "system_91000018", {bought.count, GameItemUtil::GetItemName(Cost().ItemID)});
   const int times = std::exchange(awaited_, 0);
   // Goes on only if the tickets have arrived, so that nothing is bought twice. If they don't suffice, it buys more.
-  if (AutoBought() && times > 0 && Held() > had_) Draw(times);
+  if (AutoBought() && times > 0 && buys_.Lasts() && Held() > had_) Draw(times);
 }
 
 // ---- drawing

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/patience.h"
 #include "tables/finds.h"
 #include "tables/shops.h"
 #include "ui/panel.h"
@@ -71,5 +72,6 @@ class HuntPanel : public UIBase {
 
   bool isFreePlay = false;
   int awaited_ = 0;  // the number of draws for which tickets are being bought
+  Patience buys_{1};  // ends if the server refuses; tickets that the player buys later are kept
   int had_ = 0;  // the number of tickets before that purchase
 };

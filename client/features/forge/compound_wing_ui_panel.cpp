@@ -88,6 +88,12 @@ class CompoundWingUIPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       ShowNeeds();
       if (wing) Place(wingPlace, wing);  // ShowNeeds has cleared that slot
+      std::erase_if(placed, [this](auto& each) {
+        const bool isGone = !IsInBag(each.second);
+        if (isGone) ShowEquipPlace(each.first, nullptr);
+        return isGone;
+      });
+      ShowRate();
     }});
   }
 

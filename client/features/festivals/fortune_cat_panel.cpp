@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "net/patience.h"
 #include "properties/festivals.h"
 #include "records/activities.h"
 #include "records/festivals.h"
@@ -45,6 +46,7 @@ class FortuneCatPanel : public UIBase {
   std::vector<CatPayment> m_fortuneList;
   bool isTurning_ = false;  // until one second after the wheels stop
   double standsAt_ = 0;  // when the wheels will stop; 0: the result hasn't arrived yet
+  Patience asked_{1};  // while it may still arrive
   bool hasTurns_ = false;
 
   void Init() override {
@@ -119,6 +121,7 @@ class FortuneCatPanel : public UIBase {
     standsAt_ = 0;
     PlayUIEffect(purr, ui.effect, SortTypeEnum::FRONT, true);
     NewActivityManage::GetNewActivityGift(cat_act_id, turns_->GetOneWheelTypeActId());
+    asked_.Begin();
   }
 
   // ---- the result of a turn
@@ -136,7 +139,7 @@ class FortuneCatPanel : public UIBase {
     if (!isTurning_) ui.scrollView->ResumeInPlace(int(m_fortuneList.size()));
   }
   void OnUpdate() override {
-    if (isTurning_ && standsAt_ > 0 && FrameClock::Now() >= standsAt_) StandStill();
+    if (isTurning_ && (standsAt_ > 0 ? FrameClock::Now() >= standsAt_ : !asked_.Lasts())) StandStill();
   }
   void OnDisable() override { isTurning_ = false; }
   void StandStill() {

@@ -233,6 +233,30 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
       << "the server has heard it";
 }
 
+// The store may answer while a scene loads, and another character may enter the world next.
+TEST_F(ConnectedPlatformTest, AReceiptBetweenTwoScenesIsOfTheRoleThatWasChosenLast) {
+  Ref<PlatformManager> platform = Start("google");
+  const std::string damaged = "{\n";  // doesn't hold back the receipts behind it
+  CredentialStore::Set("receipts", damaged);
+  NetworkManager::Instance()->SelectRoleInfo = RoleInfo{.RoleGuid = 7};
+  platform->OnPayCallBack(R"({"Success":"success","packageName":"p","productId":"shop.980"})");
+  Connect();
+  int answers = 0;
+  Subscriptions messages;
+  messages.Listen<ServerTime>({platform.get(), [&] { ++answers; }});
+  const auto asksForTheTime = [] {
+    ServerTimeManager::QueryServerTime();
+    Frame();
+  };
+  AddMainPlayer(8);
+  PurchaseReceipts::Send();
+  EXPECT_TRUE(Comes([&] { return answers > 9; }, asksForTheTime));
+  EXPECT_NE(CredentialStore::Get("receipts"), damaged) << "another role hasn't paid";
+  AddMainPlayer(7);
+  PurchaseReceipts::Send();
+  EXPECT_TRUE(Comes([&] { return CredentialStore::Get("receipts") == damaged; }, asksForTheTime));
+}
+
 // The desktop stands in for the host of each channel, and the players sign in at the game server. Their tokens, and the
 // password of a player without a channel, must not be in any file, log or dump.
 TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {

@@ -46,7 +46,11 @@ class SentReceipts : public ManagerTemplate<SentReceipts> {
 };
 REGISTER(SentReceipts);
 
-std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->Get(prop::RGuid)) : ""; }
+std::string RoleId() {  // between two scenes, the character that was chosen last
+  if (MainPlayer()) return std::to_string(MainPlayer()->Get(prop::RGuid));
+  const auto& chosen = NetworkManager::Instance()->SelectRoleInfo;
+  return chosen ? std::to_string(chosen->RoleGuid) : "";
+}
 }  // namespace
 
 void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values) {
@@ -61,14 +65,15 @@ void PurchaseReceipts::Send() {
   if (!MainPlayer() || !NetworkManager::Connected()) return;
   const std::string stored = CredentialStore::Get(StoredAs);
   std::string sent;
-  for (std::string_view line : Split(stored, '\n')) {
-    if (line.empty()) continue;
+  const auto send = [&](std::string_view line) {
     const Receipt receipt = FromJson<Receipt>(line);
-    if (!receipt.role.empty() && receipt.role != RoleId()) continue;
+    if (!receipt.role.empty() && receipt.role != RoleId()) return;
     PooledList args;
     for (const std::string& arg : receipt.args) args->Add(arg);
     NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM(receipt.command), args);
     sent += std::string(line) + '\n';
-  }
+  };
+  for (std::string_view line : Split(stored, '\n'))
+    if (!line.empty()) Guarded([&] { send(line); });  // a receipt that can't be sent doesn't hold back the others
   if (!sent.empty()) SentReceipts::Add(sent);
 }

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "net/hearing.h"
+#include "net/held_messages.h"
 
 REGISTER(CrossManager);
 
@@ -12,6 +13,7 @@ void CrossManager::InitManager() {
 }
 
 void CrossManager::BeginTransfer(const std::string& host, int port, const std::string& loginString) {
+  if (HeldMessages::Instance()->hasLeftRole) return;  // otherwise the next role would begin on the cross server
   Instance()->crossStatus_ = CrossStatus::BeginTransfer;
   NetworkManager::Instance()->loginStringCross = loginString;
   NetworkManager::Disconnect();

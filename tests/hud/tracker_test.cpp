@@ -99,6 +99,15 @@ TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   EXPECT_TRUE(player->IsAutoMoving()) << "now there is a step";
 }
 
+TEST_F(TrackerTest, WhatWaitsForTheEndOfAnInstanceIsForOneRole) {
+  for (const int64_t next : {1, 2}) {
+    object->SetPropLong("RGuid", 1);
+    TaskFlow::State().Defer(106, 0);
+    object->SetPropLong("RGuid", next);
+    EXPECT_EQ(TaskFlow::State().TakeDeferred().task, next == 1 ? 106 : 0);
+  }
+}
+
 TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
   EXPECT_FALSE(TaskFlow::IsFinishImmediately());
   TaskFlow::FinishImmediately();

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/for_role.h"
 #include "net/subscriptions.h"
 
 // The state of quests that continue automatically. The quest tracker, the quest panels and the game's links share it.
@@ -31,8 +32,8 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   struct Deferred {
     int task = 0, link = 0;
   };
-  void Defer(int task, int link) { deferred_ = {task, link}; }
-  Deferred TakeDeferred() { return std::exchange(deferred_, {}); }
+  void Defer(int task, int link) { deferred_ = Deferred{task, link}; }
+  Deferred TakeDeferred() { return std::exchange(*deferred_, {}); }
 
  private:
   static constexpr double Never = -1000;
@@ -40,6 +41,6 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   void InitManager() override;
 
   double finishedAt_ = Never;
-  Deferred deferred_;
+  ForRole<Deferred> deferred_;
   Subscriptions scenes_;
 };

@@ -8,7 +8,7 @@ void Patience::Begin() {
   asked_ = WallClock::UtcMilliseconds();
   Send(AskServerTime{.asked = asked_});  // requests are answered in their order
   messages_.Listen<ServerTime>({this, [this](const ServerTime& time) {
-    if (time.asked != asked_) return;
+    if (time.asked < asked_) return;  // an answer to a later question will do, in case the server skips one
     End();
     until_ = FrameClock::RealNow() + seconds_;
   }});

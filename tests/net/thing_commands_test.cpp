@@ -47,6 +47,7 @@ TEST_F(ThingCommandsTest, AThingIsMeantWhereverItLies) {
   Frame(5);
   EXPECT_EQ(Said(), "") << "the connection is slow: no place has changed here yet";
   view->MoveViewObject(1, 2);
+  ++clock.asked;  // the server has skipped this question, and answers the next one
   Receive({write.Custom(clock)});
   Frame(1);
   EXPECT_EQ(Said(), "AUTO_SELL 1;");

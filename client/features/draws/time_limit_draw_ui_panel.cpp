@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "properties/draws.h"
 #include "services/activities/activity_ranking.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/draws.h"
@@ -43,6 +44,7 @@ class TimeLimitDrawUIPanel : public UIBase {
   }
   void OnStart() override {  // the main screen opens the panel without the activity's ID
     const int activity = GetTimeLimitActivityID();
+    SetActive(ui.goImage, AutoBought());
     LogInfo(Format("TimeLimitActivityID:{0}", {activity}));
     if (activity == 0) LogError("not fount TimeLimitActivity");
     GetTimeLimitList(activity);
@@ -82,6 +84,7 @@ class TimeLimitDrawUIPanel : public UIBase {
   }
   static constexpr const char* tickets = "XSCJBuyNumber";
   static int Tickets() { return MainPlayer()->GetPropInt(tickets); }
+  static bool& AutoBought() { return KeptChoice("draws/tickets for points", true); }
   void ShowCounts() {
     SetText(ui.m_myNum, MainPlayer()->Get(prop::TotalRemainScore));
     SetText(ui.m_needNum, Tickets());
@@ -128,8 +131,8 @@ class TimeLimitDrawUIPanel : public UIBase {
     if (name == "exchange_button") OpenWindow<PointsRedeemPanel>("PointsRedeemPanel", ConvertList_);
     if (name == "icon") TipsUtil::OnlyShowTipsByID(KeyOf(button));
     if (name != "Selected_button") return;
-    isAutoBought_ = !ui.goImage->node->IsActiveSelf();
-    SetActive(ui.goImage, isAutoBought_);
+    AutoBought() = !AutoBought();
+    SetActive(ui.goImage, AutoBought());
   }
   void OnAllRankBtnClick() {
     if (const auto loader = Table())
@@ -142,7 +145,7 @@ class TimeLimitDrawUIPanel : public UIBase {
   void Draw(int times) {
     if (IsGrey({node, "botton/drawOne_button"}) || IsGrey({node, "botton/drawTen_button"})) return;
     if (Tickets() < times) {
-      if (!isAutoBought_) {
+      if (!AutoBought()) {
         OpenPanel(BuyDraws{.activity = curActivityID, .price = itemPrice_, .count = times});
         return;
       }
@@ -162,6 +165,5 @@ class TimeLimitDrawUIPanel : public UIBase {
   std::vector<AwardItemInfo> m_awardData;  // the prizes of the last draw
   std::vector<std::string> logStrList_;
   std::vector<ActivityRankInfo> updateRankInfoList_;
-  bool isAutoBought_ = true;
 };
 REGISTER(TimeLimitDrawUIPanel);

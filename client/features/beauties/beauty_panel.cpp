@@ -157,12 +157,12 @@ class BeautyPanel : public UIBase {
     }});
     for (auto id : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
       if (Ref<NetView> view = NetObjectManager::GetView(id))
-        Listen(view, {this, [this, id](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> beauty) {
+        Listen(view, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
           FollowBeauties();
-          if (id != VIEW_ID_PET_BOX || change != NetViewChangeTypes::Add) return;
-          const bool isShown = m_curBeauty && m_curBeauty->ConfigID() == beauty->ConfigID();
-          m_curBeauty = beauty;
-          if (const int place = PositionOf(beauty->ConfigID()); !isShown && place >= 0) Choose(place);
+          if (m_modelCfgs.empty()) return;
+          // An ally who joins or leaves the fight is a new object.
+          m_curBeauty = BeautyOf(m_modelCfgs[size_t(m_battlePos)]->ID);
+          ShowAll();
         }});
     FollowBeauties();
   }

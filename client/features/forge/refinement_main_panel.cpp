@@ -271,8 +271,10 @@ class RefinementMainPanel : public ForgePage {
   }
 
   void OpenClick(int, Ref<Node> button) {
-    const int index = KeyOf(button);
-    GameItemUtil::CommonMessage({this, [this, index] { OpenMessage(index); }}, {}, GetLanguageText("reset_equip_open"));
+    const auto open = [this, index = KeyOf(button), asked = shown] {
+      if (shown == asked) OpenMessage(index);  // the player may wear another piece by now
+    };
+    GameItemUtil::CommonMessage({this, open}, {}, GetLanguageText("reset_equip_open"));
   }
   void OpenMessage(int index) {
     const WornPiece* piece = Chosen();

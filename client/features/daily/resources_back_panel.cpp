@@ -91,7 +91,7 @@ class ResourcesBackPanel : public UIBase {
     ui.m_resourceLVSV->Resume(int(rBackList.size()));
   }
   void OnPickupToggleClick(bool& currency, bool on) {
-    if (!rBackList.empty()) currency = on;
+    currency = on;
     ShowAll();
   }
 

@@ -10,6 +10,7 @@
 #include "services/open_functions.h"
 #include "tables/bosses.h"
 #include "tables/event_rules.h"
+#include "tables/scenes.h"
 #include "ui/items/tips_util.h"
 
 static int CurrentLine() { return NetObjectManager::Scene()->Get(prop::SceneID); }
@@ -22,6 +23,9 @@ static void GoToPlace(std::string_view place) {
   if (!std::isfinite(point.x + point.y + point.z)) return;
   if (CurrentLine() == ParseInt(parts[1])) return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
   const int scene = ParseInt(parts[0]);
+  // Another player may have typed the link by hand. Entering a boss area would cost the player something unasked.
+  const Row<SceneListCfg> row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
+  if (!row || row->IsSendLocation != 1) return;
   // Forgotten if the player can't enter the scene.
   SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, scene);
   NetworkManager::SendSwitchScene(scene, ParseInt(parts[1]));

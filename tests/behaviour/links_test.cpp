@@ -276,6 +276,11 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmed) {
   begin(OPEN_DIA);
   Run(3);
   EXPECT_EQ(without(Said()), "TASK_CONFIRM_COMPLETE 500");
+
+  begin(RULE_EVENT);
+  HyperlinkManager::AutoHrefevent(600, 1002, 5031, OPEN_PANEL, false, {});  // the player chooses another quest
+  Run(3);
+  EXPECT_EQ(without(Said()), "PICK_ACTION 0; SWITCH_SCENE 1002; PICK_ACTION 1; TASK_CONFIRM_COMPLETE 500");
 }
 
 TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {

@@ -60,6 +60,7 @@ Routine HyperlinkManager::FunEntityClick() {
 
 void HyperlinkManager::OpenSlider(Callback<void(bool)> callback) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  worksFor_ = m_taskID;  // the player may choose another quest meanwhile
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
   if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel"))
     slider->StartArticel(3, std::move(callback));
@@ -74,12 +75,11 @@ void HyperlinkManager::CloseSlider() {
   }
   ClosePanel("SliderBarPanel");
 }
-void HyperlinkManager::Send_EndDraw() { Send(TaskStepDone{.task = m_taskID}); }
+void HyperlinkManager::Send_EndDraw() { Send(TaskStepDone{.task = worksFor_}); }
 
 void HyperlinkManager::Gather() {
   const auto slider = PanelManager::GetPanel<SliderBarPanel>("SliderBarPanel");
-  const bool isSame = std::exchange(gathersFor_, m_taskID) == m_taskID;
-  if (isSame && slider && slider->IsSliding()) return;  // the player has tapped the quest again
+  if (worksFor_ == m_taskID && slider && slider->IsSliding()) return;  // the player has tapped the quest again
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
   Send(TakePose{.pose = TakePose::Gathers});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
@@ -90,9 +90,9 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
     Send_EndDraw();
   }
   CloseSlider();
-  Row<TaskMainCfg> task = FindTask(m_taskID);
+  Row<TaskMainCfg> task = FindTask(worksFor_);
   if (!task || TaskType(task->Type) != TaskType::TASKTYPE_INTERACTIVE) return;
-  Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(m_taskID);
+  Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(worksFor_);
   if (step && PlayMovie(step->PlayMovie)) m_isTaskTalkMovie = true;
 }
 

@@ -113,7 +113,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   ForRole<int> delayID;  // a link requested in an instance
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
-  int gathersFor_ = 0;  // the latest quest for which the player gathers
+  int worksFor_ = 0;  // the quest of the latest progress bar
   HEventEnum m_type = HEventEnum::OTHER;
   bool m_fly = false;
   ForRole<bool> m_isSwitchScene;  // the path continues in another scene

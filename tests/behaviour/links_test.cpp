@@ -142,6 +142,20 @@ TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
   EXPECT_EQ(Said(), "EVENT_ACCEPT 77");
 }
 
+// The player stays where the flying shoes have led. An earlier walk that was interrupted doesn't go on.
+TEST_F(LinksTest, ATransportEndsAnEarlierPath) {
+  Link(921, TRANSMIT, "5002," + PlaceText(start + Vec3(0, 0, 20)), 922);
+  Link(922, PRO_RESET, "1,Wish,there");
+  Until([&, npc = Add(12, 5002, start + Vec3(2, 0, 0))] { return npc->Ready(); });
+  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING);
+  Run(0.5f);
+  player->StopMove();
+  HyperlinkManager::BeginHyperlink(921);
+  Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});
+  Until([&] { return player->netObject->GetPropString("Wish") == "there"; });
+  EXPECT_FALSE(player->IsAutoMoving());
+}
+
 // ---- taps on people
 
 // The server hears of a tap half a second later, also if the player has tapped somebody else by then.
@@ -243,6 +257,29 @@ TEST_F(LinksTest, APathIsForOneRole) {
   }
 }
 
+// The player may go elsewhere before the server answers, or interrupt the journey. Later visits to the target's scene
+// use no shoes.
+TEST_F(LinksTest, FlyingShoesAreUsedAtMostOnceForATap) {
+  const struct {
+    std::vector<int> scenes;
+    std::string used;
+  } ways[] = {{{1002}, "1002 "}, {{1003, 1002}, ""}, {{2001, 1002}, ""}, {{1002, 1001, 1002}, "1002 "}};
+  for (const auto& way : ways) {
+    GoTo(1001);
+    HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, true);
+    CallManager("HyperlinkManager", "OnPathBack");  // an earlier flight ends before the server answers
+    Said();
+    std::string used;
+    for (const int scene : way.scenes) {
+      GoTo(scene, scene == 2001 ? 5 : 0);
+      wolf = player;  // the real one has stayed behind
+      Run(1);
+      if (Said().starts_with("TASK_TRANSMIT")) used += std::to_string(scene) + " ";
+    }
+    EXPECT_EQ(used, way.used) << way.scenes.size() << " scenes, first " << way.scenes[0];
+  }
+}
+
 TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   int arrivals = 0;
   const Callback<void()> count{player.get(), [&] { ++arrivals; }};
@@ -253,8 +290,11 @@ TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   EXPECT_EQ(arrivals, 1) << "he is there already";
 
   Said();
+  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING, false, count);
   HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, false, count);  // an NPC in the meadow
   EXPECT_EQ(Said(), "SWITCH_SCENE 1002");
+  Run(30);
+  EXPECT_EQ(arrivals, 1) << "the connection is slow, and the first target isn't wanted any more";
   GoTo(1002);
   EXPECT_TRUE(player->IsAutoMoving());
 }

@@ -63,8 +63,10 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
   m_AutoHrefPathCallBack = std::move(callback);
   if (scene <= 0) return LogError(Format("场景id为0 task_id{0}", {m_taskID}));
   m_isSwitchScene = scene != NetObjectManager::Scene()->ConfigID();
-  if (m_isSwitchScene) NetworkManager::SendSwitchScene(scene);
-  else MoveToNpc();
+  if (!m_isSwitchScene) return MoveToNpc();
+  // On a slow connection, the player could otherwise arrive at the earlier target.
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
+  NetworkManager::SendSwitchScene(scene);
 }
 
 void HyperlinkManager::ClearData() {
@@ -127,6 +129,7 @@ void HyperlinkManager::SendFlyInfo(float x, float y, float z, float orient) {
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);
+  m_fly = false;  // one pair of shoes for each tap
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
     Send(TravelAtOnce{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
@@ -135,12 +138,12 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
 void HyperlinkManager::OnPathBack() {
   constexpr float near = 5;  // metres
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (m_objPos == Vec3(0) || !player) return;
+  if (m_objPos == Vec3(0) || !player || m_sceneID != NetObjectManager::Scene()->ConfigID()) return;
   if (glm::length((m_objPos - player->Position()) * Vec3(1, 0, 1)) <= near) return Arrive();
   // The player has chosen another target during the flight. A second transport would cost another pair of shoes.
   nextFlight_ = 0;
   m_fly = false;
-  if (m_sceneID == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
+  MoveToNpc();
 }
 void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {
   if (travel.isThere) OnPathBack();

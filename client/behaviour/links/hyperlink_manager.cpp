@@ -116,10 +116,13 @@ bool HyperlinkManager::CheckHyperlink(int id) {
 
 
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  const bool isTarget = m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID;
+  // The player has gone elsewhere meanwhile. Later, the path continues on foot and takes no flying shoes.
+  if (!isTarget) m_fly = false;
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  if (m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
+  if (isTarget) MoveToNpc();
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {

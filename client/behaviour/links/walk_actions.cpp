@@ -67,6 +67,7 @@ class Transmit : public IHEventBase {
  private:
   void Begin() override {
     constexpr float hintDistance = 10;
+    HyperlinkManager::ClearData();  // otherwise the player would leave for an earlier target after the transport
     events_.Listen<TravelEnds>({this, &Transmit::OnTaskTransmitResult});
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);

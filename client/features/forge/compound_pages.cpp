@@ -63,6 +63,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ListenTo<TicketMade>();
   }
   void OnStart() override {
+    makes.Turn(false);
     CurrentIndex = std::max(0, Data().GetInt(0));
     ui.tree->Resume(table->GetCount());
     ShowRecipe();

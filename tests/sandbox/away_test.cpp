@@ -1,6 +1,9 @@
 // What players gain while they are offline.
+#include "properties/fishing.h"
 #include "properties/role.h"
 #include "records/fishing.h"
+#include "records/moving.h"
+#include "sandbox/answers/activities/activities.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -41,11 +44,23 @@ TEST_F(AwayTest, HeTakesItOnce) {
   Say("Li", "set Level 30");
   IsAwayFor(60);
   const int64_t before = Experience(), learned = Learned();
+  ASSERT_GT(learned, 1);
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {1});  // takes half of it, and the rest later
   EXPECT_EQ(Experience(), before + learned / 2);
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
   EXPECT_EQ(Experience(), before + learned);
+}
+
+TEST_F(AwayTest, HoursAwayAreNotHoursPlayed) {
+  constexpr int forPlaying = 20050;
+  Say("Li", Format("activity open {0}", {forPlaying}));
+  const auto counted = [&] {
+    return Ask("Li", [](Player& p) { return PartsOfActivity(p, forPlaying).front().Steps(); });
+  };
+  server.Say("clock 60");
+  IsAwayFor(600);
+  EXPECT_EQ(counted(), 60'000);
 }
 
 TEST_F(AwayTest, ANightOnTheHuntBringsGear) {
@@ -77,6 +92,25 @@ TEST_F(AwayTest, ARoomOfFishersEndsWithWhomItWasLeftToWhileHeWasAway) {
   EXPECT_EQ(rooms(), 1);
   Does("Mei", CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
   EXPECT_EQ(rooms(), 0);
+}
+
+TEST_F(AwayTest, AnglersKeepTheOldRodAndLeaveWhenTheyWalkOff) {
+  static constexpr int bambooRod = 20271001, willowRod = 20271002;
+  Does("Li", CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {"Pond", ""});
+  With("Li", [](Player& p) {
+    for (int rod : {bambooRod, willowRod}) {
+      const Variant slot[] = {p.Bag().Put(rod)->slot};
+      Answer(p, CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, Args(slot));
+    }
+    EXPECT_EQ(FishingGear::Of(p)[0].rod, willowRod);
+    EXPECT_EQ(p.Bag().Count(bambooRod), 1);
+  });
+  Does("Li", TakePose::Number, {int(TakePose::Fishes)});
+  server.Say("clock 5");
+  EXPECT_NE(Ask("Li", [](Player& p) { return p.Get(prop::GoFishingLeaderGuid); }), 0);
+  With("Li", [](Player& p) { p.at.x += 10; });
+  server.Say("clock 5");
+  EXPECT_EQ(Ask("Li", [](Player& p) { return p.Get(prop::GoFishingLeaderGuid); }), 0);
 }
 
 }  // namespace

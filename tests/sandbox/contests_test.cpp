@@ -7,6 +7,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/teams/teams.h"
+#include "tests/sandbox/letters.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -24,12 +25,7 @@ struct ContestsTest : PlayersTest {
   }
   void Goes(const std::string& name, int event) { Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
   int Letters(const std::string& name) {
-    int count = 0;
-    With(name, [&](Player& p) {
-      Records letters = p.Record("RecvLetterRec");
-      for (int row = 0; row < letters.Count(); ++row) count += letters.Get(row, 5).GetString() == "letter_place";
-    });
-    return count;
+    return Ask(name, [](Player& p) { return CountLetters(p, "letter_place"); });
   }
   void Fells(const std::string& name, int times) {  // defeats fighters of the server
     With(name, [&](Player& p) {
@@ -119,12 +115,7 @@ TEST_F(ContestsTest, ATownIsItsGuildsWhateverBecomesOfOthers) {
   Say("Mei", "guildfunds 50");
   server.Say("clock 1800");
   auto towns = [&](const std::string& name) {
-    return Ask(name, [](Player& p) {
-      Records letters = p.Record("RecvLetterRec");
-      int won = 0;
-      for (int row = 0; row < letters.Count(); ++row) won += letters.Get(row, 5).GetString().starts_with("letter_town");
-      return won;
-    });
+    return Ask(name, [](Player& p) { return CountLetters(p, "letter_town"); });
   };
   EXPECT_EQ(towns("Li"), 1);
   EXPECT_EQ(towns("Mei"), 0);

@@ -1,5 +1,6 @@
 #include "properties/draws.h"
 #include "records/activities.h"
+#include "tests/sandbox/letters.h"
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/players.h"
 
@@ -83,11 +84,7 @@ TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
   constexpr int forPoints = 11101, firstPlace = 11101021;
   auto letters = [&] {
     int count = 0;
-    With([&](sandbox::Player& p) {
-      sandbox::Records all = p.Record("RecvLetterRec");
-      for (int row = 0; row < all.Count(); ++row)
-        count += all.Get(row, 6).GetString() == "letter_contest_text#Lucky Draw#1";
-    });
+    With([&](sandbox::Player& p) { count = CountLetters(p, "letter_contest_text#Lucky Draw#1"); });
     return count;
   };
   auto draw = [&] {

@@ -1,6 +1,7 @@
 // Players get everything that they have earned, won or paid for, even if something ends or is full meanwhile.
 #include "records/cards.h"
 #include "records/tasks.h"
+#include "records/things.h"
 #include "records/vip.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/shop/orders.h"
@@ -119,20 +120,9 @@ TEST_F(EarnedTest, ThePrizeForAllCardsGoesAlongToTheNextLevel) {
 // The third deal needs VIP 2. Everything that was allowed when it was ordered comes with each payment.
 TEST_F(EarnedTest, APaidDealComes) {
   constexpr int deals = 23006, third = 23006003, product = 5;
-  auto order = [&] {
-    Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, {0, product});
-    for (;;) {
-      Ref<NetReceiver> message = clients["Li"]->Await(StocCustom);
-      RuleReader reader(*message);
-      QuickVarList list;
-      if (reader.ReadVarlistInt() != int(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)) continue;
-      reader.ReadVarlist(list);
-      return list.GetString(0);
-    }
-  };
   Say("Li", "activity open 23006");
   Say("Li", "set VIPLevel 2");
-  const std::string first = order(), second = order();
+  const std::string first = Order("Li", 0, product), second = Order("Li", 0, product);
   Say("Li", "set VIPLevel 0");
   auto pay = [&](const std::string& name) {
     With("Li", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, name)); });
@@ -146,6 +136,41 @@ TEST_F(EarnedTest, APaidDealComes) {
   Letters();
   pay(second);
   EXPECT_NE(Letters(), "");
+}
+
+TEST_F(EarnedTest, SeveralPaymentsOnOneDayCountAsOneDay) {
+  constexpr int days = 23004, product = 5;
+  Say("Li", Format("activity open {0}", {days}));
+  auto pay = [&] {
+    const std::string order = Order("Li", 0, product);
+    With("Li", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, order)); });
+    return Ask("Li", [](Player& p) { return PartsOfActivity(p, days).back().Steps(); });
+  };
+  EXPECT_EQ(pay(), 1);
+  EXPECT_EQ(pay(), 1);
+  Pass(86400);
+  EXPECT_EQ(pay(), 2);
+}
+
+TEST_F(EarnedTest, CardsSellAllThatIsPaidForAndMonstersGuardTheNextOnes) {
+  static constexpr int dumplings = 20210003, sale = 27011;  // 2 dumplings for 50 silver, or 5 times as many for 200
+  Say("Li", "set SilverCoin 200");
+  Say("Li", "cards 1 2");
+  With("Li", [](Player& p) {
+    BoardCards::Of(p).Set(0, &BoardCards::prize, sale);
+    BoardCards::Of(p).Set(0, &BoardCards::items, Format("{0},2", {dumplings}));
+  });
+  Does("Li", CLIENT_CUSTOMMSG_DRAW_CARD, {0});
+  Does("Li", CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {0, 1});
+  EXPECT_EQ(Has(6, dumplings), 2 * 5);
+  EXPECT_EQ(Value("Li", "SilverCoin"), 0);
+
+  Say("Li", "cards 1 3");
+  const auto next = [&] { return Ask("Li", [](Player& p) { return BoardCards::Of(p)[1].State(); }); };
+  Does("Li", CLIENT_CUSTOMMSG_DRAW_CARD, {0});
+  EXPECT_EQ(next(), CARD_STATE::CARD_STATE_LOCK);
+  Does("Li", CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {0});
+  EXPECT_EQ(next(), CARD_STATE::CARD_STATE_UNLOCK);
 }
 
 TEST_F(EarnedTest, AMonthAsAVipThatIsBoughtInTheFreeHourLasts) {
@@ -198,6 +223,14 @@ TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
   Does("Li", CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {6, 0});  // herbs and the like aren't picked up
   Say("Li", "empty 6");
   lie();
+  Connect("Mei");
+  With("Mei", [](Player& p) {
+    p.at = p.world.accounts.Role("Li")->at;
+    const auto lying = LyingKeys::Of(*p.scene.Get());
+    ASSERT_EQ(lying.Count(), 2);
+    for (int i = 0; i < 2; ++i) Answer(p, PickUpThing::Number, Args(std::vector<Variant>{lying[i].drop}));
+    for (int thing : {helmet, herb}) EXPECT_EQ(p.Bag().Count(thing), 0) << "it lies there for Li";
+  });
   Say("Li", "scene 1002");
   EXPECT_EQ(Has(6, helmet), 1) << "he has left the land";
   EXPECT_EQ(Has(6, herb), 0);

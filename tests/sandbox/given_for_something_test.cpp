@@ -258,6 +258,12 @@ TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
   Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 1, 2});
   EXPECT_EQ(CountAt(bag, bracers), 1);
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Find(bracers)->Get(prop::SuitLevel), 1); });
+
+  Give(leather, 2);
+  Give(bracers, 1);
+  With([](sandbox::Player& p) { p.Bag().Find(bracers)->Set(prop::Jewel0, 20300023); });
+  Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 1, 2});
+  EXPECT_EQ(CountAt(bag, bracers), 2) << "a piece with a gem is no ingredient";
 }
 
 TEST_F(GivenForSomethingTest, WhatATaskWantsHimToWearIsKept) {

@@ -30,17 +30,9 @@ TEST_F(GreedTest, PointsAreWhatHeHas) {
 
 // Both pay for their first order. Li has begun many others since.
 TEST_F(GreedTest, NoOrderIsPushedOutBeforeItIsPaid) {
-  std::vector<Variant> product;
-  With("Li", [&](Player&) {
-    auto& [id, row] = *ConfigManager::Get<RechargePayCfgLoader>()->GetData().begin();
-    product = {int(row.Type), row.ID};
-  });
-  const auto begin = [&](const char* name) {
-    Does(name, CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
-    return std::string(Trim(clients[name]->Await(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)));
-  };
-  const std::string order = begin("Mei"), oldest = begin("Li");
-  for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
+  constexpr int type = 0, product = 1;
+  const std::string order = Order("Mei", type, product), oldest = Order("Li", type, product);
+  for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, {type, product});
   server.With([&](World& world) { EXPECT_TRUE(CreditOrder(world, oldest)); });
   const int before = Value("Mei", "HasRecharge");
   Lose("Mei");
@@ -122,6 +114,14 @@ TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
     Answer(p, CLIENT_CUSTOMMSG_ARANGEITEM, Args(tidy));
     EXPECT_TRUE(p.Bag(Worn).At(ofHats)) << "worn gear isn't tidied";
   });
+}
+
+TEST_F(GreedTest, EachLockedChestCostsGold) {
+  constexpr int chest = 20220004, each = 20;
+  Say("Li", "set GoldCoin 100");
+  const int slot = Ask("Li", [](Player& p) { return p.Bag().Put(chest, 4)->slot; });
+  Does("Li", CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {int(sandbox::Bag), slot, 3, 0});
+  EXPECT_EQ(Value("Li", "GoldCoin"), 100 - 3 * each);
 }
 
 TEST_F(GreedTest, AFullStoreHasRoomInItsStacks) {

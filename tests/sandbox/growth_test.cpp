@@ -272,8 +272,17 @@ TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   Say("spawn stray_wolf");
   Say("kill npc:6001");
   With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ExpJadeRed), 1); });
-  Command(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, 0});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ExpJadeRed), 0); });
+  int64_t before = 0, full = 0;
+  With([&](sandbox::Player& p) {
+    p.Set(prop::GoldCoin, 20);
+    before = p.Get(prop::PlayerExp);
+    full = p.Bag().At(slot)->Get(prop::MaxExp);
+  });
+  Command(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, 1});
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Get(prop::ExpJadeRed), 0);
+    EXPECT_EQ(p.Get(prop::PlayerExp), before + 2 * full) << "twice, for 20 gold";
+  });
 }
 
 // "Hero" in the menu is lit for points and for meridians, as long as there is one of them.

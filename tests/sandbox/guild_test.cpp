@@ -86,6 +86,17 @@ TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
   EXPECT_EQ(Positions(), "0 0 1");
 }
 
+TEST_F(GuildTest, OnlyTheLeaderCallsTheBossWithTheFoodOfAll) {
+  int needed = 0;
+  With("Li", [&](Player& p) {
+    GuildOf(p)->food = needed = ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1)->NeedBOSSFood;
+  });
+  for (auto [who, left] : {std::pair("Mei", needed), {"Li", 0}}) {
+    With(who, [](Player& p) { Answer(p, CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, Args({})); });
+    With("Li", [&](Player& p) { EXPECT_EQ(GuildOf(p)->food, left) << who; });
+  }
+}
+
 TEST_F(GuildTest, TheNextOneLeadsAtOnceWhenTheLeaderGivesUpHisRole) {
   Does("Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2});
   server.With([](World& world) { EXPECT_EQ(world.accounts.Delete("all", "Li"), NoError); });

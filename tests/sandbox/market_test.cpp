@@ -137,6 +137,16 @@ TEST_F(MarketTest, EightListingsAreTheMost) {
   EXPECT_EQ(Has(), "1000 gold, 2 stones, 0 finds");
 }
 
+TEST_F(MarketTest, OffersForVipsAreOnlyForThem) {
+  constexpr int forVip3 = 22005;
+  for (auto [level, left] : {std::pair(0, 1000), {3, 960}}) {
+    Say("set Level 60");
+    Say("vip " + std::to_string(level));
+    Command(CLIENT_CUSTOMMSG_STORE_BUY, {forVip3, 1});
+    With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), left) << "VIP " << level; });
+  }
+}
+
 TEST_F(MarketTest, AFreeFindComesOnceADay) {
   Say("dice 1");  // avoids a rare find, which would reset the luck that is counted here
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});

@@ -97,6 +97,8 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
       {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, "Li+Mei "},
       {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 1}, "Li+Mei "},  // Li is married already
       {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, "Li+Mei "},
+      {"Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2}, "Li+Mei "},  // Mei is married, too
+      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1}, "Li+Mei "},
       {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // nobody has asked for a divorce
       {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},  // costs 100, and Li has 80
       {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {}, "Li+Mei "},

@@ -76,10 +76,12 @@ TEST_F(NamesTest, WhoHasBlockedSomebodyIsNotMadeHisFriend) {
   Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {2, "Mei"});
   Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 1});
   Does("Mei", CLIENT_CUSTOMMSG_CHAT, {3, 0, "Bo?", "Bo"});
+  Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {0, "Bo"});
   With("Bo", [](Player& p) {
     EXPECT_FALSE(RecentContacts::Has(p, "Mei")) << "he hears nothing of her";
     EXPECT_TRUE(Blacklist::Has(p, "Mei"));
     EXPECT_FALSE(Friends::Has(p, "Mei"));
+    EXPECT_FALSE(FriendRequests::Has(p, "Mei"));
   });
 }
 

@@ -1,5 +1,6 @@
 #include "records/letters.h"
 #include "sandbox/answers/activities/contests.h"
+#include "tests/sandbox/letters.h"
 #include "tests/sandbox/played.h"
 
 // Players get nothing for what isn't done yet, belongs to another day, costs more than they have, or was claimed
@@ -71,11 +72,7 @@ TEST_F(PlayedTest, PromisesFollowOneAnother) {
 TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   auto letters = [&](const std::string& place) {
     int count = 0;
-    With([&](sandbox::Player& p) {
-      sandbox::Records all = p.Record("RecvLetterRec");
-      for (int row = 0; row < all.Count(); ++row)
-        count += all.Get(row, 6).GetString().starts_with("letter_contest_text#" + place);
-    });
+    With([&](sandbox::Player& p) { count = CountLetters(p, "letter_contest_text#" + place); });
     return count;
   };
   Say("set Level 20");

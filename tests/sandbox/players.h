@@ -22,6 +22,12 @@ struct PlayersTest : testing::Test {
     With(name, [&](Player& p) { Answer(p, command, Args(args)); });
   }
 
+  // Orders a product of the shop for real money. Returns the number under which the payment is credited.
+  std::string Order(const std::string& name, int type, int product) {
+    Does(name, CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, {type, product});
+    return std::string(Trim(clients.at(name)->Await(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)));
+  }
+
   template <class Question>
   auto Ask(const std::string& name, const Question& question) {
     std::invoke_result_t<Question, Player&> answer{};

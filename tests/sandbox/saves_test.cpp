@@ -8,12 +8,14 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "properties/daily.h"
 #include "properties/fishing.h"
 #include "properties/rankings.h"
 #include "properties/role.h"
 #include "properties/season_pass.h"
 #include "properties/trials.h"
 #include "records/finds.h"
+#include "records/friends.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/events.h"
@@ -190,6 +192,8 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
   Change("\"GuildName\"", "\"GuildsName\"");                   // a property that no longer exists
   Change("\"MoveSpeed\": 5.25", "\"MoveSpeed\": \"quick\"");   // another type
   Change("\"string name\",\n    \"long role\"", "\"long role\",\n    \"string name\"");  // columns in another order
+  Change("\"Mei\",\n     5000000007", "5000000007,\n     \"Mei\"");
+  Change("\"Wen\",\n     5000000008", "5000000008,\n     \"Wen\"");
   Change("\"wash_rec\"", "\"washed_rec\"");
   Change("\"17\": {", "\"99\": {");                            // a container
   Change("\"count\": 3", "\"amount\": 3");                     // a field of a state
@@ -197,6 +201,7 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
 
   ResetLogCounts();
   Start();
+  With([](Player& p) { EXPECT_EQ(Friends::Find(p, "Wen")->role, 5000000008); });
   li->Login("li", "my secret");
   Enter();
   const std::string after = Character();
@@ -210,6 +215,17 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
     EXPECT_TRUE(stars.known.empty());
   });
   EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
+}
+
+// The server is killed at midnight, before it has come to this player.
+TEST_F(SavesTest, ADayThatHadNotBegunForAPlayerBeginsAtTheNextStart) {
+  Live();
+  With([](Player& p) {
+    --p.day;
+    p.Set(prop::ActiveValue, 20);
+  });
+  Restart();
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::ActiveValue), 0); });
 }
 
 // The world is in its 33rd day. It has a red packet of 300 gold, of which 84 are taken, a premium pass that was bought

@@ -221,8 +221,9 @@ TEST_F(TeamsTest, NobodyIsTakenAlongUnasked) {
   Gather({"Mei"});
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
-  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
-  Does("Wen", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Wen")});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
+  ASSERT_EQ(Team("Wen"), "Li Mei Wen");
   Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
   EXPECT_EQ(SceneOf("Wen"), 1001) << "he has only just joined";
 }

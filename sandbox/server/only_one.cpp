@@ -61,7 +61,8 @@ void OnlyOne::SetPort(int port) {
   if (Read(file_).port == port) return;
   const std::string beside = file_ + ".new";
   std::ofstream(beside) << port << " " << getpid() << " " << build_ << "\n";
-  std::filesystem::rename(beside, file_);
+  std::error_code later;  // the server goes on, and tries again soon
+  std::filesystem::rename(beside, file_, later);
 }
 
 void OnlyOne::Close() { std::filesystem::remove(file_); }

@@ -11,6 +11,7 @@
 #include <random>
 #include <sstream>
 
+#include "platform/device/files.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/server/beside.h"
 #include "sandbox/server/only_one.h"
@@ -317,6 +318,18 @@ TEST(ServerTest, OneServerAtATimeUsesAFolder) {
   EXPECT_EQ(second.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
   first = nullptr;
   EXPECT_EQ(second.get(), 21'000);
+}
+
+// Its file can't be written for a while, as on a full disk.
+TEST(ServerTest, AServerThatCannotTellItsPortGoesOn) {
+  const std::string folder = testing::TempDir() + "port_untold";
+  std::filesystem::remove_all(folder);
+  sandbox::OnlyOne server(folder, "1", [](int) { FAIL(); });
+  std::filesystem::remove_all(folder);
+  server.SetPort(21'000);
+  std::filesystem::create_directories(folder);
+  server.SetPort(21'000);
+  EXPECT_TRUE(Files::Read(folder + "/port").starts_with("21000 "));
 }
 
 // The machine is put to sleep at 22:50 and woken at 07:10.

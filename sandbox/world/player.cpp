@@ -284,6 +284,7 @@ void Player::End() {
 
 void Player::Await() {
   isAwaited_ = keepsPlace_ = true;
+  if (Ref<Scene> here = scene.Get()) here->EndIfEmpty();  // time in an instance stops now
   world.After(Patience, {this, [this, last = cameAt] {
     if (!IsAway() || cameAt != last) return;
     isAwaited_ = false;

@@ -64,7 +64,8 @@ void Scene::After(double seconds, Callback<void(Scene&)> step) {
   }
   world.After(seconds, {this, [this, rested = rested_, step = std::move(step)] {
     const int64_t missed = rested_ - rested + (Rests() ? world.Passed() - restsSince_ : 0);
-    if (missed > 0 || Rests()) After(double(missed) / 1000, step);
+    const int64_t left = Rests() ? missed : missed - world.Late();
+    if (left > 0 || Rests()) After(double(left) / 1000, step);
     else step(*this);
   }});
 }
@@ -82,6 +83,16 @@ void Scene::AwaitReturn() {
   world.After(double(KeepsHisPlace) / 1000, {this, [this, since = restsSince_] {
     if (restsSince_ == since) world.EndInstance(this);
   }});
+}
+void Scene::LeaveOut(int64_t milliseconds) {
+  if (!awaits || row.kind != SceneRow::Instance) return;
+  const int64_t since = world.Passed() - milliseconds;
+  if (Rests()) {
+    restsSince_ = std::min(restsSince_, since);
+  } else {
+    restsSince_ = since;
+    WakeUp();
+  }
 }
 void Scene::WakeUp() {
   if (!Rests()) return;
@@ -137,9 +148,9 @@ Ref<SceneObject> Scene::Find(int64_t id) const {
 // ---- players
 
 void Scene::Join(const Ref<Player>& player) {
+  if (!player->IsAway()) WakeUp();  // before the player's client could hear of it
   player->scene = this;
   objects_.push_back(player);
-  if (!player->IsAway()) WakeUp();
 }
 
 void Scene::Leave(const Ref<Player>& player) {
@@ -151,8 +162,12 @@ void Scene::EndIfEmpty() {
   const auto players = Players();
   const auto isAny = [&](auto is) { return std::ranges::any_of(players, is); };
   if (awaits && isAny([](auto& player) { return player->KeepsPlace(); })) {
-    if (!isAny([](auto& player) { return !player->IsLed() && player->IsAwaited(); })) Rest();
-  } else if (!isAny([](auto& player) { return player->IsAwaited(); })) world.EndInstance(this);
+    if (!isAny([](auto& player) { return player->client != nullptr; })) Rest();
+    return;
+  }
+  const bool needsPlayers = awaits || Rests();  // contests go on for wanderers alone
+  if (!isAny([&](auto& player) { return player->IsAwaited() && !(needsPlayers && player->IsLed()); }))
+    world.EndInstance(this);
 }
 
 void Scene::Show(Player& player) {

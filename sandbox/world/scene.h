@@ -58,6 +58,7 @@ class Scene : public Thing, public HasState {
   // Keeps the instance for a player who is about to leave it and may come back. Time stops until then. It ends after
   // KeepsHisPlace.
   void AwaitReturn();
+  void LeaveOut(int64_t milliseconds);  // in an instance that waits for its players, the latest time doesn't count
 
   // To all clients that have loaded the scene.
   void Tell(const NetSender& message, const SceneObject* except);

@@ -103,7 +103,16 @@ void World::Repeat(double seconds, void (*step)(World&)) {
   After(seconds, {this, [=, this] { Repeat(seconds, step); }});
 }
 
+// While the machine sleeps, nobody can play. So that time doesn't count in trials.
+void World::LeaveOutSleep() {
+  constexpr int64_t longest = 20'000;  // instances have steps all the time, so a longer pause was sleep
+  const int64_t now = RealNow(), pause = now - std::exchange(ranAt_, now);
+  if (pause > longest)
+    for (auto& scene : std::vector(scenes_)) scene->LeaveOut(pause);
+}
+
 void World::RunSteps() {
+  LeaveOutSleep();
   ReadClock(Now());
   if (std::exchange(wentBack_, false))
     for (auto& role : accounts.Playing()) ClockSetBack(*role);

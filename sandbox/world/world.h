@@ -80,6 +80,7 @@ class World : public Object, public HasState {
   int64_t UntilNextStep() const;
   // Milliseconds; never goes back. During a step it is the time for which the step was planned.
   int64_t Passed() const { return stepAt_ ? stepAt_ : RealNow() + skipped_; }
+  int64_t Late() const { return RealNow() + skipped_ - Passed(); }  // by how much the current step is late
 
   // True while a player may soon come back, or something goes on without its player. Then the server must not end.
   bool IsAwaitingSomebody();
@@ -96,6 +97,7 @@ class World : public Object, public HasState {
  private:
   void Repeat(double seconds, void (*step)(World&));
   void BeginDays();  // for players who are offline
+  void LeaveOutSleep();
   int64_t DayOfClock() const { return Local(RealNow() + shift_) / LengthOfDay; }
   int64_t Believed(int64_t told);
   void ReadClock(int64_t before);  // `before` is what Now returned before
@@ -104,6 +106,7 @@ class World : public Object, public HasState {
   int64_t shift_ = 0;  // added to the machine's clock by MoveClock
   int64_t correction_ = 0;  // by how much the machine's clock is wrong, in whole days
   int64_t skipped_ = 0;  // sum of all moves forwards
+  int64_t ranAt_ = RealNow();  // when RunSteps was called last
   int64_t told_ = 0;  // the day that the machine's clock showed last
   bool wentBack_ = false;
   std::multimap<int64_t, Callback<void()>> steps_;

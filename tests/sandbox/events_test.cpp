@@ -5,6 +5,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/teams/teams.h"
+#include "sandbox/world/given_time.h"
 #include "tables/vip.h"
 #include "tests/sandbox/players.h"
 
@@ -114,6 +115,38 @@ TEST_F(EventsTest, TimeRunsOutButStandsForWhoIsAway) {
   for (const char* passes : {"clock 181", "clock 31"}) server.Say(passes);
   EXPECT_EQ(State("Mei"), "1001 150 1");
   With("Mei", [](Player& p) { EXPECT_EQ(Victories(p, Pages), 0); });
+}
+
+// The trial lasts for three minutes. The player closes the game after two, or puts the machine to sleep.
+TEST_F(EventsTest, NobodyLosesATrialWhileNobodyCanPlay) {
+  for (const char* name : {"Li", "Mei"}) Goes(name, Pages);
+  server.Say("clock 120");
+  Lose("Mei");
+  server.With([](World&) { SetRealNow(RealNow() + 600'000); });
+  server.Say("clock 1");
+  const auto isOver = [&](const char* name) { return Ask(name, [](Player& p) { return IsOver(*p.scene.Get()); }); };
+  EXPECT_FALSE(isOver("Li"));
+  for (int second = 0; second < 600; second += 50) server.Say("clock 50");
+  EXPECT_EQ(State("Li"), "1001 150 1") << "the time was over";
+  Connect("Mei");
+  EXPECT_EQ(State("Mei"), "19011 150 1");
+  server.Say("clock 50");
+  EXPECT_FALSE(isOver("Mei"));
+  server.Say("clock 20");
+  EXPECT_TRUE(isOver("Mei"));
+}
+
+// A master of the server fights there. An hour after the player has left, the server may end.
+TEST_F(EventsTest, TheServerWaitsForPlayersAndNotForItsOwnFighters) {
+  constexpr int master = 20421;
+  Say("Li", Format("event {0}", {master}));
+  Arrives("Li", master);
+  for (const char* name : {"Li", "Mei"}) Lose(name);
+  const auto waits = [&] { return Ask("Li", [](Player& p) { return p.world.IsAwaitingSomebody(); }); };
+  server.Say("clock 1800");
+  EXPECT_TRUE(waits());
+  server.Say("clock 1810");
+  EXPECT_FALSE(waits());
 }
 
 TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {

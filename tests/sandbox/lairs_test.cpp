@@ -239,8 +239,8 @@ TEST_F(LairsTest, TimeStandsWhereHeMetOneAlone) {
   server.Say("clock 3000");
   Connect("Li");
   Arrives(ring);
-  EXPECT_NEAR(left(), before - 120, 2);
-  for (int minute = 1; minute < before / 60 - 2; ++minute) server.Say("clock 60");
+  EXPECT_NEAR(left(), before, 2);
+  for (int minute = 1; minute < before / 60; ++minute) server.Say("clock 60");
   EXPECT_EQ(Scene(), ring);
   for (int minute = 0; minute < 2; ++minute) server.Say("clock 60");
   EXPECT_EQ(Scene(), 1001) << "then it ends as always";

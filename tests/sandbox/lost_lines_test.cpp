@@ -95,7 +95,11 @@ struct LostLines : EventGuests {
     for (int second = 1; second < Longest && (visit.places.empty() || !visit.places.back().starts_with("0"));
         ++second) {
       if (second == lost) Lose(name);
-      if (second == lost + Absence) ComesBack(name);
+      if (second == lost && Ask(name, [](Player& p) { return p.scene && p.scene->Rests(); })) {
+        for (int away = 0; away < Absence; ++away) server.Say("clock 1");  // nothing happens there meanwhile
+        ComesBack(name);
+      }
+      if (second == lost + Absence && !clients.contains(name)) ComesBack(name);
       if (clients.contains(name)) Acts(name, second);
       if (second == Wins && manner != Manner::ToItsEnd) Say(name, "event won");
       // fights are off, because they depend too much on chance

@@ -265,7 +265,7 @@ TEST_F(EventsTest, WhoeverCannotEnterPaysNothingAndKeepsNobodyOut) {
     Guarded([&] { EnterTogether(players, Pages, {}); });
   });
   EXPECT_EQ(State("Li"), "19011 150 1");
-  EXPECT_EQ(State("Ox").substr(0, 8), "1001 250");
+  EXPECT_EQ(State("Ox"), "1001 250 2");
   EXPECT_EQ(State("Mei"), "19011 150 1");
 }
 

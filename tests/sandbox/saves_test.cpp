@@ -476,6 +476,40 @@ TEST_F(SavesTest, ABetterCartIsPaidForOnce) {
   });
 }
 
+TEST_F(SavesTest, APaidTrialBeginsAgainWhenTheServerHasEnded) {
+  static constexpr int pages = 19011;
+  Live();
+  server->Say("set SilverCoin 150");
+  const auto enter = [&] {
+    With([](Player& p) {
+      EnterEvent(p, pages);
+      if (p.scene->row.id == pages) p.Ready();
+    });
+  };
+  const auto state = [&] {
+    std::string state;
+    With([&](Player& p) {
+      state = Format("{0} {1} {2} {3}",
+          {p.scene->row.id, p.Get(prop::SilverCoin), EventsLeft(p, *FindRule(pages)), p.Get(prop::KeptEvents)});
+    });
+    return state;
+  };
+  enter();
+  EXPECT_EQ(state(), "19011 50 1 ");
+  Restart();
+  EXPECT_EQ(state(), "1001 50 1 19011");
+  enter();
+  EXPECT_EQ(state(), "19011 50 1 ");
+  Kill("PaidTrials");
+  EXPECT_EQ(state(), "1001 50 1 19011");
+  enter();
+  With([](Player& p) { p.Back(); });  // the player gives up
+  With([](Player& p) { p.Ready(); });
+  EXPECT_EQ(state(), "1001 50 1 ");
+  enter();
+  EXPECT_EQ(state(), "1001 50 1 ") << "that costs 100 again";
+}
+
 // The server ends with the game that has started it, and starts with the next game.
 TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
   Live();

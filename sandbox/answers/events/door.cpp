@@ -67,6 +67,16 @@ bool HasGiven(Player& p, const RuleCfg& event, bool isCounted) {
   return (isCounted && EventsLeft(p, event) != RuleUtils::NoLimit) || !PriceOf(p, event).empty() ||
       (isNextStage && p.Get(prop::HasPaidEntry));
 }
+void ComeInto(Player& p, Scene& there, const RuleCfg& event) {
+  const EventKind& kind = KindOfEvent(event);
+  PickedUp::Of(p).Clear();
+  PickedUpInRuin::Of(p).Clear();
+  Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with wounds of an earlier fight, such as from the floor before
+  const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
+  const Place::Spot spot = SpotFor(there, event, camp);
+  p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
+  if (kind.way != Way::Ground) TakeSide(p, kind.sides, camp);
+}
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   const bool isOnHisWay = IsOnHisWay(p), isCounted = !isOnHisWay && CountsAtDoor(kind);
@@ -76,26 +86,25 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   Guest& guest = AddGuest(there, p);
   guest.isOnHisWay = isOnHisWay;
   guest.isCounted = isCounted;
-  PickedUp::Of(p).Clear();
-  PickedUpInRuin::Of(p).Clear();
-  Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with wounds of an earlier fight, such as from the floor before
-  const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
-  const Place::Spot spot = SpotFor(there, event, camp);
-  p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
-  if (kind.way != Way::Ground) TakeSide(p, kind.sides, camp);
+  ComeInto(p, there, event);
 }
 
-// If something fails for one of the players, that player gets the price back, and the others still enter.
+// If something fails for one of the players, that player gets the price and the entry back, and the others still enter.
 void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const RuleCfg& event) {
   for (auto& p : players)
     Guarded([&] {
+      const int entries = EventsLeft(*p, event);
       const Amounts paid = PayEntry(*p, event);
       try {
         Arrive(*p, there, event);
       } catch (...) {
+        if (EventsLeft(*p, event) < entries) AddEntries(*p, event, 1);
         Give(*p, paid);
         throw;
       }
+      if (players.size() > 1 || KindOfEvent(event).way != Way::Own || !p->Get(prop::HasPaidEntry)) return;
+      GuestOf(there, *p)->hasPaidAlone = true;
+      ++p->State<PaidTrials>().events[event.ID];
     });
 }
 
@@ -115,8 +124,27 @@ bool SetOut(
 
 // ---- going on with an event that the player has left by accident
 
+// Returns the paid trials that have ended with the server.
+std::vector<int> InterruptedTrials(Player& p) {
+  ById<int> events = p.State<PaidTrials>().events;
+  for (auto& scene : p.world.Scenes())
+    if (const Guest* guest = GuestOf(*scene, p); guest && guest->hasPaidAlone && !guest->isSettled)
+      --events[EventOf(*scene)->ID];
+  std::vector<int> interrupted;
+  for (auto [event, times] : events)
+    if (times > 0) interrupted.push_back(event);
+  return interrupted;
+}
+bool BeginAgain(Player& p, const Ref<RuleCfg>& event) {
+  Ref<Scene> there = Make({&p}, event);
+  p.Set(prop::HasPaidEntry, 1);
+  Guest& guest = AddGuest(*there, p);
+  guest.isCounted = guest.hasPaidAlone = true;
+  ComeInto(p, *there, *event);
+  return true;
+}
+
 Ref<Scene> KeptFor(const Player& p, const RuleCfg& event) {
-  if (p.Get(prop::Dead) || p.Get(prop::EscortState) > 0) return nullptr;
   for (auto& scene : p.world.Scenes()) {
     const Ref<RuleCfg> its = scene->State<Course>().event;
     const Guest* guest = its && RuleUtils::LeadsTo(event, its->ID) ? GuestOf(*scene, p) : nullptr;
@@ -304,9 +332,10 @@ void GoElsewhere(Player& p, const std::function<void()>& way) {
 
 void TellKept(Player& p) {
   std::string events;
+  const auto add = [&](int event) { events += (events.empty() ? "" : ",") + std::to_string(event); };
   for (auto& scene : p.world.Scenes())
-    if (const Guest* guest = GuestOf(*scene, p); guest && guest->comesBack)
-      events += (events.empty() ? "" : ",") + std::to_string(EventOf(*scene)->ID);
+    if (const Guest* guest = GuestOf(*scene, p); guest && guest->comesBack) add(EventOf(*scene)->ID);
+  for (int trial : InterruptedTrials(p)) add(trial);
   if (p.Get(prop::KeptEvents) != events) p.Set(prop::KeptEvents, events);
 }
 
@@ -406,7 +435,11 @@ static bool GoInto(Player& p, int event, bool asTeam, int place) {
       return hasCompany && No(p, "team_leave_first");
   }
   const EventKind& kind = KindOfEvent(*rule);
-  if (Ref<Scene> kept = hasCompany ? nullptr : KeptFor(p, *rule)) return GoOn(p, *kept);
+  if (!hasCompany && !p.Get(prop::Dead) && p.Get(prop::EscortState) < 1) {
+    if (Ref<Scene> kept = KeptFor(p, *rule)) return GoOn(p, *kept);
+    for (int trial : InterruptedTrials(p))
+      if (const Ref<RuleCfg> its = FindRule(trial); its && RuleUtils::LeadsTo(*rule, trial)) return BeginAgain(p, its);
+  }
   switch (kind.way) {
     case Way::Ground:
       if (!p.scene || p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;

@@ -128,6 +128,16 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
   GoTo(1001);
   EXPECT_FALSE(GetPanel("NpcDialogPanel"));
   EXPECT_EQ(Said(), "");
+
+  const std::string place = "10,1002_3_5_1_6", way = "SWITCH_SCENE 1002 3";
+  for (const bool isPaid : {false, true}) {
+    GoTo(2001, 5);
+    player->netObject->SetProperty(prop::HasPaidEntry, int(isPaid));
+    HyperlinkManager::OnClickHref(place);
+    EXPECT_EQ(Said(), isPaid ? "" : way);
+    GoTo(1001);
+    EXPECT_EQ(Said(), isPaid ? way : "");
+  }
 }
 
 TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {

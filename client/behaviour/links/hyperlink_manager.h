@@ -111,6 +111,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   int next_ = 0;  // starts as soon as the current link's start returns
   bool isBeginning_ = false;
   ForRole<int> delayID;  // a link requested in an instance
+  ForRole<std::string> delayedPlace_;  // the same for a text link to a place
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   int worksFor_ = 0;  // the quest of the latest progress bar

@@ -10,6 +10,7 @@
 #include "services/open_functions.h"
 #include "tables/bosses.h"
 #include "tables/event_rules.h"
+#include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "ui/items/tips_util.h"
 
@@ -66,7 +67,11 @@ void HyperlinkManager::OnClickHref(const std::string& hrefName) {
     case 3: TipsUtil::OnlyShowTipsByID(ParseInt(argument)); break;
     case 4: RequestTeam(ParseInt(argument)); break;
     case 5: GoToBoss(ParseInt(argument)); break;
-    case 10: GoToPlace(argument); break;
+    case 10:
+      // Leaving would end a duel, or a team's event that the player has paid for.
+      if (IsFBScene() && MainPlayer()->Get(prop::HasPaidEntry) > 0) Instance()->delayedPlace_ = argument;
+      else GoToPlace(argument);
+      break;
     case 15:
       if (pair.size() == 2) Send(HelpCart{.scene = ParseInt(pair[0]), .owner = ParseLong(pair[1])});
       break;

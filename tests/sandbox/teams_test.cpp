@@ -1,4 +1,5 @@
 // Four players on one server: joining teams, leading them, and entering events.
+#include "records/events.h"
 #include "records/friends.h"
 #include "records/team.h"
 #include "tests/sandbox/players.h"
@@ -8,6 +9,7 @@ using namespace sandbox;
 
 struct TeamsTest : PlayersTest {
   static constexpr int Mossback = 2102;
+  static constexpr int Trial = 19061, TrialScene = 19013;  // can be entered twice a day
 
   TeamsTest() {
     for (const char* name : {"Bo", "Li", "Mei", "Wen"}) {
@@ -141,17 +143,34 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
 
 // The event waits for an hour, because it has cost an entry. Only then does the team forget Li.
 TEST_F(TeamsTest, AnEventWaitsForItsTeam) {
-  Say("Li", "team 2102");
-  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
-  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
-  Arrives("Li", Mossback);
-  for (auto [seconds, scene, members] : {std::tuple(1500, Mossback, 3), {4300, 1001, 0}}) {
+  Say("Li", Format("team {0}", {Trial}));
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Trial, 1});
+  Arrives("Li", TrialScene);
+  for (auto [seconds, scene, members] : {std::tuple(1500, TrialScene, 3), {4300, 1001, 0}}) {
     Lose("Li");
     for (int passed = 0; passed < seconds; passed += 100) server.Say("clock 100");
     Connect("Li");
     EXPECT_EQ(SceneOf("Li"), scene) << seconds;
     EXPECT_EQ(Rows("Li", "team_rec"), members) << seconds;
   }
+}
+
+// Li leaves by a tap on the map. Nobody but wanderers is there.
+TEST_F(TeamsTest, ItsEventIsPaidOnceAlsoWithWanderers) {
+  constexpr int Meadow = 1002;
+  Say("Li", Format("team {0}", {Trial}));
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Trial, 1});
+  Arrives("Li", TrialScene);
+  Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {Meadow});
+  Arrives("Li", Meadow);
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
+  EXPECT_EQ(SceneOf("Li"), TrialScene);
+  With("Li", [](Player& p) {
+    EXPECT_EQ(EventCounts::Find(p, Trial)->doneToday, 1);
+    EXPECT_EQ(p.scene->Players().size(), 3u);
+  });
 }
 
 TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {

@@ -122,6 +122,20 @@ bool SetOut(
   return true;
 }
 
+// Returns a team member that the server has added. A wanderer gets the player's current strength.
+Wanderer CompanionOf(const Player& p, const Mate& mate) {
+  Wanderer who{mate.name, mate.roleKey, mate.level, {}, {}};
+  if (IsWanderer(mate)) who.more = WandererLike(p, 0).more;
+  who.more.emplace_back("TeamID", p.Get(prop::TeamID));
+  who.more.emplace_back("RGuid", mate.guid);
+  return who;
+}
+void BringCompany(Scene& there, const Player& leader, const RuleCfg& event, const std::vector<Mate>& mates) {
+  if (!mates.empty()) there.Set({{"TeamID", leader.Get(prop::TeamID)}});  // players who leave the team leave the event
+  for (const Mate& mate : mates)
+    if (mate.guid < 1) Bring(there, CompanionOf(leader, mate), SpotFor(there, event, 0).at);
+}
+
 // ---- going on with an event that the player has left by accident
 
 // Returns the paid trials that have ended with the server.
@@ -135,8 +149,9 @@ std::vector<int> InterruptedTrials(Player& p) {
     if (times > 0) interrupted.push_back(event);
   return interrupted;
 }
-bool BeginAgain(Player& p, const Ref<RuleCfg>& event) {
+bool BeginAgain(Player& p, const Ref<RuleCfg>& event, const std::vector<Mate>& wanderers) {
   Ref<Scene> there = Make({&p}, event);
+  BringCompany(*there, p, *event, wanderers);
   p.Set(prop::HasPaidEntry, 1);
   Guest& guest = AddGuest(*there, p);
   guest.isCounted = guest.hasPaidAlone = true;
@@ -323,8 +338,9 @@ void LeaveUnlessHis(Player& p) {
 void GoElsewhere(Player& p, const std::function<void()>& way) {
   const Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
-  const bool isKept = event && KindOfEvent(*event).way == Way::Own && p.Get(prop::HasPaidEntry) && GuestOf(*here, p) &&
-      here->Players().size() == 1;
+  const auto isFriend = [&p](auto& other) { return other.get() != &p && !other->IsLed(); };
+  const bool isKept = event && KindOfEvent(*event).way == Way::Own && !IsContest(*event) &&
+      p.Get(prop::HasPaidEntry) && GuestOf(*here, p) && std::ranges::none_of(here->Players(), isFriend);
   if (isKept) GuestOf(*here, p)->comesBack = true;
   way();
   if (isKept && !here->Rests()) GuestOf(*here, p)->comesBack = false;  // the player is still there
@@ -398,22 +414,11 @@ void UseEntry(Player& p) {
   CountEntry(p, *event);
 }
 
-// Returns a team member that the server has added. A wanderer gets the player's current strength.
-static Wanderer CompanionOf(const Player& p, const Mate& mate) {
-  Wanderer who{mate.name, mate.roleKey, mate.level, {}, {}};
-  if (IsWanderer(mate)) who.more = WandererLike(p, 0).more;
-  who.more.emplace_back("TeamID", p.Get(prop::TeamID));
-  who.more.emplace_back("RGuid", mate.guid);
-  return who;
-}
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
   const Ref<RuleCfg> rule = FindRule(event);
   const bool haveSetOut = rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule);
-    if (!mates.empty())
-      there->Set({{"TeamID", players.front()->Get(prop::TeamID)}});  // players who leave the team leave the event
-    for (const Mate& mate : mates)
-      if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
+    BringCompany(*there, *players.front(), *rule, mates);
     return there;
   });
   if (haveSetOut) LookForNobodyElse(players);
@@ -435,10 +440,13 @@ static bool GoInto(Player& p, int event, bool asTeam, int place) {
       return hasCompany && No(p, "team_leave_first");
   }
   const EventKind& kind = KindOfEvent(*rule);
-  if (!hasCompany && !p.Get(prop::Dead) && p.Get(prop::EscortState) < 1) {
+  const bool hasFriends = hasCompany && PlayersOf(p.world, *team).size() > 1;
+  if (!hasFriends && !p.Get(prop::Dead) && p.Get(prop::EscortState) < 1) {
     if (Ref<Scene> kept = KeptFor(p, *rule)) return GoOn(p, *kept);
+    const std::vector<Mate> wanderers = hasCompany ? team->mates : std::vector<Mate>();
     for (int trial : InterruptedTrials(p))
-      if (const Ref<RuleCfg> its = FindRule(trial); its && RuleUtils::LeadsTo(*rule, trial)) return BeginAgain(p, its);
+      if (const Ref<RuleCfg> its = FindRule(trial); its && RuleUtils::LeadsTo(*rule, trial))
+        return BeginAgain(p, its, wanderers);
   }
   switch (kind.way) {
     case Way::Ground:

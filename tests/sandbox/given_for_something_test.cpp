@@ -231,6 +231,23 @@ TEST_F(GivenForSomethingTest, NobodyPaysAPriceThatHeHasNotSeen) {
   EXPECT_EQ(level(), 2);
 }
 
+// The second message is sent while the client still shows the trumpet that the first one has used.
+TEST_F(GivenForSomethingTest, AMessageCostsGoldOnlyOnceThePlayerSeesThatNoTrumpetIsLeft) {
+  constexpr int trumpet = 20310011, toAll = 11, price = 20;
+  Say("set BindGoldCoin 0");
+  Say("set GoldCoin 100");
+  Give(trumpet);
+  Say("delay 500");
+  const auto goldAfter = [&](const char* words) {
+    Command(CLIENT_CUSTOMMSG_CHAT, {toAll, 0, std::string(words)});
+    return ParseInt(Say("get GoldCoin"));
+  };
+  EXPECT_EQ(goldAfter("one"), 100);
+  EXPECT_EQ(goldAfter("two"), 100);
+  for (int frames = 0; frames < 20; ++frames) client.Frame();
+  EXPECT_EQ(goldAfter("three"), 100 - price);
+}
+
 TEST_F(GivenForSomethingTest, WhatCanNotWorkStaysInTheBag) {
   constexpr int potion = 20210001, forMounts = 20287021;
   Give(potion);

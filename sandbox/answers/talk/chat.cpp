@@ -6,6 +6,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/flood.h"
 #include "sandbox/answers/talk/follow_names.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/endless.h"
 
 namespace sandbox {
@@ -139,9 +140,13 @@ static bool No(Player& p, const char* why, const std::vector<Variant>& values = 
   p.Notice(why, values);
   return false;
 }
+// Takes gold if the player has no trumpet. A player who has just used the last one may still see it, and then pays
+// nothing.
 static bool PayForTrumpet(Player& p) {
   const auto price = [](const char* key) { return ParseInt(PriceNamed("ChatTrumpet", key)); };
-  return Pay(p, {{price("Expand"), 1}}) || Pay(p, {GoldFor(p, price("GoldNum"))});
+  const Amounts trumpet{{price("Expand"), 1}};
+  const int gold = CanPay(p, trumpet) ? 0 : price("GoldNum");
+  return HasSeenPrice(p, "trumpet", gold) && Pay(p, gold > 0 ? Amounts{GoldFor(p, gold)} : trumpet);
 }
 bool Say(Player& p, int channel, const std::string& text, const std::string& to) {
   constexpr int mostLetters = 600;  // enough for the address of a recording

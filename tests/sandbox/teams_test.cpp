@@ -156,21 +156,23 @@ TEST_F(TeamsTest, AnEventWaitsForItsTeam) {
   }
 }
 
-// Li leaves by a tap on the map. Nobody but wanderers is there.
+// Li leaves by a tap on the map, and then by leaving the team. Nobody but wanderers is there.
 TEST_F(TeamsTest, ItsEventIsPaidOnceAlsoWithWanderers) {
-  constexpr int Meadow = 1002;
+  constexpr int Ford = 1001;
   Say("Li", Format("team {0}", {Trial}));
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
   Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Trial, 1});
-  Arrives("Li", TrialScene);
-  Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {Meadow});
-  Arrives("Li", Meadow);
-  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
-  EXPECT_EQ(SceneOf("Li"), TrialScene);
-  With("Li", [](Player& p) {
-    EXPECT_EQ(EventCounts::Find(p, Trial)->doneToday, 1);
-    EXPECT_EQ(p.scene->Players().size(), 3u);
-  });
+  for (auto leaves : {CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_TEAM_LEAVE}) {
+    Arrives("Li", TrialScene);
+    Does("Li", leaves, {Ford});
+    Arrives("Li", Ford);
+    Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
+    EXPECT_EQ(SceneOf("Li"), TrialScene) << int(leaves);
+    With("Li", [](Player& p) {
+      EXPECT_EQ(EventCounts::Find(p, Trial)->doneToday, 1);
+      EXPECT_EQ(p.scene->Players().size(), 3u);
+    });
+  }
 }
 
 TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {

@@ -110,8 +110,12 @@ bool IsForTeam(const Scene& scene) { return scene.Get(prop::TeamID) > 0; }
 bool PlaysForTeam(const Player& p) { return p.scene && IsForTeam(*p.scene.Get()); }
 void LeaveEvent(Player& p) {
   if (!PlaysForTeam(p)) return;
-  StandUp(p, 0.5);
-  p.Back();
+  const auto home = [&p] {
+    StandUp(p, 0.5);
+    p.Back();
+  };
+  if (p.IsAway()) home();  // the event has waited long enough
+  else GoElsewhere(p, home);
 }
 
 ANSWERS {

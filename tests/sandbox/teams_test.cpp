@@ -2,6 +2,7 @@
 #include "records/events.h"
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/events/course.h"
 #include "tests/sandbox/players.h"
 
 namespace {
@@ -173,6 +174,18 @@ TEST_F(TeamsTest, ItsEventIsPaidOnceAlsoWithWanderers) {
       EXPECT_EQ(p.scene->Players().size(), 3u);
     });
   }
+}
+
+// The server has ended during the trial, and so has the team. The player has another one now.
+TEST_F(TeamsTest, WanderersComeAlongWhenATrialBeginsAgain) {
+  With("Li", [](Player& p) { p.State<PaidTrials>().events[Trial] = 1; });
+  Say("Li", Format("team {0}", {Trial}));
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Trial, 1});
+  EXPECT_EQ(SceneOf("Li"), TrialScene);
+  With("Li", [](Player& p) {
+    EXPECT_EQ(EventCounts::Find(p, Trial)->doneToday, 0);
+    EXPECT_EQ(p.scene->Players().size(), 3u);
+  });
 }
 
 TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {

@@ -3,6 +3,7 @@
 #include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "entity/registry/entity_manager.h"
+#include "net/patience.h"
 #include "properties/trials.h"
 #include "records/shop.h"
 #include "entity/players/player_entity.h"
@@ -77,7 +78,7 @@ class EscortMainPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   std::vector<DropItem> m_prizeList;
   bool isChoosing = false;  // the wheel is turning
-  bool buysToTurn = false;  // the wheel will turn once the missing items are bought
+  Patience buysToTurn{1};   // while the missing items may still arrive; then the wheel turns
   int marked = 0;
   SeeEscort escort;  // the quest, and the person who gives it
 
@@ -127,10 +128,15 @@ class EscortMainPanel : public UIBase {
       if (!isChoosing) ShowOwnCart();
     }});
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
-      if (bought.thing == Prices()->ItemCost() && std::exchange(buysToTurn, false) && MayTurn()) Turn(Normal);
+      if (bought.thing != Prices()->ItemCost() || !buysToTurn.Lasts()) return;
+      buysToTurn.End();
+      if (MayTurn()) Turn(Normal);
     }});
   }
-  void OnDisable() override { isChoosing = buysToTurn = false; }  // this stops the wheel
+  void OnDisable() override {
+    isChoosing = false;  // this stops the wheel
+    buysToTurn.End();
+  }
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<EscortCell>()->ui;
@@ -192,7 +198,7 @@ class EscortMainPanel : public UIBase {
     if (!MayTurn() || PhotoOfCost().empty()) return;
     if (lacking <= 0) return Turn(Normal);
     if (ui.autoBuyToggleBtn->isOn) {
-      buysToTurn = GameItemUtil::BuyItem(item, lacking);
+      if (GameItemUtil::BuyItem(item, lacking)) buysToTurn.Begin();
       return;
     }
     GameItemUtil::CommonMessage({this, [] { HyperlinkManager::BeginHyperlink(17000051); }}, {},

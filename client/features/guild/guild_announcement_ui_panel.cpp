@@ -1,3 +1,4 @@
+#include "net/patience.h"
 #include "platform/text/input_field.h"
 #include "properties/guild.h"
 #include "services/guild.h"
@@ -15,6 +16,8 @@ class GuildAnnouncementUIPanel : public UIBase {
   HANDLER(OnClickOkButton);
   HANDLER(OnClickCance);
   GuildAnnouncementUIPanelManifest ui;
+  Patience writes{1};      // while the server may still count the last change
+  int countedBefore = -1;  // the number of changes before it
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ui.inputfield->text = Given<ChangeNotice>().notice; }
@@ -37,11 +40,14 @@ class GuildAnnouncementUIPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("system_92002100",
             {rules->ChangeFreeCount, price.count, GetLanguageText("name_" + std::to_string(currency))}));
   }
-  static bool HasFree(const guild_config& rules) {
-    return rules.ChangeFreeCount > MainPlayer()->Get(prop::GuildSetNoticeNum);
+  bool HasFree(const guild_config& rules) const {
+    const int counted = MainPlayer()->Get(prop::GuildSetNoticeNum);
+    return rules.ChangeFreeCount > counted + int(writes.Lasts() && counted == countedBefore);
   }
   void Write() {  // sends the text in the input field
     Send(WriteGuildNotice{ui.inputfield->text.Get()});
+    writes.Begin();
+    countedBefore = MainPlayer()->Get(prop::GuildSetNoticeNum);
     Close();
   }
 };

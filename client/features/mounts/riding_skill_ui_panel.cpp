@@ -56,8 +56,13 @@ class RidingSkillUIPanel : public UIBase {
   }
   void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> skill) {
     if (change != NetViewChangeTypes::Add || !skill) return;
-    curSelectSkillId = skill->ConfigID();
+    // The player may have chosen another skill before the answer came.
+    if (RowsOf(curSelectSkillId) == RowsOf(skill->ConfigID())) curSelectSkillId = skill->ConfigID();
     OnStart();
+  }
+  int RowsOf(int skill) const {  // the ID of the rows for all levels of a skill
+    const auto learned = m_skillLoader->GetConfig(skill, 1);
+    return learned ? learned->ID : 0;
   }
 
   // ---- the list of skills

@@ -99,7 +99,8 @@ class MarriageZSZFPanel : public UIBase {
     }
     marryPlayer1 = couple.man.role;
     marryPlayer2 = couple.woman.role;
-    Choose(marryPlayer1);
+    // The player may have chosen already, because each opening of the panel asks for the couple.
+    Choose(m_selectPlasyerID == marryPlayer2 ? marryPlayer2 : marryPlayer1);
   }
   void OnPlayerIconClick(int, Ref<Node> frame) {
     Choose(frame->IsBelow(ui.leftplayer->node) ? marryPlayer1 : marryPlayer2);

@@ -198,8 +198,7 @@ class FairyChildrenPanel : public UIBase {
     SetActive(ui.updateArea, grows);
     SetActive(ui.topLevelArea, HasGrownUp());
     SetActive(ui.waitBeActivateArea, !isFirst && !grows && !HasGrownUp());
-    if (HasGrownUp()) raises.Turn(false);
-    if (!grows) return;
+    if (!grows) return void(raises.Turn(false));  // the button to stop it is hidden
     LightUp(ui.starParentTrans->node, Level());
     SetExpSliderValue();
   }

@@ -10,12 +10,14 @@
 #include "platform/device/files.h"
 #include "properties/daily.h"
 #include "properties/fishing.h"
+#include "properties/marriage.h"
 #include "properties/rankings.h"
 #include "properties/role.h"
 #include "properties/season_pass.h"
 #include "properties/trials.h"
 #include "records/finds.h"
 #include "records/friends.h"
+#include "records/weddings.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/events.h"
@@ -26,6 +28,7 @@
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tables/finds.h"
+#include "tables/named.h"
 #include "tests/sandbox/wire_client.h"
 #include "tests/until.h"
 
@@ -462,6 +465,21 @@ TEST_F(SavesTest, APaidFloorStaysOpenWhenTheServerEnds) {
     else Restart();
     enter();
   }
+}
+
+// The server was ended during the trial for two.
+TEST_F(SavesTest, AnEntryThatWasPaidForComesBack) {
+  Live();
+  for (const char* words : {"set Level 80", "set GoldCoin 900", "partner 1", "set clone_total 0"}) server->Say(words);
+  With([](Player& p) { Answer(p, BuyTrialEntry::Number, Args(std::vector<Variant>{0})); });
+  server->Say(Format("event {0}", {Named::BridgeForTwo}));
+  With([](Player& p) { ASSERT_EQ(p.Get(prop::clone_total), 0); });
+  Restart();
+  With([](Player& p) {
+    EXPECT_EQ(p.Get(prop::clone_total), 1);
+    NewDay(p);
+    EXPECT_EQ(p.Get(prop::clone_total), 2) << "with the free one of that day";
+  });
 }
 
 // The server was ended while a cart was on its way.

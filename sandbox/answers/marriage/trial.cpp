@@ -23,6 +23,11 @@ struct Requests {
 struct BoughtEntries {
   FIELD(int, left);
 };  // part of "clone_total"; free entries are used first
+struct OnBridge {  // the entry of a trial that isn't over
+  FIELD(bool, is);
+  FIELD(bool, isBought);
+  bool isStillOpen = false;  // false once the server has ended
+};
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
@@ -106,9 +111,19 @@ ANSWERS {
   }, .entered = [](Player& p, const RuleCfg&) {
     p.Add(prop::clone_total, -1);
     int& bought = p.State<BoughtEntries>().left;
-    bought = std::min(bought, p.Get(prop::clone_total));
+    const int before = std::exchange(bought, std::min(bought, p.Get(prop::clone_total)));
+    OnBridge& trial = p.State<OnBridge>();
+    trial.is = trial.isStillOpen = true;
+    trial.isBought = bought < before;
     p.Set(prop::HasPaidEntry, 1);
-  }});
+  }, .ended = [](Scene&, Player& p, const RuleCfg&, bool) { p.State<OnBridge>() = {}; }});
+  When(SceneEntered, [](Player& p) {  // gives the entry back if the server has ended during the trial
+    OnBridge& trial = p.State<OnBridge>();
+    if (!trial.is || trial.isStillOpen) return;
+    p.State<BoughtEntries>().left += trial.isBought;
+    p.Add(prop::clone_total, 1);
+    trial = {};
+  });
   When(SceneEntered, [](Player& p) {
     constexpr double looksAround = 2;
     if (IsAsked(p))
@@ -122,7 +137,10 @@ ANSWERS {
     if (partner) partner->Notice("team_away", {p.name});
   });
   When(NewRole, [](Player& p) { p.Set(prop::clone_total, 1); });
-  When(NewDay, [](Player& p) { p.Set({{"clone_total", 1 + p.State<BoughtEntries>().left}, {"clone_self", 0}}); });
+  When(NewDay, [](Player& p) {
+    p.Set({{"clone_total", 1 + p.State<BoughtEntries>().left}, {"clone_self", 0}});
+    if (!p.State<OnBridge>().isBought) p.State<OnBridge>() = {};  // another free entry has come
+  });
 }
 
 }  // namespace sandbox

@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "net/cross_manager.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 
 namespace {
@@ -44,6 +45,13 @@ class NormalWorldStateDisconnected : public IDisconnected {
     else ChangeToLogin();
   }
 
+ protected:
+  void ChangeToLogin() {
+    NetworkManager::Account()->LogoutVoice();
+    Stages().ReturnToLogin();
+    DisconnectedManager::LeaveCurDisconnected();
+  }
+
  private:
   std::vector<std::pair<GameEventTypes, GameEventCallback>> Callbacks() {
     return {{GameEventTypes::ConnectedToServer, {this, &NormalWorldStateDisconnected::OnConnected}},
@@ -77,25 +85,22 @@ class NormalWorldStateDisconnected : public IDisconnected {
     NetworkManager::Account()->Logout();
     ChangeToLogin();
   }
-  void ChangeToLogin() {
-    NetworkManager::Account()->LogoutVoice();
-    Stages().ReturnToLogin();
-    DisconnectedManager::LeaveCurDisconnected();
-  }
 
   std::optional<double> countDown_;  // when the new connection was ready
 };
 
-// While a scene loads, the question waits until loading has finished. During a move to another server it appears at
-// once, because loading would never finish.
+// While a scene loads, the question waits until loading has finished. It appears at once if loading would never finish:
+// during a move to another server, or if the server has named the scene, but not sent the player's character.
 class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
  public:
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
   bool Check() override { return bool(GetPanel("LoadingPanel")); }
   void Entry() override {
     const CrossStatus status = CrossManager::Status();
-    if (status == CrossStatus::BeginTransfer || status == CrossStatus::TransferBack)
-      return NormalWorldStateDisconnected::Entry();
+    const bool isMoving = status == CrossStatus::BeginTransfer || status == CrossStatus::TransferBack;
+    const bool isWithoutPlayer = NetObjectManager::Scene()->ConfigID() != 0 && !MainPlayer();
+    if (isWithoutPlayer && Stages().Current() == GameStage::Login) return ChangeToLogin();
+    if (isMoving || isWithoutPlayer) return NormalWorldStateDisconnected::Entry();
     GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered());
   }
   void Leave() override {

@@ -117,6 +117,17 @@ TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
   EXPECT_EQ(Wait(150), "");
 }
 
+TEST_F(ReconnectTest, WithoutThePlayerTheLevelNeverFinishes) {
+  Receive({write.PropertyTable(), write.RecordTable(), write.EnterScene(7, 2, {})});
+  OpenPanel("LoadingPanel");
+  Lose();
+  EXPECT_EQ(Wait(1), "ask ");
+  CommonMessagePanel::no();
+  EXPECT_EQ(Wait(1), "logout login ");
+  Lose();  // on the way from the login into the world
+  EXPECT_EQ(Wait(1), "login ");
+}
+
 TEST_F(ReconnectTest, ElsewhereNothingIsAsked) {
   DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;
   Lose();

@@ -202,9 +202,17 @@ TEST_F(MarriageTest, AQuestionComesAgainOnlyToWhoWasAsked) {
   server.Say("clock 3");
   EXPECT_NE(ears["Mei"].words.find("Li"), std::string::npos);
   EXPECT_EQ(ears["Li"].words.find("Mei"), std::string::npos);
-  server.Say("clock 200");
+
+  // Mei's window shows ten minutes again, and Mei has them.
+  server.Say("clock 590");
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
-  EXPECT_EQ(Couples(), "") << "ten minutes are over";
+  EXPECT_EQ(Couples(), "Li+Mei ");
+}
+TEST_F(MarriageTest, AQuestionEndsAfterTenMinutes) {
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+  server.Say("clock 601");
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
+  EXPECT_EQ(Couples(), "");
 }
 
 TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {

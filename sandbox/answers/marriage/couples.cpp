@@ -113,20 +113,23 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   }
 }
 
-// Sends the question to both players, and starts its ten minutes.
-void Put(Player& proposer, Question& question) {
-  Ref<Player> who = proposer.world.accounts.WithGuid(question.to);
-  if (!who) return;
+// Sends the question to the other player, whose window then shows ten minutes. They begin now.
+void Ask(Player& who, Player& proposer, Question& question) {
   const int64_t since = question.since = std::max(proposer.world.Now(), question.since + 1);
-  who->Send(ProposalComes{proposer.name, proposer.guid, question.grade});
-  proposer.Send(ProposalWaits{who->name, question.grade});
-  proposer.world.After(Patience, {&proposer, [&proposer, who, since] {
+  who.Send(ProposalComes{proposer.name, proposer.guid, question.grade});
+  proposer.world.After(Patience, {&proposer, [&proposer, name = who.name, since] {
     auto& all = proposer.world.State<Proposals>().all;
     auto mine = all.find(proposer.guid);
     if (mine == all.end() || mine->second.since != since) return;
-    proposer.Notice("marriage_silence", {who->name});
+    proposer.Notice("marriage_silence", {name});
     End(proposer);
   }});
+}
+void Put(Player& proposer, Question& question) {  // shows the question to both players
+  Ref<Player> who = proposer.world.accounts.WithGuid(question.to);
+  if (!who) return;
+  Ask(*who, proposer, question);
+  proposer.Send(ProposalWaits{who->name, question.grade});
 }
 
 void Propose(Player& p, int64_t to, int grade) {
@@ -221,7 +224,7 @@ void RemindOfOwnQuestion(Player& p) {
 void RemindOfQuestions(Player& p) {
   for (auto& [guid, question] : p.world.State<Proposals>().all)  // the proposer isn't disturbed again
     if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
-      p.Send(ProposalComes{proposer->name, guid, question.grade});
+      Ask(p, *proposer, question);
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Get(prop::lover_id)); asked != partings.end())
     p.Send(PartnerWantsToPart{asked->second});

@@ -332,6 +332,29 @@ TEST_F(PlayedTest, ABeastThatFallsAfterMidnightWasWoken) {
   });
 }
 
+TEST_F(PlayedTest, ALeaderReadsThatAnotherGuildWasFaster) {
+  Say("guild Herons");
+  int64_t herons = 0, wen = 0;
+  With([&](sandbox::Player& p) { herons = p.Get(prop::GuildGuid); });
+  server.With([&](World& world) {
+    auto does = [&](const char* name, std::vector<Variant> args) {
+      Answer(*world.accounts.Role(name), CLIENT_CUSTOMMSG_GUILD, Args(args));
+    };
+    for (const char* name : {"Mei", "Wen"}) {
+      world.accounts.Create(name, 0, name, 1, 0);
+      world.accounts.Role(name)->Set({{"Level", 30}, {"SilverCoin", 6000}});
+    }
+    wen = world.accounts.Role("Wen")->guid;
+    does("Mei", {SUB_CUSTOMMSG_CREATE_GUILD, "Ducks"});
+    for (int64_t guild : {herons, world.accounts.Role("Mei")->Get(prop::GuildGuid)})
+      does("Wen", {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
+    does("Mei", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, wen});
+  });
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SYSINFO, [&] {
+    Command(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, wen});
+  }), "2 guild_has_one Wen");
+}
+
 TEST_F(PlayedTest, OnlyWhoHasAGuildIsCalledToWhatGuildsDo) {
   constexpr int banquet = 8001068;
   Say("set Level 30");

@@ -241,7 +241,11 @@ bool AskToJoin(Player& p, int64_t id) {  // returns false if the player neither 
 void AnswerAsker(Player& p, int64_t role, bool agrees) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
   Ref<Player> who = p.world.accounts.WithGuid(role);
-  if (!guild || std::ranges::count(guild->askers, role) == 0) return;
+  if (!guild) return;
+  if (std::ranges::count(guild->askers, role) == 0) {
+    if (agrees && who && GuildOf(*who) && GuildOf(*who) != guild) p.Notice("guild_has_one", {who->name});
+    return;
+  }
   if (agrees && who && !GuildOf(*who)) {
     if (!HasRoom(p.world, p.Get(prop::GuildGuid))) return p.Notice("guild_full", {guild->name});
     Join(*who, p.Get(prop::GuildGuid), guild_pos_member);

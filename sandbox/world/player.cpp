@@ -312,8 +312,10 @@ bool Player::KeepsPlace() const {
 // Puts an offline player into `place`. Whatever happens there until the next login happens to this player, too.
 void Player::WakeIn(const Ref<Scene>& place) {
   next_ = nullptr;
-  if (place->row.IsVisited()) place->Join(this);
-  else (place->row.isCross ? cross_ : home_) = {place->row.id, at, orient};
+  if (place->row.IsVisited()) {
+    place->Join(this);
+    place->EndIfEmpty();  // time stops there if nobody else is connected
+  } else (place->row.isCross ? cross_ : home_) = {place->row.id, at, orient};
 }
 
 }  // namespace sandbox

@@ -80,8 +80,8 @@ void Scene::Rest() {
 void Scene::AwaitReturn() {
   goesOn = true;
   Rest();
-  world.After(double(KeepsHisPlace) / 1000, {this, [this, since = restsSince_] {
-    if (restsSince_ == since) world.EndInstance(this);
+  world.After(double(KeepsHisPlace) / 1000, {this, [this, rested = rested_] {
+    if (Rests() && rested_ == rested) world.EndInstance(this);
   }});
 }
 void Scene::LeaveOut(int64_t milliseconds) {

@@ -136,6 +136,25 @@ TEST_F(EventsTest, NobodyLosesATrialWhileNobodyCanPlay) {
   EXPECT_TRUE(isOver("Mei"));
 }
 
+// The player closes the game after the first stage. The second one begins by itself.
+TEST_F(EventsTest, TheNextStageWaitsForWhoIsAway) {
+  constexpr int Heroes = 19061;
+  Goes("Li", Heroes);
+  Say("Li", "event won");
+  Lose("Li");
+  server.Say("clock 6");
+  const auto left = [&] {  // seconds
+    return Ask("Li", [](Player& p) {
+      EXPECT_EQ(EventOf(*p.scene.Get())->ID, Heroes + 1);
+      return int(p.scene->Get(prop::LCFinishTime) - p.world.Now()) / 1000;
+    });
+  };
+  const int atFirst = left();
+  for (int time = 0; time < 9; ++time) server.Say("clock 10");
+  Connect("Li");
+  EXPECT_NEAR(left(), atFirst, 2);
+}
+
 // A master of the server fights there. An hour after the player has left, the server may end.
 TEST_F(EventsTest, TheServerWaitsForPlayersAndNotForItsOwnFighters) {
   constexpr int master = 20421;

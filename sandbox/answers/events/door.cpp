@@ -102,7 +102,8 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
         Give(*p, paid);
         throw;
       }
-      if (players.size() > 1 || KindOfEvent(event).way != Way::Own || !p->Get(prop::HasPaidEntry)) return;
+      const bool isTrial = KindOfEvent(event).way == Way::Own && !IsContest(event);
+      if (!isTrial || players.size() > 1 || !p->Get(prop::HasPaidEntry)) return;
       GuestOf(there, *p)->hasPaidAlone = true;
       ++p->State<PaidTrials>().events[event.ID];
     });

@@ -24,7 +24,7 @@ struct GrownWings {
 };
 
 void RefineWings(Player& p) {
-  Ref<Item> wings = p.Bag(Worn).At(back);
+  Ref<Item> wings = p.Bag(Worn).SeenAt(back);
   auto piece = wings ? FindPiece(wings->configId) : nullptr;
   auto row =
       piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;

@@ -195,6 +195,29 @@ TEST_F(GivenForSomethingTest, NothingIsWorkedIntoAPieceThatIsWornUnseen) {
   }
 }
 
+// The client still shows other wings.
+TEST_F(GivenForSomethingTest, NothingIsWorkedIntoWingsThatAreWornUnseen) {
+  constexpr int before = 20000042, now = 20000043, back = 11, cloth = 20210065, crystal = 20210024;
+  auto see = [&] {
+    for (int frames = 0; frames < 20; ++frames) client.Frame();
+  };
+  Say("set Level 60");
+  Say("wear " + std::to_string(before));
+  Give(cloth, 50);
+  Give(crystal, 10);
+  see();
+  Say("delay 500");
+  Say("wear " + std::to_string(now));
+  for (int left : {10, 9}) {
+    Command(CLIENT_CUSTOMMSG_WING_REFINE);
+    With([&](sandbox::Player& p) {
+      EXPECT_EQ(p.Bag(sandbox::Worn).At(back)->configId, now);
+      EXPECT_EQ(p.Bag().Count(crystal), left);
+    });
+    see();
+  }
+}
+
 TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {
   constexpr int all = 1, price = 150, most = 12, silver = 5000;
   Say("set Level 60");

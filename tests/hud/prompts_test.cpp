@@ -136,6 +136,17 @@ TEST_F(PromptsTest, ABossElsewhereIsReachedThroughItsEvent) {
   EXPECT_EQ(Said(), "EVENT_ACCEPT 20101");
 }
 
+// The player finds two pieces for an empty place. Each would put itself on, the weaker one last.
+TEST_F(PromptsTest, AWeakerPieceDoesNotReplaceTheOneJustPutOn) {
+  const Ref<NetObject> better = Find(1, 8);
+  Find(2, 5);
+  EXPECT_EQ(SaidWithin(5.5f), "MOVEITEM 6 1 1 1");
+  Lose(1);
+  worn->AddViewObject(1, better);
+  EXPECT_EQ(SaidWithin(8), "");
+  EXPECT_EQ(Shown(), "");
+}
+
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   Put(bag, 1, potion);
   for (int i = 0; i < 2; ++i) CallPanel(prompts, "ShowItem", {potion});

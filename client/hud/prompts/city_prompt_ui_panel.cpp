@@ -69,7 +69,10 @@ class CityPromptUIPanel : public UIBase {
     const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     if (surplus && surplus->ChildCount() > 0) ShowPlusBackpack();
   }
-  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmount}); }
+  void Register() override {
+    for (auto view : {VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
+      Listen(view, {this, &CityPromptUIPanel::OnAmount});
+  }
   void Destroy() override {
     if (m_player && SceneDataManager::Existing())
       SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->Get(prop::RGuid));
@@ -150,7 +153,10 @@ class CityPromptUIPanel : public UIBase {
   }
   void ShowBasicUI() {
     isStart = m_itemStart = false;  // a countdown ends with its suggestion, because the next one may cost money
-    while (!showList.empty() && IsOver(showList[0])) showList.erase(showList.begin());
+    while (!showList.empty() && IsOver(showList[0])) {
+      showList.erase(showList.begin());
+      countTime = Waiting;
+    }
     if (showList.empty()) return Hide();
     if (CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt prompt = showList[0];
@@ -305,8 +311,8 @@ class CityPromptUIPanel : public UIBase {
 
   // ---- bags and activities
 
-  void OnAmount() {
-    if (isShow && IsFirst(PromitType::ItemUse)) ShowBasicUI();
+  void OnAmount() {  // the suggestion may be over, or have another number
+    if (isShow && (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Equip))) ShowBasicUI();
   }
   OPERATION(SurplusBagViewChange);  // arguments as from a view: view, change, slot, other slot, item
   OPERATION(EquipBagViewChange);

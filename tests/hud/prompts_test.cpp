@@ -147,6 +147,28 @@ TEST_F(PromptsTest, AWeakerPieceDoesNotReplaceTheOneJustPutOn) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(PromptsTest, TheWayToABossBeginsWithItsPrice) {
+  constexpr const char *question = "CommonMessagePanel", *lanterns = "XWJDMessagePanel";
+  constexpr int freeFloor = 20201, paidFloor = 20203, sameFloor = 20204, floor = 501, wood = 20401;
+  Set({{"VIPLevel", 4}, {"GoldCoin", 100}});
+  const auto go = [&](int boss) {
+    CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Boss, boss}})});
+    Frame();
+    Click(prompts, "confirmButton");
+    return Said();
+  };
+  EXPECT_EQ(go(freeFloor), "EVENT_ACCEPT 20201");
+  EXPECT_EQ(go(paidFloor), "");
+  ASSERT_TRUE(PanelManager::IsOpen(question));
+  EXPECT_NE(TextOf(question, "message").find("30 gold"), std::string::npos) << TextOf(question, "message");
+  Click(question, "yes2");
+  EXPECT_EQ(Said(), "EVENT_ACCEPT 20203");
+  Set({{"PaidFloor", floor}});
+  EXPECT_EQ(go(sameFloor), "EVENT_ACCEPT 20204");
+  EXPECT_EQ(go(wood), "");
+  EXPECT_TRUE(PanelManager::IsOpen(lanterns));
+}
+
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   Put(bag, 1, potion);
   for (int i = 0; i < 2; ++i) CallPanel(prompts, "ShowItem", {potion});

@@ -18,7 +18,6 @@
 #include "tables/event_prizes.h"
 #include "tables/named.h"
 #include "tables/npcs.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/quality.h"
 #include "ui/openings/fights.h"
@@ -148,15 +147,9 @@ class BossHomePanel : public BossListPanel {
     if (!IsLetIn())
       return GameItemUtil::CommonMessage(
           {this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
-    if (Prop("VIPLevel") >= row.VIPLevel || Prop("PaidFloor") == boss->Scene()) {
-      Enter(*boss);
-      return LeaveLairs();
-    }
-    GameItemUtil::CommonMessage({this,
-                                    [boss, price = row.NoVIPValue] {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Enter(*boss);
-    }},
-        GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
+    if (PriceOfFloor(*boss) > 0) return AskForFloor(*boss, {this, [boss] { Enter(*boss); }});
+    Enter(*boss);
+    LeaveLairs();
   }
   static void Enter(const BossInfo& boss) {
     EntityManager::MainPlayer()->StopSmart();

@@ -3,7 +3,6 @@
 #include "core/panels.h"
 #include "play/state/way_to_boss.h"
 #include "records/daily.h"
-#include "records/events.h"
 #include "records/quiz.h"
 #include "tables/daily_activities.h"
 #include "tables/npcs.h"
@@ -82,6 +81,6 @@ void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
 void CityNotice::OnBossBtnClick() {
   if (!m_bossInfo) return;
   const Ref<BossInfo> boss = std::exchange(m_bossInfo, nullptr);
-  if (boss->Rule() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Rule()->ID});
+  if (boss->Rule()) GoToBoss(boss->Rule()->ID);
   SetActive(ui.m_bossGo, false);
 }

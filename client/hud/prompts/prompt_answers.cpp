@@ -3,7 +3,6 @@
 #include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "play/state/way_to_boss.h"
-#include "records/events.h"
 #include "records/shop.h"
 #include "services/events/go_to_event.h"
 #include "tables/daily_activities.h"
@@ -55,11 +54,6 @@ static void UseItem(int id) {
     case 4: OpenPanel(ChooseFromChest{.slot = slot, .thing = id}); return;
     default: return;
   }
-}
-
-static void GoToBoss(int rule) {
-  const Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(rule));
-  if (boss && !WalkToBoss(*boss)) Send(JoinEvent{.event = rule});
 }
 
 static void BuyMedicine(int item) {

@@ -1,10 +1,16 @@
 #include "play/state/way_to_boss.h"
 
+#include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "records/player_records.h"
+#include "properties/bosses.h"
+#include "records/events.h"
+#include "tables/boss_areas.h"
 #include "tables/event_rules.h"
+#include "ui/items/consume_helper.h"
+#include "ui/openings/fights.h"
 
 bool WalkToBoss(const BossInfo& boss, int here) {
   if (!boss.Rule()) return false;
@@ -13,4 +19,35 @@ bool WalkToBoss(const BossInfo& boss, int here) {
   SceneDataManager::SetNextStageAutoMoveTarget(
       RuleUtils::GetBossPosition(boss.BossConfigID(), *boss.Rule()), boss.BossConfigID(), isHere, boss.Scene());
   return isHere;
+}
+
+int PriceOfFloor(const BossInfo& boss) {
+  const Row<BossCloneCfg> row = boss.Config();
+  const Ref<NetObject> player = MainPlayer();
+  const bool isOpen = !row || player->Get(prop::VIPLevel) >= row->VIPLevel ||
+      player->Get(prop::PaidFloor) == boss.Scene() || GameItemUtil::GetMainSceneId() == boss.Scene();
+  return isOpen ? 0 : row->NoVIPValue;
+}
+void AskForFloor(const BossInfo& boss, Callback<void()> go) {
+  const int price = PriceOfFloor(boss);
+  GameItemUtil::CommonMessage({MainPlayer().get(),
+                                  [price, go] {
+    if (!GameItemUtil::ifNeedPopupRecharge(price, true)) go();
+  }},
+      GameItemUtil::GetLanguageThenFormat("system_91000233", {price}));
+}
+
+void GoToBoss(int rule) {
+  const Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule));
+  if (!boss || !boss->Rule()) return;
+  const BossArea* area = BossAreas::OfPage(boss->Config()->PageType);
+  if (area && !area->Has(GameItemUtil::GetMainSceneId())) {
+    OpenPanel(EnterLair{.boss = boss});
+    return;
+  }
+  const Callback<void()> go{MainPlayer().get(), [boss, rule] {
+    if (!WalkToBoss(*boss)) Send(JoinEvent{.event = rule});
+  }};
+  if (PriceOfFloor(*boss) > 0) AskForFloor(*boss, go);
+  else go();
 }

@@ -1,4 +1,5 @@
 #pragma once  // To make the player walk to a boss and fight it: WalkToBoss
+// To take the player to a boss that was offered, after naming the price: GoToBoss
 #include "records/player_records.h"
 #include "tables/boss_info.h"
 
@@ -10,3 +11,12 @@
 //
 // `here` is the player's current scene. Pass GetSceneId() if only the boss's own copy of the map counts.
 bool WalkToBoss(const BossInfo& boss, int here = GameItemUtil::GetMainSceneId());
+
+// The gold that a VIP boss's floor costs the player now. 0: it is free, or the player has paid already.
+int PriceOfFloor(const BossInfo& boss);
+// Asks whether the player pays that price, and calls `go` if the player agrees and has the gold.
+void AskForFloor(const BossInfo& boss, Callback<void()> go);
+
+// Walks to the boss, or enters its scene. If a VIP floor costs gold, or one of the BossAreas costs lanterns, the player
+// is asked first, as on the boss's page.
+void GoToBoss(int rule);

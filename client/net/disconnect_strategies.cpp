@@ -120,10 +120,11 @@ class LoginDisconnected : public IDisconnected {
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
     const CrossStatus status = CrossManager::Status();
+    const bool isAway = status == CrossStatus::BeginTransfer || status == CrossStatus::CrossConnectSuc;
     // The new connection's roles would arrive before the login screen that shows them.
     const bool isReplaced = NetworkManager::IsOpen();
-    if (!isReplaced && status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc)
-      Stages().ReturnToLogin();
+    // Players who sign out on a cross-server are still in the world.
+    if (!isReplaced && !(isAway && Stages().Current() == GameStage::Login)) Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }
 };

@@ -200,6 +200,10 @@ TEST_F(ReconnectTest, TheServerMovesThePlayerToACrossServerAndBack) {
   Lose();
   EXPECT_EQ(Wait(1), "") << "its login is still there";
   stages->stage = GameStage::World;
+  DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;
+  Lose();
+  EXPECT_EQ(Wait(1), "login ") << "the player has signed out there";
+  stages->stage = GameStage::World;
   Raise(GameEventTypes::ExitScene);
   Receive({write.Custom(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK)});
   EXPECT_EQ(CrossManager::Status(), CrossStatus::TransferBack);

@@ -224,11 +224,14 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   EXPECT_NE(CredentialStore::Get("receipts"), "");
   Connect();
   AddMainPlayer(7);
-  PurchaseReceipts::Send();
   const auto asksForTheTime = [] {
     ServerTimeManager::QueryServerTime();
     Frame();
   };
+  platform->OnPayCallBack(R"({"Success":"success","packageName":"p","productId":"shop.980"})");
+  EXPECT_TRUE(Comes([&] { return ear->answers > 9; }, asksForTheTime));
+  EXPECT_NE(CredentialStore::Get("receipts"), "") << "the server has not let the role in again yet";
+  PurchaseReceipts::Send();
   EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, asksForTheTime))
       << "the server has heard it";
 }

@@ -27,6 +27,10 @@ void Forget(const std::string& sent) {
 // proves that. If the connection is lost before, they are sent again with the next one.
 class SentReceipts : public ManagerTemplate<SentReceipts> {
  public:
+  // Whether the character plays on this connection. After a lost one, it still stands in the old scene until the server
+  // has let it in again. Before that, the server ignores receipts.
+  bool isPlaying = false;
+
   static void Add(const std::string& lines) { Instance()->sent_.emplace_back(WallClock::UtcMilliseconds(), lines); }
 
  private:
@@ -38,8 +42,11 @@ class SentReceipts : public ManagerTemplate<SentReceipts> {
         return true;
       });
     }});
-    GameEventManager::RegisterEvent(
-        GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) { sent_.clear(); }});
+    GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &SentReceipts::OnDisconnected});
+  }
+  void OnDisconnected(GameEventTypes, QuickVarList&) {
+    isPlaying = false;
+    sent_.clear();
   }
   Subscriptions messages_;
   std::vector<std::pair<int64_t, std::string>> sent_;  // with the time of sending
@@ -58,11 +65,12 @@ void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector
   for (const Variant& value : values) paid.args.push_back(value.GetString());
   const std::string receipt = ToJson(paid);
   CredentialStore::Set(StoredAs, CredentialStore::Get(StoredAs) + receipt + '\n');
-  Send();
+  if (SentReceipts::Instance()->isPlaying) Send();
 }
 
 void PurchaseReceipts::Send() {
   if (!MainPlayer() || !NetworkManager::Connected()) return;
+  SentReceipts::Instance()->isPlaying = true;
   const std::string stored = CredentialStore::Get(StoredAs);
   std::string sent;
   const auto send = [&](std::string_view line) {

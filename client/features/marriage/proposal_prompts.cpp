@@ -49,19 +49,27 @@ class JieHunPanel : public ProposalPrompt {
   HANDLER(DoExit);
   JieHunPanelManifest ui;
   HearProposal proposal_;
+  double replacedAt_ = -1;  // when this proposal took the place of another player's; below 0: it didn't
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.YesBtn, {this, [this] { Answer(true); }});
-    SetBtnClick(ui.NoBtn, {this, [this] { Answer(false); }});
+    SetBtnClick(ui.YesBtn, {this, [this] { Tap(true); }});
+    SetBtnClick(ui.NoBtn, {this, [this] { Tap(false); }});
   }
   void OnStart() override {
-    proposal_ = Given<HearProposal>();
+    const int64_t before = std::exchange(proposal_, Given<HearProposal>()).role;
+    replacedAt_ = before != 0 && before != proposal_.role ? FrameClock::RealNow() : -1;
     SetText(ui.nameText, PlainText(proposal_.name));
     Begin(ui.itemTrans, proposal_.grade);
   }
+  void OnClose() override { proposal_ = {}; }
   void OnUpdate() override { CountDown(ui.timer); }
   void OnSilence() override { Answer(false); }
+  // Like other questions, it ignores taps in the half second after it has replaced one, because the player may have
+  // meant that one.
+  void Tap(bool agrees) {
+    if (replacedAt_ < 0 || FrameClock::RealNow() - replacedAt_ >= 0.5) Answer(agrees);
+  }
   void Answer(bool agrees) {
     Send(AnswerProposal{proposal_.role, proposal_.grade, agrees});
     Close();

@@ -208,6 +208,19 @@ TEST_F(MarriageTest, AQuestionComesAgainOnlyToWhoWasAsked) {
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
   EXPECT_EQ(Couples(), "Li+Mei ");
 }
+TEST_F(MarriageTest, FlowersWaitUntilThePlaceCanBeSeen) {
+  auto hasRead = [&] { return ears["Mei"].words.find("flowers_from") != std::string::npos; };
+  server.With([](World& world) {
+    Give(*world.accounts.Role("Li"), {{Named::Roses, 1}});
+    world.accounts.Role("Mei")->Enter(1001);
+  });
+  Does("Li", CLIENT_CUSTOMMSG_FRIEND, {15, 1, Guid("Mei"), int(Named::Roses), 1});
+  EXPECT_FALSE(hasRead());
+  server.With([](World& world) { world.accounts.Role("Mei")->Ready(); });
+  server.Say("clock 3");
+  server.Say("clock 1");  // the steps run after the command that moves the clock
+  EXPECT_TRUE(hasRead());
+}
 TEST_F(MarriageTest, AQuestionEndsAfterTenMinutes) {
   Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
   server.Say("clock 601");

@@ -147,6 +147,17 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
   });
 }
 
+// Who has given the player flowers while the place was changing. A window would not open then.
+struct Bouquets {
+  using EndsWithServer = void;
+  std::vector<Ref<Player>> givers;
+};
+static void ShowFlowers(Player& p, Player& giver) {
+  if (p.client && !p.IsShown()) return p.State<Bouquets>().givers.push_back(&giver);
+  p.Send(FlowersArrived{FlowersArrived::Received, giver.guid});
+  p.Notice("flowers_from", {giver.name});  // the window doesn't name the giver
+}
+
 // Gives a flower to a friend who is online. The friendship grows on both sides.
 static void GiveFlower(Player& p, int64_t to, int flower) {
   const std::map<int, int> closer{{Named::FieldFlower, 1}, {Named::LotusBloom, 10}, {Named::Roses, 99}};
@@ -161,8 +172,7 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
     Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
   p.Send(FlowersArrived{FlowersArrived::Given, to});
-  who->Send(FlowersArrived{FlowersArrived::Received, p.guid});
-  who->Notice("flowers_from", {p.name});  // the window doesn't name the giver
+  ShowFlowers(*who, p);
 }
 
 static void ReturnKiss(Player& p, int64_t to) {
@@ -252,6 +262,13 @@ ANSWERS {
     else p.Notice("chat_nobody", {his.name});
   });
   When(SceneEntered, TellFriends);
+  When(SceneEntered, [](Player& p) {
+    constexpr double looksAround = 2;
+    p.world.After(looksAround, {&p, [&p] {
+      if (!p.IsShown()) return;  // comes again in the next place
+      for (const Ref<Player>& giver : std::exchange(p.State<Bouquets>().givers, {})) ShowFlowers(p, *giver);
+    }});
+  });
   When(WentAway, TellFriends);
   When(GuildChanged, TellFriends);
   When(CallingReached, TellFriends);

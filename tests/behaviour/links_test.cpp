@@ -331,6 +331,11 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmed) {
   HyperlinkManager::AutoHrefevent(600, 1002, 5031, OPEN_PANEL, false, {});  // the player chooses another quest
   Run(3);
   EXPECT_EQ(without(Said()), "PICK_ACTION 0; SWITCH_SCENE 1002; PICK_ACTION 1; TASK_CONFIRM_COMPLETE 500");
+
+  begin(RULE_EVENT);
+  player->MoveTo(player->Position() + Vec3(0, 0, 8));
+  Run(4);
+  EXPECT_EQ(Said().find("TASK_CONFIRM_COMPLETE"), std::string::npos) << "whoever walks away hasn't done it";
 }
 
 TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {
@@ -342,6 +347,12 @@ TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {
   player->netObject->SetProperty(prop::MountFacadeCfgId, 20401001);
   player->netObject->SetProperty(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+
+  player->SetMovementMode(MovementMode::Pick);
+  player->netObject->SetProperty(prop::MountFacadeState, 0);
+  player->netObject->SetProperty(prop::MountFacadeCfgId, 0);
+  Run(0.5f);
+  EXPECT_EQ(player->CurMovementMode(), MovementMode::Pick) << "whoever dismounts at work goes on working";
 }
 
 TEST_F(LinksTest, InTextsAreReadWithCare) {

@@ -198,6 +198,11 @@ TEST_F(EntityLifeTest, TheNearestEnemyIsChosenWhoeverItIs) {
   Ref<BaseEntity> beast = Add(2, wolf, start + Vec3(14, 0, 0), {{"HPRatio", 100}, {"Level", 90}});
   Until([&] { return self->Ready() && beast->Ready(); });
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast) << "however strong";
+  self->netObject->SetProperty("Name", "Li");
+  Ref<BaseEntity> cart = Add(4, wolf, start + Vec3(5, 0, 0),
+      {{"HPRatio", 100}, {"Camp", int(CAMP_TYPE::CAMP_NPC_ENEMY)}, {"EscortState", 1}, {"Master", "Li"}});
+  Until([&] { return cart->Ready(); });
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast) << "nobody robs his own cart";
   Ref<PlayerEntity> stranger =
       AddPlayer(3, start + Vec3(9, 0, 0), {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 60}});
   Until([&] { return stranger->Ready(); });

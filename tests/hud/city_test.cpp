@@ -81,7 +81,8 @@ TEST_F(CityTest, ATapOnANoticeLeadsOnlyToWhatItAnnounces) {
   object->AddRecordRow("ActiveTime", 0, {8001051, 0, 0, 0, 0, 0});
   Said();
   Click(city, "m_bossBtn");
-  EXPECT_EQ(Said(), "ACTIVE_CLOSE_NOTICE 8001051; QUESTION_CLONE_APPLY") << "the player has refused the way to the boss";
+  EXPECT_EQ(Said(), "ACTIVE_CLOSE_NOTICE 8001051; QUESTION_CLONE_APPLY")
+      << "the player has refused the way to the boss";
 
   object->SetRecordValue("ActiveTime", 0, 1, 0);
   CallPanel(city, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(20101))});

@@ -4,6 +4,7 @@
 #include "platform/audio/audio_mixer.h"
 #include "platform/device/preferences.h"
 #include "properties/quiz.h"
+#include "services/chat/chat_module_manager.h"
 #include "tests/hud/hud.h"
 #include "ui/openings/marriage.h"
 
@@ -16,6 +17,19 @@ TEST_F(HudTest, AProposalThatIsNotAnsweredIsRefused) {
     said += Said();
   }
   EXPECT_EQ(said, "REQ_MARRIAGE_RET 11 2 0");
+}
+
+// After a lost connection, the server sends unread private messages again.
+TEST_F(HudTest, APrivateMessageIsShownOnce) {
+  ChatModuleManager::CreateInstance();
+  const auto lines = [] { return ChatModuleManager::GetSecretChatData("Mei").size(); };
+  for (const char* text : {"Hello", "Hello", "Are you there?"}) {
+    peer.Send(write.Custom(SERVER_CUSTOMMSG_CHAT,
+        {int(CHAT_CHANNEL::Secret), "Mei", 0, text, text[0] == 'H' ? 5e12 : 6e12, 0, 1, 0, 20, "Li"}));
+    Until([&] { return lines() > 0; });
+  }
+  Until([&] { return lines() > 1; });
+  EXPECT_EQ(lines(), 2u);
 }
 
 TEST_F(HudTest, AfterATapOnSomebodyThePlayerFightsOnByHimself) {

@@ -1,4 +1,5 @@
 // The frame of the player's target.
+#include "hud/fight/target_switch.h"
 #include "hud/target/target_select_manager.h"
 #include "tests/hud/hud.h"
 
@@ -39,6 +40,20 @@ TEST_F(HudTest, ABossShowsItsSectionsAndWhoHurtItMost) {
   boss->netObject->SetProperty(prop::HP, 200);
   EXPECT_EQ(TextOf(targetFrame, "countText"), "x2");
   EXPECT_FLOAT_EQ(fill("bloodfrontImg"), 1) << "a full section";
+}
+
+TEST_F(HudTest, TheNextTargetIsTheNearest) {
+  for (auto [id, distance] : {std::pair(21, 12), {22, 6}, {23, 9}}) {
+    Ref<BaseEntity> enemy = Add(id, 6001, player->Position() + Vec3(distance, 0, 0), {{"HPRatio", 100}});
+    Until([&] { return enemy->Ready(); });
+  }
+  Remove(wolf->ID());
+  TargetSwitch targets;
+  for (int64_t next : {22, 23, 21}) {
+    Said();
+    targets.Next();
+    EXPECT_EQ(Said(), "SELECT_TARGET " + std::to_string(next));
+  }
 }
 
 TEST_F(HudTest, TheFrameClosesWithTheOneThatWasChosenHere) {

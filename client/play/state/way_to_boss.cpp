@@ -38,9 +38,10 @@ void AskForFloor(const BossInfo& boss, Callback<void()> go) {
 }
 
 void GoToBoss(int rule) {
-  const Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule));
+  const Row<BossCloneCfg> row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule);
+  const Ref<BossInfo> boss = row ? BossInfo::CreateBossInfo(row) : BossInfo::CreateBossInfo(FindRule(rule));
   if (!boss || !boss->Rule()) return;
-  const BossArea* area = BossAreas::OfPage(boss->Config()->PageType);
+  const BossArea* area = row ? BossAreas::OfPage(row->PageType) : nullptr;
   if (area && !area->Has(GameItemUtil::GetMainSceneId())) {
     OpenPanel(EnterLair{.boss = boss});
     return;

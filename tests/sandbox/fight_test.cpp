@@ -242,6 +242,27 @@ TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
   });
 }
 
+// Otherwise players who follow the boss drive it away, until it is so far from home that it recovers.
+TEST_F(FightTest, BossesStandTheirGroundWhenPlayersPressThem) {
+  constexpr int grandmotherFerryback = 6241;
+  Say("set MaxHP 90000000");
+  Vec3 home;
+  With([&](Player& p) {
+    Ref<SceneObject> boss = p.scene->Add(grandmotherFerryback, home = p.at);
+    monster = boss->id;
+    sandbox::Anger(*boss, p, 1);
+  });
+  int frames = 0;
+  Until([&] {
+    With([&](Player& p) {
+      p.at = p.scene->Find(monster)->at - Vec3(2, 0, 0);
+      sandbox::Gain(p, 90'000'000);
+    });
+    return ++frames == 900;
+  });
+  With([&](Player& p) { EXPECT_LT(glm::distance(p.scene->Find(monster)->at, home), 2); });
+}
+
 TEST_F(FightTest, WhoFallsOnHisWayGoesNoFurther) {
   struct Eye : Object {
     int64_t wolf = 0;

@@ -11,18 +11,12 @@
 #include "sandbox/answers/role/skills.h"
 #include "sandbox/world/world.h"
 #include "tables/flights.h"
-#include "tables/npcs.h"
 
 // What the nodes of a skill's rule do to its targets.
 namespace sandbox {
 namespace {
 // Returns the code for a message. Other codes mean nodes of the rule.
 int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }
-
-bool IsBoss(const SceneObject& who) {
-  auto row = FindNpc(who.configId);
-  return row && row->BossType != 0;
-}
 
 void Push(SceneObject& who, Vec3 from, float distance) {
   if (IsBoss(who)) return;

@@ -4,9 +4,15 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/world.h"
+#include "tables/npcs.h"
 
 // How monsters and allies fight: they walk up to the target and use a skill that is ready.
 namespace sandbox {
+
+bool IsBoss(const SceneObject& who) {
+  auto row = FindNpc(who.configId);
+  return row && row->BossType != 0;
+}
 
 void Step(SceneObject& who, Vec3 to, float until) {
   const float left = std::hypot(to.x - who.at.x, to.z - who.at.z), reach = float(SpeedOf(who) * Beat);
@@ -27,8 +33,10 @@ static int ChooseSkill(const Fighter& fighter, int everyDay, int others) {
   return everyDay;
 }
 
-// Returns the way out of other bodies that overlap. They are longer than wide. Returns 0 if it would be very short.
+// Returns the way out of other bodies that overlap. They are longer than wide. Returns 0 if it would be very short, and
+// for bosses: players who all press from one side would drive a boss so far from home that it recovers.
 static Vec3 WayOut(const SceneObject& who) {
+  if (IsBoss(who)) return Vec3(0);
   constexpr float length = 1.4f;
   Vec3 way(0);
   for (auto& other : who.scene->Objects()) {

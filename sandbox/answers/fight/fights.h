@@ -54,6 +54,7 @@ Fights& FightsIn(Scene& scene);
 
 Ref<Cast> CastOf(SceneObject& who);  // none if no skill is running
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
+bool IsBoss(const SceneObject& who);  // bosses stand their ground: nobody pushes them, or makes them give way
 double AbsenceOf(const SceneObject& monster);  // seconds from its death until it returns
 void AwaitBeasts(Scene& scene, int config);  // revives all dead monsters of this kind at once
 // True if this enemy of the story has moved away, because the player has defeated it.

@@ -17,6 +17,7 @@ void ChatUIPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
   TalkingPanel::Init();
   ReadManifest(ui);
+  line.chatInput->text = *ChatModuleManager::Instance()->unsent;
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
   ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
   SetBtnSelect(ui.chatscrollctr, {this, [this] { ui.chatControl->ToEnd(); }});
@@ -26,6 +27,9 @@ void ChatUIPanel::Init() {
     ui.chatTween->finished.Add({this, [this] {
       if (std::exchange(leaves_, false)) Close();
     }});
+}
+void ChatUIPanel::Destroy() {
+  if (auto chat = ChatModuleManager::Existing()) chat->unsent = line.chatInput->text.Get();
 }
 void ChatUIPanel::Leave() {
   if (!ui.chatTween) return Close();

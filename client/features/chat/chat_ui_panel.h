@@ -40,6 +40,7 @@ class ChatUIPanel : public TalkingPanel {
   void OnStart() override;
   void Register() override;
   void OnUpdate() override;
+  void Destroy() override;
 
   // ---- channels and messages
   void ChangeChatChannel(int channel);

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "base/enum_names.h"
+#include "net/for_role.h"
 #include "net/subscriptions.h"
 #include "records/chat.h"
 #include "records/tasks.h"
@@ -66,6 +67,9 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static std::string PaidText(const PaidChat& paid);
   static std::string PaidWords(const PaidChat& paid);  // without the player's name
   static inline bool PaidChatStatus = false;  // one is being shown
+
+  // What the player has written, but not sent. Quests can lead to another scene meanwhile, and that ends the chat panel.
+  ForRole<std::string> unsent;
 
   static bool IsHeardByWorld();  // true from level 90 on, or for VIPs
   static bool MayTalkToWorld(const char* refusal = "text_worldtalk_fail");  // the same, but tells the player if not

@@ -94,7 +94,8 @@ class TaskChatPanel : public UIBase {
     RestartCountdown();
     m_curTaskID = task;
     m_curNpcConfig = given.npc;
-    prizes->Show(ui.m_horizontalScrollView, m_curTaskID, "RoleKey");
+    const bool hasPrizes = prizes->Show(ui.m_horizontalScrollView, m_curTaskID, "RoleKey");
+    SetText({ui.singleAward->node, "Text"}, GetLanguageText(hasPrizes ? "claim_task_001" : "accept_task_001"));
     if (m_curTaskID > 0) ShowTalkContent();
     if (given.countsDown) TimeFalse(true);
   }

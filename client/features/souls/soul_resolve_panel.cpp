@@ -25,6 +25,7 @@ class SoulResolvePanel : public UIBase {
   SoulResolvePanelManifest ui;
   std::vector<SoulAt> souls;
   std::vector<Ref<NetObject>> kept;  // souls that the player has excluded; they stay excluded when the bag changes
+  int wanted = 0;  // the quality that the player has chosen, until the server has stored it; 0: none
 
   static int MostColor() { return MainPlayer()->Get(prop::AutoResolveSoulMaxColor); }
   static bool PartsAlone() { return MainPlayer()->Get(prop::AutoResolveSoul) > 0; }
@@ -40,33 +41,38 @@ class SoulResolvePanel : public UIBase {
     for (int colour = 1; colour <= 4; ++colour)
       names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
     ui.m_Dropdown->options = names;
-    ui.m_Dropdown->changed.Add({this, [](int option) { Send(ResolveSoulsUpTo{option + 1}); }});
+    ui.m_Dropdown->changed.Add({this, [this](int option) {
+      Send(ResolveSoulsUpTo{wanted = option + 1});
+      Collect();
+    }});
   }
   void OnStart() override {
-    ShowSettings();
     ui.m_goods_View->ClearCells();
     kept.clear();
-    Collect();
+    wanted = 0;
+    ShowSettings();
     ShowOwned();
   }
   void Register() override {
     Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Collect});
-    Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, &SoulResolvePanel::Collect});
     for (const char* setting : {"AutoResolveSoul", "AutoResolveSoulMaxColor"})
       Listen(MainPlayer(), setting, {this, &SoulResolvePanel::ShowSettings});
     Listen(MainPlayer(), prop::SoulCoin, {this, &SoulResolvePanel::ShowOwned});
   }
   void ShowOwned() { SetText(ui.m_own_value, std::to_string(MainPlayer()->GetPropLong(prop::SoulCoin))); }
-  void ShowSettings() {  // as the server has stored them
-    ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
+  void ShowSettings() {  // as the server has stored them, unless the player has chosen another quality since
+    if (wanted == MostColor()) wanted = 0;
+    if (wanted == 0) ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
     ui.m_auto_toggle->SetSilently(PartsAlone());
+    Collect();
   }
 
   void Collect() {
+    const int most = ui.m_Dropdown->value + 1;  // the server may not have stored it yet
     souls = SoulsIn(VIEW_ID_SOUL_BAG);
-    std::erase_if(souls, [this](const SoulAt& its) {
+    std::erase_if(souls, [this, most](const SoulAt& its) {
       if (std::ranges::count(kept, its.soul) > 0) return true;
-      return its.config->Type != Named::Powder && (its.config->AddProp1 != 0 || its.config->Color > MostColor());
+      return its.config->Type != Named::Powder && (its.config->AddProp1 != 0 || its.config->Color > most);
     });
     std::ranges::stable_sort(
         souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });

@@ -267,6 +267,7 @@ class FactionSkillResetPanel : public UIBase {
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(info.skill, info.level);
     for (const ThingCount& part : cost ? cost->Cost() : Things())
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
+    m_auto = false;  // still set if the server has refused the last step
     Send(RaiseStyleSkill{skill});
   }
   std::optional<StyleSkills> Lowest() const {  // only skills that can rise now and that the player can pay for

@@ -45,6 +45,7 @@ class SkillUpgradePanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   Ref<SkillSlotLevelCfgLoader> table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
   std::vector<int> levels, planned;
+  std::vector<int> goal;  // the levels that "Train all" leads to, one after another
   int m_pos = 0;  // the selected slot, from 0 on
 
   void Init() override {
@@ -62,10 +63,13 @@ class SkillUpgradePanel : public UIBase {
             this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       Show();
       ShowLevel(row);
+      RaiseToGoal(row);
     }});
     for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, &SkillUpgradePanel::ShowPlaces});
   }
+
+  void OnDisable() override { goal.clear(); }  // otherwise it would pay unseen
 
   void Show() {
     levels.clear();
@@ -131,11 +135,17 @@ class SkillUpgradePanel : public UIBase {
     ShowChosen();
   }
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }
-  void SkillOneUpgradeEvent() { Raise(m_pos); }
+  // Asks for one level at a time, because the server takes an equal request before its answer for a second tap.
+  void RaiseToGoal(int place) {
+    if (place >= 0 && place < int(goal.size()) && levels[size_t(place)] < goal[size_t(place)]) Raise(place);
+  }
+  void SkillOneUpgradeEvent() {
+    goal.clear();
+    Raise(m_pos);
+  }
   void SkillAllUpgradeEvent() {
-    const std::vector<int> from = levels, to = planned;
-    for (int place = 0; place < int(to.size()); ++place)
-      for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
+    goal = planned;
+    for (int place = 0; place < places; ++place) RaiseToGoal(place);
   }
   static void TellOfCurrency(int thing) {  // opens the tips of a currency, with the ways to get it
     TipsUtil::OnlyShowTipsByID(thing);

@@ -29,13 +29,15 @@ class FashionDecomposingPanel : public UIBase {
   void OnStart() override {
     m_fashionList.Open({});
     GetDecomposeFashion();
+  }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &FashionDecomposingPanel::GetDecomposeFashion}); }
+
+  void GetDecomposeFashion() {
+    m_fashionList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve));
     int sum = 0;
     for (auto& thing : m_fashionList.Rows()) sum += FindPiece(thing->ConfigID())->FashionExp;
     SetText(ui.fashionValue, "+" + std::to_string(sum));
   }
-  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &FashionDecomposingPanel::GetDecomposeFashion}); }
-
-  void GetDecomposeFashion() { m_fashionList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve)); }
   void OnItemShow(Ref<LoopViewPoolCell> view, const Ref<NetObject>& thing) {
     auto cell = view.As<BackItemCell>();
     cell->Show(thing);

@@ -5,6 +5,7 @@
 #include "net/cross_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/subscriptions.h"
 
 namespace {
 constexpr int First = 100;
@@ -67,8 +68,17 @@ class NormalWorldStateDisconnected : public IDisconnected {
     if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args); reply && chosen)  // the name may have changed
       for (const RoleInfo& role : ReadRoles(*reply))
         if (role.RoleGuid == chosen->RoleGuid) chosen->RoleName = role.RoleName;
-    if (NetworkManager::AutoChooseRole()) DisconnectedManager::LeaveCurDisconnected();
-    else ChangeToLogin();
+    if (!NetworkManager::AutoChooseRole()) return ChangeToLogin();
+    choice_.Listen(GameEventTypes::EngineServerErrorCode, {this, &NormalWorldStateDisconnected::OnRefused});
+    for (GameEventTypes end : {GameEventTypes::EngineEnterScene, GameEventTypes::DisconnectedFromServer})
+      choice_.Listen(end, {this, [this](GameEventTypes, QuickVarList&) { choice_.EndAll(); }});
+    DisconnectedManager::LeaveCurDisconnected();
+  }
+  // The server may be full by now. It would ignore everything that the player does in the old scene.
+  void OnRefused(GameEventTypes, QuickVarList&) {
+    choice_.EndAll();
+    DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // this type asks no question
+    NetworkManager::Disconnect();
   }
 
   void DoEntry() {
@@ -87,6 +97,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
   }
 
   std::optional<double> countDown_;  // when the new connection was ready
+  Subscriptions choice_;  // until the server has answered the choice of the role
 };
 
 // While a scene loads, the question waits until loading has finished. It appears at once if loading would never finish:

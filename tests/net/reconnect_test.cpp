@@ -103,6 +103,15 @@ TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
   ConnectedTo("home", 80);
   Raise(GameEventTypes::EngineLoginSuccess);
   EXPECT_EQ(Wait(150), "ask voice of Li ");
+  Raise(GameEventTypes::EngineEnterScene);
+  Raise(GameEventTypes::EngineServerErrorCode);  // the server refuses something else
+  Lose();
+  ConnectedTo("home", 80);
+  Raise(GameEventTypes::EngineLoginSuccess);
+  EXPECT_EQ(Wait(1), "ask voice of Li ");
+  Raise(GameEventTypes::EngineServerErrorCode);
+  Lose();
+  EXPECT_EQ(Wait(1), "login ") << "the server is full";
 }
 
 TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {

@@ -50,7 +50,7 @@ TEST_F(Credentials, HoldWhileTheDiskTakesNothing) {
   CredentialStore::Set("user", "typed");
   EXPECT_EQ(CredentialStore::Get("user"), "typed");
   std::filesystem::remove_all(store);
-  CredentialStore::Set("user", "typed");
-  EXPECT_GT(Files::Length(store), 0);
+  CredentialStore::Flush();
+  EXPECT_GT(Files::Length(store), 0) << "the next start wouldn't know it";
   EXPECT_EQ(CredentialStore::Get("user"), "typed");
 }

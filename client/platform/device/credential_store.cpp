@@ -70,6 +70,15 @@ Json Load() {
   LogWarning("the stored credentials cannot be read: they have to be entered again");
   return Json::object();
 }
+
+void Save(const Json& texts) {
+  Unsaved()[StorePath()] = texts;
+  std::string key = Key(), nonce = RandomBytes(nonceSize), tag(tagSize, '\0');
+  if (key.empty()) Files::Write(KeyPath(), key = RandomBytes(keySize), Files::Access::Owner);
+  std::string locked = Run(true, key, nonce, tag, texts.dump(-1, ' ', false, Json::error_handler_t::ignore));
+  Files::Write(StorePath(), nonce + tag + locked, Files::Access::Owner);
+  Unsaved().erase(StorePath());
+}
 }  // namespace
 
 std::string CredentialStore::Get(std::string_view name) {
@@ -86,11 +95,11 @@ void CredentialStore::Set(std::string_view name, std::string_view text) {
     if (texts.value(std::string(name), "") == text && !Unsaved().contains(StorePath())) return;
     if (text.empty()) texts.erase(std::string(name));
     else texts[std::string(name)] = text;
-    Unsaved()[StorePath()] = texts;
-    std::string key = Key(), nonce = RandomBytes(nonceSize), tag(tagSize, '\0');
-    if (key.empty()) Files::Write(KeyPath(), key = RandomBytes(keySize), Files::Access::Owner);
-    std::string locked = Run(true, key, nonce, tag, texts.dump(-1, ' ', false, Json::error_handler_t::ignore));
-    Files::Write(StorePath(), nonce + tag + locked, Files::Access::Owner);
-    Unsaved().erase(StorePath());
+    Save(texts);
   });
+}
+
+void CredentialStore::Flush() {
+  std::scoped_lock hold(Lock());
+  if (Unsaved().contains(StorePath())) Guarded([] { Save(Load()); });
 }

@@ -14,4 +14,5 @@ class CredentialStore {
   static std::string Get(std::string_view name);
   // Written to disk at once; an empty text deletes the entry.
   static void Set(std::string_view name, std::string_view text);
+  static void Flush();  // tries again to write what the disk has refused, such as while it was full
 };

@@ -7,6 +7,7 @@
 #include "base/watched_step.h"
 #include "platform/anim/animator.h"
 #include "platform/audio/audio.h"
+#include "platform/device/credential_store.h"
 #include "platform/device/frame_time.h"
 #include "platform/device/preferences.h"
 #include "platform/device/threads.h"
@@ -76,6 +77,7 @@ void Engine::Stop() {
   Scene::Stop();
   Audio::Stop();
   Preferences::Flush();
+  CredentialStore::Flush();
   state.window.reset();
 }
 

@@ -92,6 +92,34 @@ TEST_F(InputFieldTest, GetsWhatAnInputMethodFinishesWhenThePlayerTurnsItOff) {
   EXPECT_EQ(field->text, "nihao");
 }
 
+TEST_F(InputFieldTest, KeepsWhatWasTypedRightBeforeThePlayerTapsElsewhere) {
+  for (const bool isSlow : {false, true}) {
+    SCOPED_TRACE(isSlow ? "in one slow frame" : "in a frame of its own");
+    field->text = "to ";
+    field->Focus();
+    Input::Composing("nihao");
+    Frame();
+    if (isSlow) {
+      Input::Composing("");
+      Input::Text("nihao");
+    }
+    Tap({1000, 700});
+    EXPECT_FALSE(field->HasFocus());
+    EXPECT_EQ(field->text, "to nihao");
+    EXPECT_EQ(Input::ComposingText(), "") << "it would come again in the next field";
+  }
+}
+
+TEST_F(InputFieldTest, KeepsTheSelectionWhenNothingIsPasted) {
+  field->text = "a long letter";
+  field->Focus();
+  Press("A", "Left Ctrl");
+  Device::SetClipboard("");  // as after copying a picture
+  Press("V", "Left Ctrl");
+  EXPECT_EQ(field->text, "a long letter");
+  EXPECT_EQ(field->Selected(), "a long letter");
+}
+
 TEST_F(InputFieldTest, AProposedTextIsReplacedByTyping) {
   field->selectsAll = true;
   field->text = "Wen the Quiet";

@@ -1,16 +1,21 @@
 #include "platform/input/input.h"
 
 #include <algorithm>
+#include <deque>
 #include <set>
 
 #include "platform/scene/scene.h"
 
 namespace {
+struct Arrived {  // the input for one frame
+  std::vector<Input::Event> events;
+  std::vector<std::pair<std::string, bool>> keys;
+  std::vector<Input::Typing> typed;
+};
 struct State {
   int run = Scene::Run();
-  std::vector<Input::Event> waiting;
-  std::vector<std::pair<std::string, bool>> waitingKeys;
-  std::vector<Input::Typing> waitingTyped, typed;
+  std::deque<Arrived> waiting{1};  // rarely more than one
+  std::vector<Input::Typing> typed;
   std::vector<Input::Touch> touches;
   std::set<std::string, std::less<>> pressed;  // up to the latest key event, while `held` is as of this frame
   std::set<std::string, std::less<>> held, wentDown, wentUp;
@@ -31,26 +36,30 @@ static bool IsPressed(const char* left, const char* right) {
 }
 
 void Input::Finger(int id, Phase phase, float x, float y) {
-  auto& waiting = Now().waiting;
+  // A press may leave the text field. In a slow frame, what was typed before it still belongs there.
+  if (phase == Phase::Down && Now().textArea && !Now().waiting.back().typed.empty()) Now().waiting.emplace_back();
+  auto& waiting = Now().waiting.back().events;
   bool follows = !waiting.empty() && waiting.back().kind == Event::Kind::Finger && waiting.back().id == id &&
       waiting.back().phase == phase && (phase == Phase::Move || phase == Phase::Hover);
   if (follows) waiting.back().place = {x, y};  // of several moves in a row, only the last one counts
   else waiting.push_back({Event::Kind::Finger, id, phase, {x, y}});
 }
-void Input::Wheel(float x, float y) { Now().waiting.push_back({Event::Kind::Wheel, mouse, Phase::Hover, {x, y}}); }
+void Input::Wheel(float x, float y) {
+  Now().waiting.back().events.push_back({Event::Kind::Wheel, mouse, Phase::Hover, {x, y}});
+}
 void Input::Key(std::string_view name, bool down, std::string_view place) {
   State& now = Now();
-  now.waitingKeys.emplace_back(place.empty() ? name : place, down);
+  now.waiting.back().keys.emplace_back(place.empty() ? name : place, down);
   if (!down) {
     now.pressed.erase(std::string(name));
     return;
   }
   now.pressed.emplace(name);
-  now.waitingTyped.push_back({std::string(name), "", IsPressed("Left Shift", "Right Shift"),
+  now.waiting.back().typed.push_back({std::string(name), "", IsPressed("Left Shift", "Right Shift"),
       IsPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
 }
 void Input::Text(std::string_view typed) {
-  auto& waiting = Now().waitingTyped;
+  auto& waiting = Now().waiting.back().typed;
   // Some layouts report a letter for Ctrl+V, too. Without the key of a letter, the text comes from an input method.
   const bool isShortcut = !waiting.empty() && waiting.back().key.size() == 1 && IsPressed("Left Ctrl", "Right Ctrl");
   if (!isShortcut) waiting.push_back({.text = std::string(typed)});
@@ -92,17 +101,19 @@ std::vector<Input::Event> Input::NextFrame() {
     touch.delta = {0, 0};
     touch.phase = Phase::Move;
   }
-  auto events = std::exchange(now.waiting, {});
-  for (const Event& event : events)
+  Arrived arrived = std::move(now.waiting.front());
+  now.waiting.pop_front();
+  if (now.waiting.empty()) now.waiting.emplace_back();
+  for (const Event& event : arrived.events)
     if (event.kind == Event::Kind::Finger) Follow(now.touches, event);
 
   now.wentDown.clear();
   now.wentUp.clear();
-  for (auto& [name, down] : std::exchange(now.waitingKeys, {})) {
+  for (auto& [name, down] : arrived.keys) {
     if (down && now.held.insert(name).second) now.wentDown.insert(name);
     if (!down && now.held.erase(name)) now.wentUp.insert(name);
   }
-  now.typed = std::exchange(now.waitingTyped, {});
+  now.typed = std::move(arrived.typed);
   now.isForText = now.textArea.has_value();
-  return events;
+  return std::move(arrived.events);
 }

@@ -15,6 +15,12 @@ static void PassPointer(const WindowEvent& event, Input::Phase phase) {
 std::vector<WindowEvent> PassInputOn(Window& window) {
   using Kind = WindowEvent::Kind;
   static std::optional<Box2> shown;
+  static std::string unfinished;  // what the input method is composing
+  if (!unfinished.empty() && Input::ComposingText().empty()) {  // the field has taken it, so it mustn't come again
+    unfinished.clear();
+    shown.reset();
+    window.SetTyping(std::nullopt);
+  }
   // Comes first, because the next keys are meant for that area.
   if (std::optional<Box2> area = Input::TextArea(); area != shown) {
     shown = area;
@@ -30,7 +36,7 @@ std::vector<WindowEvent> PassInputOn(Window& window) {
     else if (event.kind == Kind::KeyDown) Input::Key(event.text, true, event.place);
     else if (event.kind == Kind::KeyUp) Input::Key(event.text, false, event.place);
     else if (event.kind == Kind::Text) Input::Text(event.text);
-    else if (event.kind == Kind::Composing) Input::Composing(event.text);
+    else if (event.kind == Kind::Composing) Input::Composing(unfinished = event.text);
     else others.push_back(event);
     // Release all touches, such as a held button or joystick.
     if (event.kind == Kind::Hidden || event.kind == Kind::FocusLost)

@@ -174,7 +174,11 @@ void InputField::Enter() {
 void InputField::Leave() {
   if (!std::exchange(focused_, false)) return;
   caretShown_ = false;
-  composing_.clear();
+  if (!std::exchange(composing_, {}).empty()) {  // the input method would drop it
+    edit_.Insert(Input::ComposingText());
+    Input::Composing("");
+    text = edit_.Text();
+  }
   Input::SetTextArea(std::nullopt);
   MarkChanged();
   Tell(onEndEdit, endEdit);
@@ -204,12 +208,11 @@ void InputField::TypeAll(std::span<const Input::Typing> typed) {
 
 void InputField::Type() {
   if (!focused_) return;
+  const std::string before = std::exchange(composing_, {});  // a key that leaves the field comes after this text
   TypeAll(std::vector(Input::Typed()));
   if (!focused_) return;
-  if (composing_ != Input::ComposingText()) {
-    composing_ = Input::ComposingText();
-    Edited();
-  }
+  composing_ = Input::ComposingText();
+  if (composing_ != before) Edited();
   Input::SetTextArea(ScreenArea(*node->GetRect()));
   bool caret = std::fmod(FrameClock::RealNow() - caretSince_, 2 * blinkTime) < blinkTime;
   if (std::exchange(caretShown_, caret) != caret) MarkChanged();
@@ -235,7 +238,7 @@ void InputField::TypeKey(const Input::Typing& typing) {
   else if (control && (key == "C" || key == "X")) {
     if (secret || !edit_.HasSelection()) return;
     Device::SetClipboard(edit_.Selected());
-    if (key == "X") edit_.Insert("");
+    if (key == "X") edit_.Erase(-1, step);
   } else if (multiline && key == "Return") edit_.Insert("\n");
   else if (key == "Return" || key == "Keypad Enter") {
     Pointers::Select(nullptr);

@@ -82,11 +82,14 @@ void TextEdit::MoveBy(int direction, Step step, bool select) {
 void TextEdit::Insert(std::string_view typed) {
   int start = SelectionStart(), end = SelectionEnd();
   const std::u16string added = Allowed(typed, Room(limit) - Length() + end - start);
+  if (added.empty()) return;
   text_.replace(size_t(start), size_t(end - start), added);
   MoveTo(start + int(added.size()));
 }
 
 void TextEdit::Erase(int direction, Step step) {
   if (!HasSelection()) MoveTo(Beside(caret_, direction, step), true);
-  Insert("");
+  const int start = SelectionStart();
+  text_.erase(size_t(start), size_t(SelectionEnd() - start));
+  MoveTo(start);
 }

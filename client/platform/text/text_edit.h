@@ -30,7 +30,8 @@ class TextEdit {
   void MoveTo(int place, bool select = false);
   // `direction` is -1 or 1; without `select`, a selection ends at that side.
   void MoveBy(int direction, Step step, bool select);
-  void Insert(std::string_view typed);   // replaces the selection
+  // Replaces the selection. If nothing of `typed` is allowed, such as an empty clipboard, the selection stays.
+  void Insert(std::string_view typed);
   void Erase(int direction, Step step);  // deletes the selection, or else text beside the caret
 
  private:

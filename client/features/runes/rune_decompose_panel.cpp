@@ -1,5 +1,6 @@
 #include "features/runes/runes.h"
 #include "net/network_manager.h"
+#include "net/patience.h"
 #include "net/things_in.h"
 #include "platform/widgets/toggle.h"
 #include "records/runes.h"
@@ -45,6 +46,8 @@ class RuneDecomposePanel : public UIBase {
   std::vector<Ref<NetObject>> runes;            // in the list's order
   std::vector<Ref<NetObject>> selected, spared;  // spared: the player has deselected them
   bool canResolve = true;                       // false from a request until its effect has ended
+  Patience asked{1};                            // while the server may still answer it
+  bool isGoing = false;                         // the effect is playing
 
   void Init() override {
     ReadManifest(ui);
@@ -66,11 +69,24 @@ class RuneDecomposePanel : public UIBase {
         if (canResolve) GetData();
       }});
     Listen<RunesResolved>({this, [this] {
-      if (node->IsActive()) StartRoutine(ShowResolveEffect(), "ShowResolveEffect");
+      if (!node->IsActive()) return;
+      isGoing = true;
+      StartRoutine(ShowResolveEffect(), "ShowResolveEffect");
     }});
     Listen(MainPlayer(), prop::MSCoin, {this, &RuneDecomposePanel::ShowCoins});
   }
-  void OnDisable() override { canResolve = true; }
+  void OnDisable() override {
+    canResolve = true;
+    isGoing = false;
+  }
+  void OnUpdate() override {  // the server has refused the request
+    if (!canResolve && !isGoing && !asked.Lasts()) Rest();
+  }
+  void Rest() {
+    canResolve = true;
+    isGoing = false;
+    GetData();
+  }
   void ShowCoins() { SetText(ui.m_capital_value, std::to_string(MainPlayer()->Get(prop::MSCoin))); }
 
   // ---- the list of runes
@@ -78,7 +94,6 @@ class RuneDecomposePanel : public UIBase {
   void ChooseAnew() {
     spared.clear();
     GetData();
-    RefreshAddCoin();
   }
   void GetData() {
     runes = ThingsIn(VIEW_ID_STAMP_BAG, [](const Ref<NetObject>& thing) { return bool(RuneOf(thing)); });
@@ -93,6 +108,7 @@ class RuneDecomposePanel : public UIBase {
       return std::tuple(-RuneOf(rune)->Type, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
     });
     ui.m_VerticalScrollView->Resume(int(runes.size()));
+    RefreshAddCoin();
   }
   void RefreshAddCoin() {
     int64_t coins = 0;
@@ -141,6 +157,7 @@ class RuneDecomposePanel : public UIBase {
     if (!canResolve || selected.empty()) return;
     canResolve = false;
     Send(ResolveRunes{.things = {selected.begin(), selected.end()}});
+    asked.Begin();
   }
   // Plays an effect on each visible selected rune, one per frame, then rebuilds the list. The runes have already left
   // the bag, so only the cells still show them.
@@ -157,9 +174,7 @@ class RuneDecomposePanel : public UIBase {
     selected.clear();
     co_await NextFrame();
     PlayUIEffect(resolved, {node, "ResolveEffect"}, SortTypeEnum::FRONT, true);
-    canResolve = true;
-    GetData();
-    RefreshAddCoin();
+    Rest();
   }
 };
 REGISTER(RuneDecomposePanel);

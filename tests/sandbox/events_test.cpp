@@ -310,6 +310,18 @@ TEST_F(EventsTest, TheClientKnowsAllPaidTrialsThatWait) {
   EXPECT_EQ(kept(), "19062");
 }
 
+TEST_F(EventsTest, TheClientKnowsWhenATrialNoLongerWaits) {
+  constexpr int Meadow = 1002;
+  Goes("Li", Pages);
+  Arrives("Li", Pages);
+  Does("Li", CLIENT_CUSTOMMSG_SWITCH_SCENE, {Meadow});
+  Arrives("Li", Meadow);
+  const auto kept = [&] { return Ask("Li", [](Player& p) { return p.Get(prop::KeptEvents); }); };
+  EXPECT_EQ(kept(), "19011");
+  server.Say("clock 3601");
+  EXPECT_EQ(kept(), "");
+}
+
 // Only the first stage has an entrance. A player who has left a later one by a tap on the map goes on there.
 TEST_F(EventsTest, TheEntranceLeadsBackToTheStageThatThePlayerHasReached) {
   constexpr int Heroes = 19061, Meadow = 1002;

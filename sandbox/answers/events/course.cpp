@@ -417,8 +417,9 @@ ANSWERS {
     for (Guest& guest : course.guests)
       // the scene ends because nobody has come back
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) {
-        if (std::exchange(guest.comesBack, false)) TellKept(*p);
+        const bool isKept = std::exchange(guest.comesBack, false);
         Guarded([&] { Settle(scene, guest, *p, false, Stays::No); });
+        if (isKept) TellKept(*p);
       }
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {

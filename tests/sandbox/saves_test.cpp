@@ -20,10 +20,11 @@
 #include "records/weddings.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/marriage/weddings.h"
+#include "sandbox/answers/teams/teams.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
@@ -479,6 +480,26 @@ TEST_F(SavesTest, AnEntryThatWasPaidForComesBack) {
     EXPECT_EQ(p.Get(prop::clone_total), 1);
     NewDay(p);
     EXPECT_EQ(p.Get(prop::clone_total), 2) << "with the free one of that day";
+  });
+}
+
+// The same with a computer player as the partner.
+TEST_F(SavesTest, AnEntryForTheCouplesTrialComesBackOnlyOnce) {
+  Live();
+  server->Say("set Level 80");
+  server->Say(Format("team {0}", {Named::BridgeForTwo}));
+  With([](Player& p) {
+    constexpr int man = 2, woman = 6;
+    std::vector<Mate>& mates = FindTeam(p)->mates;
+    mates.resize(2);
+    mates.back().roleKey = p.Get(prop::Sex) == 1 ? woman : man;
+    ASSERT_TRUE(EnterTogether({&p}, Named::BridgeForTwo, mates));
+    ASSERT_EQ(p.Get(prop::clone_total), 0);
+  });
+  Restart();
+  With([](Player& p) {
+    EXPECT_EQ(p.Get(prop::clone_total), 1);
+    EXPECT_EQ(p.Get(prop::KeptEvents), "") << "the entry is there for that";
   });
 }
 

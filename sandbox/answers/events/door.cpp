@@ -77,16 +77,18 @@ void ComeInto(Player& p, Scene& there, const RuleCfg& event) {
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
   if (kind.way != Way::Ground) TakeSide(p, kind.sides, camp);
 }
-void Arrive(Player& p, Scene& there, const RuleCfg& event) {
+bool Arrive(Player& p, Scene& there, const RuleCfg& event) {  // returns HasGiven
   const EventKind& kind = KindOfEvent(event);
   const bool isOnHisWay = IsOnHisWay(p), isCounted = !isOnHisWay && CountsAtDoor(kind);
-  p.Set(prop::HasPaidEntry, int(HasGiven(p, event, isCounted)));
+  const bool hasGiven = HasGiven(p, event, isCounted);
+  p.Set(prop::HasPaidEntry, int(hasGiven));
   if (isCounted) CountEntry(p, event);
   if (kind.entered) kind.entered(p, event);
   Guest& guest = AddGuest(there, p);
   guest.isOnHisWay = isOnHisWay;
   guest.isCounted = isCounted;
   ComeInto(p, there, event);
+  return hasGiven;
 }
 
 // If something fails for one of the players, that player gets the price and the entry back, and the others still enter.
@@ -95,15 +97,18 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
     Guarded([&] {
       const int entries = EventsLeft(*p, event);
       const Amounts paid = PayEntry(*p, event);
+      bool hasGiven = false;
       try {
-        Arrive(*p, there, event);
+        hasGiven = Arrive(*p, there, event);
       } catch (...) {
         if (EventsLeft(*p, event) < entries) AddEntries(*p, event, 1);
         Give(*p, paid);
         throw;
       }
-      const bool isTrial = KindOfEvent(event).way == Way::Own && !IsContest(event);
-      if (!isTrial || players.size() > 1 || !p->Get(prop::HasPaidEntry)) return;
+      const EventKind& kind = KindOfEvent(event);
+      const bool isTrial = kind.way == Way::Own && !IsContest(event);
+      // The couple's trial has entries of its own, and gives them back itself.
+      if (!isTrial || players.size() > 1 || !hasGiven) return;
       GuestOf(there, *p)->hasPaidAlone = true;
       ++p->State<PaidTrials>().events[event.ID];
     });

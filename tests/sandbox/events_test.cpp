@@ -357,6 +357,23 @@ TEST_F(EventsTest, WhoHelpsElsewhereMeanwhileStillGetsTheFullPrize) {
   EXPECT_NE(wins(), "20280012,20") << "this entry was paid";
 }
 
+// The server has ended during the paid fight. Before the player begins it again, the player helps elsewhere.
+TEST_F(EventsTest, AFightThatBeginsAgainHasItsFullPrize) {
+  static constexpr int Boss = 20441, Other = 20442;
+  Say("Li", "set Level 60");
+  Say("Li", "set TestBossCount 0");
+  With("Li", [](Player& p) { p.State<PaidTrials>().events[Boss] = 1; });
+  for (int fight : {Other, Boss}) {
+    Goes("Li", fight);
+    Arrives("Li", 20441);
+    Say("Li", "event won");
+    const auto prizes = Ask("Li", [](Player& p) { return p.scene->State<Course>().guests.front().prizes; });
+    EXPECT_EQ(prizes.starts_with("20280012,"), fight == Other) << prizes;
+    server.Say("clock 31");
+    Arrives("Li", Village);
+  }
+}
+
 // This enemy also appears on the top of a tower.
 TEST_F(EventsTest, TheStorysLastFoeCountsWhereTheStoryLeads) {
   constexpr int task = 750, tower = 2209, night = 2013;

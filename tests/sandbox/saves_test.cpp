@@ -503,6 +503,23 @@ TEST_F(SavesTest, AnEntryForTheCouplesTrialComesBackOnlyOnce) {
   });
 }
 
+// The player has no entries left, and helps others.
+TEST_F(SavesTest, AHelperGetsNoPrizeWhenTheServerHasEnded) {
+  static constexpr int boss = 20441;
+  Live();
+  server->Say("set TestBossCount 0");
+  for (const bool isRestarted : {false, true}) {
+    if (isRestarted) Restart();
+    With([](Player& p) {
+      EnterEvent(p, boss);
+      ASSERT_EQ(p.scene->row.id, boss);
+      p.Ready();
+    });
+  }
+  server->Say("event won");
+  With([](Player& p) { EXPECT_EQ(p.scene->State<Course>().guests.front().prizes, "20280012,20"); });
+}
+
 // The server was ended while a cart was on its way.
 TEST_F(SavesTest, ABetterCartIsPaidForOnce) {
   Live();

@@ -41,7 +41,7 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event);
 void EndsBy(Scene& scene, int64_t when);  // sets the latest end, for contests and wars whose rule has none
 Guest& AddGuest(Scene& scene, Player& p);
 Guest* GuestOf(Scene& scene, const Player& p);  // none if the player takes no part
-void CountEntry(Player& p, const RuleCfg& event);
+void CountEntry(Player& p, const RuleCfg& event, int times = 1);  // -1: gives an entry back
 void TellKept(Player& p);  // tells the client which paid events wait for the player
 
 // ---- admission. These functions tell the player why not.

@@ -2,6 +2,7 @@
 #include "records/events.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/events/helping.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
@@ -101,14 +102,14 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
       try {
         hasGiven = Arrive(*p, there, event);
       } catch (...) {
-        if (EventsLeft(*p, event) < entries) AddEntries(*p, event, 1);
+        if (EventsLeft(*p, event) < entries) CountEntry(*p, event, -1);
         Give(*p, paid);
         throw;
       }
       const EventKind& kind = KindOfEvent(event);
-      const bool isTrial = kind.way == Way::Own && !IsContest(event);
+      const bool isTrial = kind.way == Way::Own && !IsContest(event), helps = !kind.countsEntries && IsHelping(*p);
       // The couple's trial has entries of its own, and gives them back itself.
-      if (!isTrial || players.size() > 1 || !hasGiven) return;
+      if (!isTrial || players.size() > 1 || !hasGiven || helps) return;
       GuestOf(there, *p)->hasPaidAlone = true;
       ++p->State<PaidTrials>().events[event.ID];
     });
@@ -159,9 +160,11 @@ bool BeginAgain(Player& p, const Ref<RuleCfg>& event, const std::vector<Mate>& w
   Ref<Scene> there = Make({&p}, event);
   BringCompany(*there, p, *event, wanderers);
   p.Set(prop::HasPaidEntry, 1);
+  Comes(p, *event, false);
   Guest& guest = AddGuest(*there, p);
   guest.isCounted = guest.hasPaidAlone = true;
   ComeInto(p, *there, *event);
+  if (!wanderers.empty()) LookForNobodyElse({&p});
   return true;
 }
 
@@ -403,11 +406,11 @@ void AddEntries(Player& p, const RuleCfg& event, int count) {
   if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, count);
   else AddEntries(p, EventDefine(NumberIn(event, "EventDefine")), count);
 }
-void CountEntry(Player& p, const RuleCfg& event) {
-  if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, -1);
+void CountEntry(Player& p, const RuleCfg& event, int times) {
+  if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, -times);
   for (int id : std::set{event.ID, RuleUtils::CountedAs(event)}) {
     EventCounts count = *EventCounts::Find(p, id);
-    ++count.doneToday;
+    count.doneToday += times;
     EventCounts::Of(p).Put(count);
   }
 }

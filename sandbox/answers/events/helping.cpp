@@ -29,9 +29,10 @@ void Comes(Player& p, const RuleCfg& event, bool helps) {
   ++count.helpsUsed;
   EventCounts::Of(p).Put(count);
 }
+bool IsHelping(Player& p) { return p.State<Helping>().isHelping; }
 Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
-  if (!p.State<Helping>().isHelping) return PrizesOf(p, event);
+  if (!IsHelping(p)) return PrizesOf(p, event);
   return {{Reputation, ParseInt(Split(event.GetProp(prop::HelpPoint), ',').back())}};  // the last number of "20,35"
 }
 

@@ -7,6 +7,7 @@ namespace sandbox {
 
 bool MayHelp(Player& p, const RuleCfg& event);  // tells the player why not
 void Comes(Player& p, const RuleCfg& event, bool helps);  // the player enters now
+bool IsHelping(Player& p);  // in the event that the player has entered, if it lets helpers in
 Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won);  // for EventKind::prizes
 
 }  // namespace sandbox

@@ -503,6 +503,29 @@ TEST_F(SavesTest, AnEntryForTheCouplesTrialComesBackOnlyOnce) {
   });
 }
 
+// Two friends fight together.
+TEST_F(SavesTest, ATrialWithFriendsCanBeginAgain) {
+  static constexpr int heroes = 19061;
+  Live();
+  WireClient mei(server->Port());
+  mei.Login("mei", "1");
+  mei.Create("Mei");
+  ASSERT_TRUE(mei.Enter("Mei"));
+  With([](Player& p) {
+    Ref<Player> mei = p.world.accounts.Role("Mei");
+    mei->Set(prop::Level, 30);
+    ASSERT_TRUE(EnterTogether({&p, mei}, heroes, {}));
+  });
+  Restart();
+  With([](Player& p) {
+    for (const char* name : {"Li", "Mei"}) {
+      Ref<Player> one = p.world.accounts.Role(name);
+      TellKept(*one);
+      EXPECT_EQ(one->Get(prop::KeptEvents), std::to_string(heroes)) << name;
+    }
+  });
+}
+
 // The player has no entries left, and helps others.
 TEST_F(SavesTest, AHelperGetsNoPrizeWhenTheServerHasEnded) {
   static constexpr int boss = 20441;

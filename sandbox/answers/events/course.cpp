@@ -169,7 +169,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   guest.isSettled = true;
   if (guest.isOnHisWay) return;
   guest.hasWon = won;
-  if (guest.hasPaidAlone) --p.State<PaidTrials>().events[event->ID];
+  if (guest.isPaid) --p.State<PaidTrials>().events[event->ID];
   Amounts prizes;
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();

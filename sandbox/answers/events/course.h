@@ -10,11 +10,11 @@ struct Guest {  // a participant, until the event is over for this player
   bool isSettled = false, hasWon = false, hasLeft = false;
   bool isCounted = false;  // the entry was counted
   bool comesBack = false;  // the player has left by a way that leads elsewhere, see GoElsewhere
-  bool hasPaidAlone = false;  // the event is among PaidTrials
+  bool isPaid = false;  // the event is among PaidTrials
   std::string prizes;
 };
-// Trials that the player has paid for and entered alone, until they are over. If the server ends meanwhile, the player
-// can begin them again for nothing.
+// Trials that the player has paid for, until they are over. If the server ends meanwhile, the player can begin them
+// again for nothing, alone or with wanderers.
 struct PaidTrials {
   FIELD(ById<int>, events);  // how many, by event
 };

@@ -108,9 +108,10 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
       }
       const EventKind& kind = KindOfEvent(event);
       const bool isTrial = kind.way == Way::Own && !IsContest(event), helps = !kind.countsEntries && IsHelping(*p);
+      Guest& guest = *GuestOf(there, *p);
       // The couple's trial has entries of its own, and gives them back itself.
-      if (!isTrial || players.size() > 1 || !hasGiven || helps) return;
-      GuestOf(there, *p)->hasPaidAlone = true;
+      if (!isTrial || !hasGiven || helps || guest.isOnHisWay) return;
+      guest.isPaid = true;
       ++p->State<PaidTrials>().events[event.ID];
     });
 }
@@ -149,7 +150,7 @@ void BringCompany(Scene& there, const Player& leader, const RuleCfg& event, cons
 std::vector<int> InterruptedTrials(Player& p) {
   ById<int> events = p.State<PaidTrials>().events;
   for (auto& scene : p.world.Scenes())
-    if (const Guest* guest = GuestOf(*scene, p); guest && guest->hasPaidAlone && !guest->isSettled)
+    if (const Guest* guest = GuestOf(*scene, p); guest && guest->isPaid && !guest->isSettled)
       --events[EventOf(*scene)->ID];
   std::vector<int> interrupted;
   for (auto [event, times] : events)
@@ -162,7 +163,7 @@ bool BeginAgain(Player& p, const Ref<RuleCfg>& event, const std::vector<Mate>& w
   p.Set(prop::HasPaidEntry, 1);
   Comes(p, *event, false);
   Guest& guest = AddGuest(*there, p);
-  guest.isCounted = guest.hasPaidAlone = true;
+  guest.isCounted = guest.isPaid = true;
   ComeInto(p, *there, *event);
   if (!wanderers.empty()) LookForNobodyElse({&p});
   return true;

@@ -208,6 +208,22 @@ TEST_F(MarriageTest, AQuestionComesAgainOnlyToWhoWasAsked) {
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
   EXPECT_EQ(Couples(), "Li+Mei ");
 }
+// Mei closes the question each time. Li's own window has closed after ten minutes.
+TEST_F(MarriageTest, AQuestionDoesNotComeForEver) {
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+  for (int place = 0; place < 3; ++place) {
+    server.Say("clock 400");
+    server.With([](World& world) {
+      Ref<Player> mei = world.accounts.Role("Mei");
+      mei->Enter(1001);
+      mei->Ready();
+    });
+    server.Say("clock 3");
+    server.Say("clock 1");
+  }
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
+  EXPECT_EQ(Couples(), "");
+}
 TEST_F(MarriageTest, FlowersWaitUntilThePlaceCanBeSeen) {
   auto hasRead = [&] { return ears["Mei"].words.find("flowers_from") != std::string::npos; };
   server.With([](World& world) {

@@ -22,7 +22,8 @@ constexpr double Patience = 600;
 struct Question {
   int64_t to = 0;
   int grade = 0;
-  int64_t since = 0;
+  int64_t since = 0;  // when the other player was asked last
+  int64_t shownAt = 0;  // when the proposer's window was opened last
   ThingCount price;  // the price at the time of the question, so that it never takes gold instead of bound gold
 };
 struct Proposals {
@@ -129,6 +130,7 @@ void Put(Player& proposer, Question& question) {  // shows the question to both 
   Ref<Player> who = proposer.world.accounts.WithGuid(question.to);
   if (!who) return;
   Ask(*who, proposer, question);
+  question.shownAt = question.since;
   proposer.Send(ProposalWaits{who->name, question.grade});
 }
 
@@ -222,9 +224,12 @@ void RemindOfOwnQuestion(Player& p) {
   if (const auto own = all.find(p.guid); own != all.end()) Put(p, own->second);
 }
 void RemindOfQuestions(Player& p) {
-  for (auto& [guid, question] : p.world.State<Proposals>().all)  // the proposer isn't disturbed again
-    if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
+  for (auto& [guid, question] : p.world.State<Proposals>().all) {  // the proposer isn't disturbed again
+    // Once the proposer's window has closed, the question isn't repeated. Otherwise it would come at each place.
+    const bool isAwaited = p.world.Now() - question.shownAt < int64_t(Patience * 1000);
+    if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid && isAwaited)
       Ask(p, *proposer, question);
+  }
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Get(prop::lover_id)); asked != partings.end())
     p.Send(PartnerWantsToPart{asked->second});

@@ -10,6 +10,8 @@ constexpr int PageSize = 100, MostListings = 8, References = 5;
 inline std::string EachCosts(int price, int amount) { return price < amount ? "<1" : std::to_string(price / amount); }
 // The last two are VIP levels.
 constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 1, LevelForCodes = 4;
+// The names of the keys for prices and PINs. "C" clears the text.
+constexpr std::string_view Keys[] = {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "C", "OK"};
 }
 
 struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought

@@ -56,7 +56,9 @@ class ActivityUIPanel : public ActivityHub {
     if (name == current_) chosen_ = cell->node;
     if (!activity) return;
     const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
-    if (isWanted) SelectaActivity(cell->node);
+    // Only when the list is filled: scrolling back to the entry leaves the page as it is.
+    if (isWanted && std::exchange(filled_, OptionsButtonLVSV->Filling()) != OptionsButtonLVSV->Filling())
+      SelectaActivity(cell->node);
   }
 
   HANDLER(OnClickClose);
@@ -90,6 +92,7 @@ class ActivityUIPanel : public ActivityHub {
   }
 
   int linkID_ = -1;  // the activity to show first
+  int filled_ = -1;  // the filling of the list for which it was shown
   std::string current_;  // the selected entry
   Ref<Node> chosen_;  // the selected entry's node
   std::vector<std::string> gifts_;  // gifts for this player, from the server's last message

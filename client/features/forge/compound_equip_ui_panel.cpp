@@ -100,7 +100,8 @@ class CompoundEquipUIPanel : public RecipeTree {
     SetActive(ui.m_helpBtn, true);
   }
   void Compound() override {
-    auto row = Chosen() ? PartAt(SelectEquipPart) : nullptr;
+    // After another level was chosen, the last part is still known, but its recipe isn't shown yet.
+    auto row = Chosen() && ui.recipe->node->IsActiveSelf() ? PartAt(SelectEquipPart) : nullptr;
     if (!row) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_UNKNOW);
     else if (!IsReady(row->NeedLevel)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_LEVEL);
     else if (FindMissing(row->NeedItemList)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);

@@ -138,7 +138,8 @@ class TerritoryWarPanel : public UIBase {
     }
   }
   void ShowGuilds() {
-    for (size_t i = 0; auto& line : ui.guildList->node->Children()) {
+    const Ref<Node> list = ui.guildList->node;
+    for (size_t i = 0; auto& line : ShowChildren(list, std::max(list->ChildCount(), int(guilds.size())))) {
       SetText(line, i < guilds.size() ? PlainText(guilds[i].name) : i == 0 ? GetLanguageText("NoPeople") : "");
       ++i;
     }

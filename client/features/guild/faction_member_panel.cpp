@@ -49,8 +49,8 @@ class FactionMemberPanel : public GuildMemberPage {
     SetSelfContributionNum();
     const int64_t chosen = curSelectGuildMemItemInfo.m_roleGUID;
     if (chosen == 0) return;
-    auto now = std::ranges::find(members, chosen, &GuildMemItemInfo::m_roleGUID);
-    if (now == members.end()) return OnClickSelect();  // the member has left the guild
+    auto now = std::ranges::find(members.Rows(), chosen, &GuildMemItemInfo::m_roleGUID);
+    if (now == members.Rows().end()) return OnClickSelect();  // the member has left the guild
     curSelectGuildMemItemInfo = *now;
     SetText(ui.name, PlainText(now->m_roleName));
     ShowWays();
@@ -64,8 +64,8 @@ class FactionMemberPanel : public GuildMemberPage {
   }
 
   void SetSelfContributionNum() {
-    auto self = std::ranges::find(members, MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
-    if (self == members.end()) return;
+    auto self = std::ranges::find(members.Rows(), MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
+    if (self == members.Rows().end()) return;
     auto show = [&](const Ref<Text>& text, int left) {
       SetText(text, left);
       SetTextColor(text, left > 0 ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1});

@@ -63,14 +63,15 @@ class FactionSelectPanel : public TabHost {
     if (auto listener = tab ? tab->GetBelow<TriggerListener>() : nullptr) Tap(listener);
   }
   void Register() override {
-    for (const char* changed : {"GuildGuid", "GuildName"})
-      Listen(MainPlayer(), changed, {this, &FactionSelectPanel::OnGuildChanged});
+    Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::OnGuildChanged});
+    Listen(MainPlayer(), prop::GuildName, {this, &FactionSelectPanel::ShowAgain});
   }
+  void ShowAgain() { node->IsActive() ? OnStart() : void(OpenPanel("FactionSelectPanel")); }
   void OnGuildChanged() {
     for (const char* about : {"FactionEstablishPanel", "GuildDescriptionUIPanel", "FactionJurisdictionPanel",
              "GuildAnnouncementUIPanel", "FactionDonatePanel", "RedPacketGivePanel", "RedPacketSeeUIPanel"})
       ::ClosePanel(about);  // they show the old guild, or would cover the new pages
-    node->IsActive() ? OnStart() : void(OpenPanel("FactionSelectPanel"));
+    ShowAgain();
   }
   void ChangeSelect(int tab) {
     ::ClosePanel("FactionMainPanel");

@@ -1,3 +1,4 @@
+#include "platform/widgets/pointer.h"
 #include "services/guild.h"
 #include "tables/equipment.h"
 #include "things/things.h"
@@ -109,7 +110,10 @@ class FactionWarehousePanel : public UIBase {
   }
   void OnStore(const GuildStore& store) {
     SetText(ui.score, m_warehouseScore = store.points);
-    m_guildStoreItemList = store.pieces;
+    const auto before = std::exchange(m_guildStoreItemList, store.pieces);
+    for (int i = 0; i < int(before.size()); ++i)  // a finger that is down already doesn't press what moves there
+      if (const auto* now = At(i); !now || now->m_itemPos != before[size_t(i)].m_itemPos)
+        Pointers::ForgetPress(ui.grid->GetRect(i));
     tempSelectItemS.clear();
     ui.grid->Refresh();
   }

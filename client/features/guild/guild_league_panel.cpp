@@ -71,6 +71,7 @@ class GuildLeaguePanel : public UIBase {
       else ShowWaiting(times);
     }
     ShowEntrance();
+    OnRecordRankingLeague();  // whether the last group is known depends on the day
   }
   static std::string Window(const RuleTimes& times, size_t round) {
     return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime;

@@ -174,6 +174,7 @@ class TerminateRulePanel : public UIBase {
     const int streak = Given<SeeStreakEndPrize>().streak;
     auto row = streak >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(streak) : nullptr;
     equipInfoDic.clear();
+    if (row) AddMissing(ui.ItemList, row->killerPriceItems.size());
     for (size_t i = 0; i < ui.ItemList.size(); ++i) {
       const bool has = row && i < row->killerPriceItems.size();
       SetActive(ui.ItemList[i], has);

@@ -13,7 +13,7 @@ REGISTER(FactionMemberCell);
 void GuildMemberPage::Init() {
   ReadManifest(page);
   FollowRedPoints(node);
-  page.m_guildMemLVSV->SetHandler({this, &GuildMemberPage::ShowMember});
+  members.Use(page.m_guildMemLVSV, {this, &GuildMemberPage::ShowMember});
   auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
   ContributionDifference = setting("LevelDifference");
   ContributionLimitTimes = setting("LimitTimes");
@@ -61,20 +61,20 @@ void GuildMemberPage::OnInfo(const GuildInfo& info) {
 void GuildMemberPage::OnMembers(const GuildMembersNow& now) {
   std::vector<GuildMemItemInfo> all;
   for (const GuildMemberLine& line : now.members) {
-    auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
+    auto known = std::ranges::find(members.Rows(), line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
     GuildMemItemInfo& member = all.emplace_back(line);
     // The answer lacks role and profession, so they are copied from the old list.
-    if (known != members.end()) {
+    if (known != members.Rows().end()) {
       member.m_roleKey = known->m_roleKey;
       member.m_roleProf = known->m_roleProf;
     }
   }
   ReadMembers(std::move(all));
-  if (members.empty()) return;
-  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {int(members.size()), m_infoGuildBase.m_guildMaxNum});
+  if (members.Rows().empty()) return;
+  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {members.Count(), m_infoGuildBase.m_guildMaxNum});
   // The leader may have changed.
-  if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
-      leader != members.end())
+  if (auto leader = std::ranges::find(members.Rows(), int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
+      leader != members.Rows().end())
     SetText(page.m_infoCaptain, PlainText(leader->m_roleName));
 }
 void GuildMemberPage::OnNotice(const GuildNotice& notice) {
@@ -83,18 +83,12 @@ void GuildMemberPage::OnNotice(const GuildNotice& notice) {
 }
 void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   if (all.empty()) return;  // the list stays unchanged
-  members = std::move(all);
-  std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
+  std::ranges::stable_sort(all, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
+  members.Show(std::move(all));
   ShowMembers();
 }
-void GuildMemberPage::ShowMembers() {
-  auto& list = *page.m_guildMemLVSV;
-  list.ResumeInPlace(int(members.size()));
-}
-const GuildMemItemInfo* GuildMemberPage::MemberAt(const Ref<Node>& button) const {
-  const int index = page.m_guildMemLVSV->GetIndex(button);
-  return index >= 0 && index < int(members.size()) ? &members[size_t(index)] : nullptr;
-}
+void GuildMemberPage::ShowMembers() { members.Show(); }
+const GuildMemItemInfo* GuildMemberPage::MemberAt(const Ref<Node>& button) const { return members.At(button); }
 
 static std::string TimeAway(const GuildMemItemInfo& member) {
   if (member.m_roleOnline == 1) return GameItemUtil::GetLanguage("FactionMember_6");
@@ -106,8 +100,7 @@ static std::string TimeAway(const GuildMemItemInfo& member) {
                                                         : "text_ui_guildoffline_2",
       {days});
 }
-void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
-  const GuildMemItemInfo& member = members.at(size_t(index));
+void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, const GuildMemItemInfo& member, int index) {
   auto& ui = cell.As<FactionMemberCell>()->ui;
   SetText(ui.name, PlainText(member.m_roleName));
   SetText(ui.position, Guild::PositionText(member.m_rolePosition));

@@ -1,6 +1,6 @@
 #pragma once  // To show a guild's data and its members: GuildMemberPage
 #include "services/guild.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/openings/guild.h"
 #include "ui/panel.h"
 
@@ -37,7 +37,7 @@ class GuildMemberPage : public UIBase {
 
   GuildCardManifest page;
   GuildBaseInfo m_infoGuildBase;
-  std::vector<GuildMemItemInfo> members;
+  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members;
   int ContributionDifference = 0, ContributionLimitTimes = 0, ContributionLevel = 0;
 
   void Init() override;
@@ -58,7 +58,7 @@ class GuildMemberPage : public UIBase {
   void OnMembers(const GuildMembersNow& now);
   void OnNotice(const GuildNotice& notice);
   void ReadMembers(std::vector<GuildMemItemInfo> all);
-  void ShowMember(Ref<LoopViewPoolCell> cell, int index);
+  void ShowMember(Ref<LoopViewPoolCell> cell, const GuildMemItemInfo& member, int index);
   bool CanShowContributionBtn(const GuildMemItemInfo& member) const;
   void OnClickChuanGong(int, Ref<Node> button);
   void OnClickGuildMemItem(int, Ref<Node> cell) {

@@ -132,8 +132,10 @@ class ExchangesDealUIPanel : public UIBase {
     price.clear();
   }
   void OnClick(int, Ref<Node> key) {
-    if (key->name == "OK") return DoExitPrice();
-    const std::string typed = key->name == "C" ? "" : price + std::to_string(KeyOf(key));
+    const auto name = FindAround(market::Keys, key);
+    if (name == std::end(market::Keys)) return;
+    if (*name == "OK") return DoExitPrice();
+    const std::string typed = *name == "C" ? "" : price + std::string(*name);
     if (ParseInt(typed) > market::MostPrice) return;
     price = ParseInt(typed) == 0 ? "" : typed;
     SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));

@@ -28,9 +28,11 @@ class ExchangesLockUIPanel : public UIBase {
   std::string RetuenPassword() const { return ui.InputField->text; }
   void EnterPassword(int, Ref<Node> key) {
     const std::string password = RetuenPassword();
-    if (key->name == "C") return InitPassword("");
-    if (key->name != "OK") {
-      if (password.size() < size_t(market::CodeLength)) InitPassword(password + std::to_string(KeyOf(key)));
+    const auto name = FindAround(market::Keys, key);
+    if (name == std::end(market::Keys)) return;
+    if (*name == "C") return InitPassword("");
+    if (*name != "OK") {
+      if (password.size() < size_t(market::CodeLength)) InitPassword(password + std::string(*name));
       return;
     }
     if (!password.empty() && password.size() != size_t(market::CodeLength))

@@ -51,8 +51,9 @@ void ListingCell::ShowForSale(const GoodsFound& row) {
 void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMainCfg& piece, int grade) {
   constexpr int anybody = 99;
   if (piece.Prof != anybody && piece.Prof != MainPlayer()->Get(prop::Prof)) return;
-  const Ref<NetObject> worn =
-      NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece.EquipType));
+  const int place = GameItemUtil::GetIDforEquipType(piece.EquipType);
+  if (place == 0) return;  // players can't wear it
+  const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place);
   SetActive(better, !worn || grade > worn->Get(prop::Grade));
   SetActive(worse, worn && grade < worn->Get(prop::Grade));
 }

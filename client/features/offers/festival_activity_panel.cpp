@@ -140,6 +140,7 @@ class FestivalActivityPanel : public UIBase {
 
   void TimeLimitShopDoHandeler(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
     const auto row = RowOf(*part);
+    SetActive(cell, bool(row));
     if (!row) return;
     auto& its = cell.As<FestivalActivityDoCell>()->ui;
     SetPhoto(its.bg, loader_->acBg1);

@@ -48,7 +48,7 @@ class OpenServerRankPanel : public UIBase {
       case PetRank:
       case WingRank:
       case SkillRank: SetText(ui.progress, GetLanguageText("common_rank_1")); break;
-      default: break;
+      default: SetText(ui.progress, progress_); break;
     }
     SetText(ui.name, GetLanguageText("PanelTextTools_24"));
   }
@@ -58,9 +58,11 @@ class OpenServerRankPanel : public UIBase {
   void ClosePanel() { Close(); }
   OpenServerRankPanelManifest ui;
   Ranking ranking_;
+  std::string progress_;  // the sheet's own caption
 
   void Init() override {
     ReadManifest(ui);
+    progress_ = ui.progress->Caption();
     ui.rankScroll->SetHandler({this, &OpenServerRankPanel::OnRankShow});
   }
   void OnStart() override { ui.rankScroll->ClearCells(); }
@@ -301,6 +303,7 @@ class OpenServerActivityUIPanel : public UIBase {
     SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6"));
   }
   void OnRanking(const LeadingPlayers& leading) {
+    if (leading.activity != int(curSelectType)) return;  // others come at any time, such as that of the spenders
     int rank = 0;
     rankInfos->clear();
     for (const LeadingPlayer& player : leading.players) {
@@ -311,6 +314,7 @@ class OpenServerActivityUIPanel : public UIBase {
     ShowOwnRank(rank);
   }
   void OnGuilds(const LeadingGuilds& leading) {
+    if (leading.activity != int(curSelectType)) return;
     int rank = 0;
     const std::string own = MainPlayer()->Get(prop::GuildName);
     rankInfos->clear();

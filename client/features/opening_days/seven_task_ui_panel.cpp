@@ -111,7 +111,8 @@ class SevenTaskUIPanel : public UIBase {
         if (const Ref<Node> slot = place->Child(int(i)); slot && slot->FindChild("icon"))
           SetEquipInfo(slot, rewards[i]);
     }
-    if (const Ref<TriggerListener>& day = ui.group->selectedTrigger) ShowDayInfo(day->node->name);
+    if (const Ref<TriggerListener>& day = ui.group->selectedTrigger)
+      ShowDayInfo(std::to_string(KeyOf(Ref<Node>(day->node))));
   }
   static void SetEquipInfo(const Ref<Node>& slot, const ItemInfo& item) {
     slot->name = std::to_string(item.configid);
@@ -138,7 +139,7 @@ class SevenTaskUIPanel : public UIBase {
     });
     ui.ItemsScorllView->Resume(int(m_rowList.size()));
     for (auto& tab : m_dayBtn)  // other code shows a day, too, and the selection stays after a claim
-      if (tab->node->name == day && !tab->Selected()) tab->DoSelect();
+      if (std::to_string(KeyOf(Ref<Node>(tab->node))) == day && !tab->Selected()) tab->DoSelect();
   }
   void NewActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     const ConditionRow& row = *m_rowList[size_t(index)];

@@ -88,7 +88,8 @@ class LoopTaskPanel : public UIBase {
       if (host) ClosePanel(host);
   }
   void OnTaskLoopChange(const TaskChange& change) {
-    if (change.what == TaskEvent::Loop || change.task == info.taskID) ShowLoop();
+    if (change.what == TaskEvent::Loop) ShowLoop();
+    else if (change.task == info.taskID) ShowTaskContent();  // "Finish now" stays off until the server has answered
   }
 
   Ref<NewNumberTrunView> Wheel(int index) const {

@@ -89,7 +89,7 @@ void ActivityHub::UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, in
   const Ref<INewActivityXmlLoader> known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
   if (!known) return;
   if (change == ActivityUpdateType::Add) activityXmlLoaderData.push_back(known);
-  else if (std::erase(activityXmlLoaderData, known) == 0) return;
+  else if (std::erase_if(activityXmlLoaderData, [&](auto& each) { return each->ActivityId == activity; }) == 0) return;
   OptionsButtonLVSV->Resume(Count());
 }
 

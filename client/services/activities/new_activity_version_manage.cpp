@@ -79,7 +79,7 @@ Routine NewActivityVersionManage::Update(std::string version) {
   isUpdating_ = true;
   const std::string server = Loader()->activityServer,
                     folder = GameInfoManager::GetAttibute("activity_res_url") + server + "/",
-                    asked = ".xml?v=" + version;
+                    asked = ".xml?v=" + ReplaceAll(version, " ", "%20");
   auto menu = std::make_shared<std::string>(), document = std::make_shared<std::string>();
   try {
     Routine first = Fetch(folder + menuFile + asked, menu);

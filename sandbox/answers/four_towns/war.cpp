@@ -107,10 +107,12 @@ void Hand(World& world, int town, const Band& band) {
 void Decide(World& world) {
   Towns& towns = world.State<Towns>();
   if (std::exchange(towns.open, 0) == 0) return;
-  for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
-    const int rival = (town + towns.day) % Camps;
-    Hand(world, town, towns.left.contains(town) ? towns.left[town] : Band{-1 - rival, Rivals[rival]});
-  }
+  std::vector<Band> rivals;
+  for (const Band& band : towns.bands)
+    if (band.guild < 0) rivals.push_back(band);
+  if (rivals.empty()) rivals.push_back({-1, Rivals[0]});
+  for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData())
+    Hand(world, town, towns.left.contains(town) ? towns.left[town] : rivals[size_t(town + towns.day) % rivals.size()]);
 }
 
 // ---- on the battlefield

@@ -45,7 +45,7 @@ void Begin(Scene& scene, const RuleCfg& event) {
   const int warning = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
   for (int number = 0; int at : waves) {
     scene.After(std::max(0, at - warning), [](Scene& now) { now.Set(prop::Temp3, 1); });
-    scene.After(at, {&scene, [number = number++](Scene& now) { now.Set({{"Temp3", 0}, {"Temp1", number}}); }});
+    scene.After(at, {&scene, [number = ++number](Scene& now) { now.Set({{"Temp3", 0}, {"Temp1", number}}); }});
   }
 }
 }  // namespace

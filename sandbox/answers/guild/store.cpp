@@ -147,7 +147,10 @@ ANSWERS {
         store.erase(piece);
       }
     for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))
-      if (who->client) TellStore(*who);
+      if (who->client) {
+        TellStore(*who);
+        TellLog(*who);
+      }
   });
 }
 

@@ -122,6 +122,15 @@ void Resolve(Player& p, const ResolveFashions& wish) {
 }
 }  // namespace
 
+// Moves a piece from the bag into the wardrobe.
+static bool Keep(Player& p, const EquipMainCfg& piece) {
+  const int times = Fashions::Find(p, piece.ID)->times;
+  if (times >= Fashions::Most || !Pay(p, {{piece.ID, 1}})) return false;
+  Fashions::Of(p).Put({.fashion = piece.ID, .times = times + 1});
+  TellFashion(p);
+  return true;
+}
+
 ANSWERS {
   constexpr int onClothes = 16003, clothes = 34, onWings = 16005, wings = 39;
   LightFor(onClothes, clothes, PiecesToGive);
@@ -145,7 +154,9 @@ ANSWERS {
 
   On<WearFashion>([](Player& p, const WearFashion& wish) {
     auto piece = FashionOf(wish.fashion);
-    if (!piece || !Fashions::Has(p, piece->ID)) return p.Error(NotPossibleNow);
+    // Clients also offer wings that are still in the bag.
+    if (!piece || (!Fashions::Has(p, piece->ID) && (piece->EquipType != "FashionWing" || !Keep(p, *piece))))
+      return p.Error(NotPossibleNow);
     if (piece->EquipType == "FashionWeapon") {
       if (piece->WeaponType != KindHeld(p)) return p.Error(NotPossibleNow);
       p.State<HeldFashion>().weapons[piece->WeaponType] = piece->ID;
@@ -161,10 +172,7 @@ ANSWERS {
   });
   On<GiveToWardrobe>([](Player& p, const GiveToWardrobe& wish) {
     auto piece = FashionOf(wish.fashion);
-    const int times = Fashions::Find(p, wish.fashion)->times;
-    if (!piece || times >= Fashions::Most || !Pay(p, {{piece->ID, 1}})) return p.Error(NotPossibleNow);
-    Fashions::Of(p).Put({.fashion = piece->ID, .times = times + 1});
-    TellFashion(p);
+    if (!piece || !Keep(p, *piece)) return p.Error(NotPossibleNow);
   });
   On<ResolveFashions>(Resolve);
   On<ShowFashion>(Show);

@@ -88,7 +88,8 @@ class GodBeastIntensifyPanel : public UIBase {
       if (const GreatBeast beast(worn.position); beast.Helps())
         for (const Thing& piece : beast.gear)
           if (piece && FindPiece(piece->ConfigID())) m_godBeastEquipList.push_back(piece);
-    if (selectEquipPos < 1 && !m_godBeastEquipList.empty()) selectEquipPos = PositionOf(m_godBeastEquipList[0]);
+    if (!std::ranges::count(m_godBeastEquipList, Piece()))  // the chosen piece may have been taken off
+      selectEquipPos = m_godBeastEquipList.empty() ? -1 : PositionOf(m_godBeastEquipList[0]);
     SetActive(ui.m_no_equip, m_godBeastEquipList.empty());
     SetText(ui.m_no_equip, GetLanguageText("text_ui_beast_noequip"));
     const auto items = ShowCopies(ui.m_equipContent->node, ui.m_equipNode->node, int(m_godBeastEquipList.size()));
@@ -111,7 +112,6 @@ class GodBeastIntensifyPanel : public UIBase {
     for (auto& item : ui.m_equipContent->node->Children()) SetSelected(item, KeyOf(item) == selectEquipPos);
     if (before == selectEquipPos) return;
     GetEquipMaterialList();
-    ui.chooseAllToggleBtn->isOn = false;
     SetExpAdd();
   }
 
@@ -119,6 +119,7 @@ class GodBeastIntensifyPanel : public UIBase {
 
   void GetEquipMaterialList() {
     chosen.clear();
+    ui.chooseAllToggleBtn->SetSilently(false);
     equipMaterialList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [this](const Thing& thing) {
       auto row = FindPiece(thing->ConfigID());
       return row && row->Color <= filter->most;
@@ -132,6 +133,8 @@ class GodBeastIntensifyPanel : public UIBase {
     filter = &filters[size_t(std::clamp(KeyOf(button, "quality_"), 1, 4) - 1)];
     SetText(ui.m_button_Select_name, GetLanguageText(filter->text));
     GetEquipMaterialList();
+    SetExpAdd();
+    SetCostGodCoin();
     SetActive(ui.m_button_Select_Content, false);
   }
   bool IsChosen(const Thing& thing) const { return std::ranges::find(chosen, thing) != chosen.end(); }

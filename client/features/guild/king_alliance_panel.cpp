@@ -11,6 +11,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/guild.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 // The champion of the guild league, if there is one.
 static std::optional<LeagueGuilds> Champion() {

@@ -150,7 +150,7 @@ class RidingPanel : public UIBase {
     const int level = mount->Get(prop::Level);
     if (level == row.MaxLevel && ConfigManager::Get<MountUpCfgLoader>()->IsMax(row.ID))
       SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
-    else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + 1});
+    else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + int(bool(NextStage(row)))});
     const MountValues now(mount);
     SetText(ui.m_hpValue, NumberText(now.health));
     SetText(ui.m_phyAtkValue, NumberText(now.attack));
@@ -186,7 +186,7 @@ class RidingPanel : public UIBase {
   // Then the next automatic step begins.
   Routine FillBar(int64_t has, int64_t needs, int level, bool hasRisen) {
     const float share = needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 1;
-    SetTextFormat(ui.m_horseLevel, "LV.{0}", {hasRisen ? level - 1 : level});
+    SetTextFormat(ui.m_horseLevel, "LV.{0}", {hasRisen ? std::max(1, level - 1) : level});
     float shown = ui.m_sliderExp->value;
     if (shown >= 1) shown = 0;
     for (; shown < (hasRisen ? 1 : share); shown += 0.05f) {

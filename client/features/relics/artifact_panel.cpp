@@ -49,6 +49,7 @@ class ArtifactPanel : public RelicPage {
   void Register() override {
     if (!Own(0).active) return;
     Listen(m_player, prop::god_count, {this, &ArtifactPanel::ShowTurns});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &ArtifactPanel::ShowChosen});  // the player may buy the material meanwhile
     Listen<Relics>(m_player, {this, [this] {
       ShowLeftList();
       ShowChosen();

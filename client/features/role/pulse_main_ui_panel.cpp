@@ -163,6 +163,7 @@ class PulseMainUIPanel : public UIBase {
     SetActive(ui.m_upgrade_condition, bool(step));
     SetActive(ui.success_rate_value_text->node->Parent(), bool(step));
     SetActive(ui.m_upgrade_button, bool(step));
+    SetActive(ui.m_wu_button, pulse.open || step);
     if (step) ShowStep(*row, *step);
   }
 

@@ -33,7 +33,7 @@ class SoulAttributePanel : public UIBase {
     for (auto& original : {floorGo, rowGo}) SetActive(original, false);
   }
   void OnStart() override {
-    constexpr int towerRowCount[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 1};
+    constexpr int towerRowCount[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 2};
     const std::optional<int> wanted = Given<SeeTowerRunes>().kind;
     if (!wanted || *wanted < SeeTowerRunes::All || *wanted > SeeTowerRunes::Reached || !blocks.empty()) return;
     const int last = *wanted == SeeTowerRunes::All ? 9 : std::clamp(ReachedTower() - 1, 0, 9);

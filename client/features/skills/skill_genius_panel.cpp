@@ -168,7 +168,7 @@ class SkillGeniusPanel : public UIBase {
     const auto expense = ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent.GeniusExpend);
     if (!expense) return false;
     for (auto [thing, count] : expense->Cost()) {
-      if (CountOf(thing, VIEW_ID_TOOL) >= count) continue;
+      if (std::max(CountOf(thing), CountOf(thing, VIEW_ID_TOOL)) >= count) continue;
       if (thing < 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000004");
       return false;
     }

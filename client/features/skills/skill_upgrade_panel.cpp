@@ -113,10 +113,8 @@ class SkillUpgradePanel : public UIBase {
     if (then.upProp2 > 0) ShowProperty(then.upProp2, ui.prop1, ui.NextProp1);
 
     float silver = 0, practice = 0;
-    if (next) {
-      planned = levels;
-      table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
-    }
+    planned = levels;  // of all slots, also if the selected one can't rise
+    table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
     ShowCostOf(ui.leftCost, next ? now->ExpendPractice : 0);
     ShowCostOf(ui.rightCost, next ? now->ExpendSilver : 0);
     ShowCostOf(ui.leftTenCost, practice);

@@ -97,7 +97,7 @@ class SkillWithRecruitPanel : public UIBase {
   }
   int SkillInRow(int index) const {
     const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
-    return rows && index < int(rows->size()) ? (*rows)[size_t(index)].SkillID : 0;
+    return rows && index >= 0 && index < int(rows->size()) ? (*rows)[size_t(index)].SkillID : 0;
   }
   void ShowStyle(int which) {
     style = which;
@@ -157,11 +157,15 @@ class SkillWithRecruitPanel : public UIBase {
     if (MayChange()) OpenPanel(ChooseFightStyle{.place = m_pos});
   }
   void OpenSkillUpgradeEvent() { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
+  static int PlaceOf(Ref<Node> skill) {  // the last digit of its name, or of the nearest name above that ends in one
+    while (skill && (skill->name.empty() || !std::isdigit(uint8_t(skill->name.back())))) skill = skill->Parent();
+    return skill ? skill->name.back() - '0' : 0;
+  }
   void Icon_Click(int, Ref<Node> skill) {
-    if (render) PlaySkill(*render, SkillAt(KeyOf(skill)));
+    if (render) PlaySkill(*render, SkillAt(PlaceOf(skill)));
   }
   void Show_tips(int, Ref<Node> skill) {
-    pressed = KeyOf(skill);
+    pressed = PlaceOf(skill);
     timer = 0;
   }
   void Hide_tips() { pressed = 0; }

@@ -68,7 +68,7 @@ class SoulResolvePanel : public UIBase {
   }
 
   void Collect() {
-    const int most = ui.m_Dropdown->value + 1;  // the server may not have stored it yet
+    const int most = wanted > 0 ? wanted : MostColor();  // the server may not have stored it yet
     souls = SoulsIn(VIEW_ID_SOUL_BAG);
     std::erase_if(souls, [this, most](const SoulAt& its) {
       if (std::ranges::count(kept, its.soul) > 0) return true;

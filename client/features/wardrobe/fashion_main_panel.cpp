@@ -62,7 +62,7 @@ class FashionMainPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
-    ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0);
+    ShowSwitch();
     SetFashionInfo();
     SetFashionIncon();
   }
@@ -72,7 +72,9 @@ class FashionMainPanel : public UIBase {
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
     Listen<FashionGains>(m_player, {this, &FashionMainPanel::SetFashionInfo});
+    Listen(m_player, prop::IsShowFashion, {this, &FashionMainPanel::ShowSwitch});
   }
+  void ShowSwitch() { ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0); }
 
   void SetFashionInfo() {
     const int has = m_player->Get(prop::FashionExp), needs = m_player->Get(prop::FashionUpgradeExp);

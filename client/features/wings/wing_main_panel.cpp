@@ -60,7 +60,7 @@ class WingMainPanel : public UIBase {
         if (change == NetViewChangeTypes::Add && Companion(thing).Is(Companion::Wings)) m_wingNetList.push_back(thing);
       }});
     Listen(m_player, prop::Wing, {this, [this] {
-      if (m_curPetNetObject && IsWorn(*m_curPetNetObject)) ShowWhetherWorn();
+      if (m_curPetNetObject) ShowWhetherWorn();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       if (m_curPetNetObject) ShowViews();

@@ -157,7 +157,8 @@ class WingRefiningPanel : public UIBase {
   void Offer() {
     offered.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [player = MainPlayer()](auto& thing) {
       auto row = RowOf(thing);
-      return row && row->EquipType == "Wing" && row->IsAddTime != 1 && row->Prof == player->Get(prop::Prof) &&
+      return row && row->EquipType == "Wing" && row->IsAddTime != 1 &&
+          IsForProfession(row->Prof, player->Get(prop::Prof)) &&
           player->Get(prop::TransferProfessionLevel) >= row->ProfRank && player->Get(prop::Level) >= row->NeedLevel;
     }));
     SetActive(ui.m_select, true);

@@ -409,9 +409,11 @@ ANSWERS {
 
   On<DressCompanion>([](Player& p, const DressCompanion& wish) {
     if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) PutOn(p, *companion, wish.thing);
+    else p.Error(NotPossibleNow);
   });
   On<UndressCompanion>([](Player& p, const UndressCompanion& wish) {
     if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) TakeOff(p, *companion, wish.what);
+    else p.Error(NotPossibleNow);
   });
 
   // A pet with limited time stays three more days for each item of its kind, as soon as the items come.

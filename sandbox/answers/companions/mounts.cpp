@@ -124,8 +124,7 @@ void EndLooks(Player& p) {  // removes looks whose time is over
   auto& ended = p.State<EndedLooks>().all;
   const bool comeBack = std::erase_if(ended, [&](auto& look) {
     const bool isOver = EndOf(look.first, look.second.activated) <= p.world.Now();
-    if (!isOver && !MountSkins::Has(p, look.first))
-      looks.Put({.skin = look.first, .activated = look.second.activated});
+    if (!isOver && !MountSkins::Has(p, look.first)) looks.Put({.skin = look.first, .activated = look.second.activated});
     return !isOver;
   }) > 0;
   bool hasEnded = false;
@@ -175,7 +174,8 @@ static Parts MayFeed(Player& p) {
   auto row = mount ? RowOf(mount->configId) : nullptr;
   auto chain = row ? ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row->ID) : nullptr;
   const bool canGrow = row && (mount->Get(prop::Level) < row->MaxLevel || (chain && chain->NextRankID > 0));
-  return canGrow && CanPay(p, {{row->NeedItem, 1}}) ? Parts{1} : Parts{};
+  constexpr int noSkill = -1;  // the page of skills reads the parts of all points of this screen
+  return canGrow && CanPay(p, {{row->NeedItem, 1}}) ? Parts{noSkill} : Parts{};
 }
 
 static Parts LooksToWake(Player& p) {

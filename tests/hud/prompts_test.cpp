@@ -148,7 +148,7 @@ TEST_F(PromptsTest, AWeakerPieceDoesNotReplaceTheOneJustPutOn) {
 }
 
 TEST_F(PromptsTest, TheWayToABossBeginsWithItsPrice) {
-  constexpr const char *question = "CommonMessagePanel", *lanterns = "XWJDMessagePanel";
+  constexpr const char* question = "CommonMessagePanel";
   constexpr int freeFloor = 20201, paidFloor = 20203, sameFloor = 20204, floor = 501, wood = 20401;
   Set({{"VIPLevel", 4}, {"GoldCoin", 100}});
   const auto go = [&](int boss) {
@@ -165,8 +165,7 @@ TEST_F(PromptsTest, TheWayToABossBeginsWithItsPrice) {
   EXPECT_EQ(Said(), "EVENT_ACCEPT 20203");
   Set({{"PaidFloor", floor}});
   EXPECT_EQ(go(sameFloor), "EVENT_ACCEPT 20204");
-  EXPECT_EQ(go(wood), "");
-  EXPECT_TRUE(PanelManager::IsOpen(lanterns));
+  EXPECT_EQ(go(wood), "EVENT_ACCEPT 20401") << "lanterns are there to enter";
 }
 
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {

@@ -7,10 +7,8 @@
 #include "play/state/scene_data_manager.h"
 #include "properties/bosses.h"
 #include "records/events.h"
-#include "tables/boss_areas.h"
 #include "tables/event_rules.h"
 #include "ui/items/consume_helper.h"
-#include "ui/openings/fights.h"
 
 bool WalkToBoss(const BossInfo& boss, int here) {
   if (!boss.Rule()) return false;
@@ -41,11 +39,6 @@ void GoToBoss(int rule) {
   const Row<BossCloneCfg> row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule);
   const Ref<BossInfo> boss = row ? BossInfo::CreateBossInfo(row) : BossInfo::CreateBossInfo(FindRule(rule));
   if (!boss || !boss->Rule()) return;
-  const BossArea* area = row ? BossAreas::OfPage(row->PageType) : nullptr;
-  if (area && !area->Has(GameItemUtil::GetMainSceneId())) {
-    OpenPanel(EnterLair{.boss = boss});
-    return;
-  }
   const Callback<void()> go{MainPlayer().get(), [boss, rule] {
     if (!WalkToBoss(*boss)) Send(JoinEvent{.event = rule});
   }};

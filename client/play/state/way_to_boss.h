@@ -17,6 +17,5 @@ int PriceOfFloor(const BossInfo& boss);
 // Asks whether the player pays that price, and calls `go` if the player agrees and has the gold.
 void AskForFloor(const BossInfo& boss, Callback<void()> go);
 
-// Walks to the boss, or enters its scene. If a VIP floor costs gold, or one of the BossAreas costs lanterns, the player
-// is asked first, as on the boss's page.
+// Walks to the boss, or enters its scene. If a VIP floor costs gold, the player is asked first, as on the boss's page.
 void GoToBoss(int rule);

@@ -139,7 +139,8 @@ class BossFightEnterPanel : public TrialWays {
     for (const char* count : {"TestBossCount", MissedActivities::Record})
       Listen(MainPlayer(), count, {this, &BossFightEnterPanel::ShowLeft});
   }
-  void SeeTeams(int wanted, bool) override {  // opens both panels again if the player has closed them
+  void SeeTeams(int wanted, bool) override {  // opens the list again if the player has closed it
+    Close();  // otherwise the list would cover this panel
     OpenPanel("BossFightPanel");
     OpenPanel(EnterTeamBoss{.event = wanted});
     OpenPanel(SeeTeamsFor{.event = -1, .other = wanted});

@@ -11,6 +11,7 @@
 #include "platform/assets/bundle.h"
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
+#include "platform/effects/particle_system.h"
 
 namespace files = std::filesystem;
 
@@ -105,16 +106,21 @@ TEST_F(PackerTest, ListsWhatEachBundleNeeds) {
   EXPECT_EQ(Text("rule/rule.bundle", "deep/list"), "{}");
 }
 
-TEST_F(PackerTest, GivesAComponentOfAnEffectItsMaterial) {
+TEST_F(PackerTest, EffectsHaveTheirMaterialsAndFadeOut) {
   files::create_directories(options.content + "/effects");
   files::copy("content/effects/pictures", options.content + "/effects/pictures", files::copy_options::recursive);
-  Put("effects/swing.txt", "effect Swing\n  blade: node\n    + WeaponTrailCreator material=glow\n");
+  Put("effects/swing.txt",
+      "effect Swing\n  blade: node\n    + WeaponTrailCreator material=glow\n"
+      "  sparks: particles glow colorOverLife=\"#FFFFFF #FFFFFF #FFFFFF/0\"\n");
   Pack();
   const std::string folder = options.out + "/Windows/effects/";
   const Ref<Bundle> pictures = Bundle::Open("effects/pictures.bundle", folder + "pictures.bundle"),
                     swing = Bundle::Open("effects/fx_swing.bundle", folder + "fx_swing.bundle");
   const Ref<Node> blade = swing->Load<NodeTemplate>("Swing")->Copy()->FindBelow("blade");
   EXPECT_TRUE(blade->Get<WeaponTrailCreator>()->material);
+  const Gradient& fades = blade->Parent()->FindBelow("sparks")->Get<ParticleSystem>()->colorOverLife;
+  EXPECT_EQ(fades.At(0.5f).a, 1);
+  EXPECT_EQ(fades.At(1).a, 0);
   Scene::Stop();
 }
 

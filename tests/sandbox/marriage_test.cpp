@@ -102,6 +102,7 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
       {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // nobody has asked for a divorce
       {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},  // costs 100, and Li has 80
       {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {}, "Li+Mei "},
+      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},  // is only free for Mei, who was asked
       {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},  // Li can't answer the request that Li has sent
       {"Mei", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, ""},
   };
@@ -255,10 +256,14 @@ TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
 
 TEST_F(MarriageTest, ABoxIsForTheOtherOne) {
   Marry();
-  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, 5000); });
+  server.With([](World& world) {
+    for (const char* name : {"Li", "Mei"}) world.accounts.Role(name)->Set(prop::GoldCoin, 5000);
+  });
   Does("Li", CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
   EXPECT_EQ(Value("Mei", "lbox_now"), 1);
   EXPECT_EQ(Value("Li", "lbox_now"), 0);
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
+  EXPECT_EQ(Value("Li", "lbox_now"), 1) << "Mei can give one back";
 }
 
 TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
@@ -275,13 +280,16 @@ TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
   server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, before); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, bought});
   EXPECT_EQ(Value("Li", "GoldCoin"), before - bought * price);
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, 1});
   server.With([&](World& world) {
-    CurrentWedding(world).cards = bought - used;  // the free invitations, and two of the bought ones
+    CurrentWedding(world).cards = bought - used;  // the free invitations, and three of the bought ones
     CancelWedding(*world.accounts.Role("Li"));
     Records letters = world.accounts.Role("Li")->Record("RecvLetterRec");
     const int letter = letters.Find(6, "letter_earned_text#wedding_cards");
     ASSERT_GE(letter, 0);
     EXPECT_NE(letters.Get(letter, 8).ToString().find(std::to_string((bought - used) * price)), std::string::npos);
+    EXPECT_LT(world.accounts.Role("Mei")->Record("RecvLetterRec").Find(6, "letter_earned_text#wedding_cards"), 0)
+        << "each unused card is paid back once";
   });
 }
 

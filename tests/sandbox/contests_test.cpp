@@ -3,6 +3,7 @@
 #include "records/challenges.h"
 #include "records/daily.h"
 #include "records/letters.h"
+#include "records/quiz.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -256,6 +257,23 @@ TEST_F(ContestsTest, AQuizAndABanquetPayOnceADay) {
     Goes("Li", event);
     EXPECT_EQ(SceneOf("Li"), 1001) << event;
   }
+}
+
+TEST_F(ContestsTest, OnlyTheFirstAnswerCountsAtABanquet) {
+  constexpr int banquet = 24002;
+  Say("Li", "guild Herons");
+  server.Say("clock 20:01");
+  Goes("Li", banquet);
+  Arrives("Li", banquet);
+  const auto question = [&] { return Ask("Li", [](Player& p) { return p.scene->Get(prop::QuestionID); }); };
+  for (int wait = 0; wait < 60 && question() == 0; ++wait) server.Say("clock 5");
+  const auto answers = [&](int answer) {
+    Does("Li", CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {question(), answer});
+    return Ask("Li", [](Player& p) { return QuizRanks::Find(*p.scene.Get(), p.guid)->exp; });
+  };
+  const int64_t learned = answers(1);
+  EXPECT_GT(learned, 0);
+  EXPECT_EQ(answers(2), learned);
 }
 
 TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {

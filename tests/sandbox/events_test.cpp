@@ -1,4 +1,5 @@
 // Entering events, their prices, and the way home.
+#include "properties/role.h"
 #include "properties/trials.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
@@ -413,6 +414,27 @@ TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
     EXPECT_EQ(p.Get(prop::EscortState), 0);
     EXPECT_EQ(p.Int(prop::SilverCoin), 150);
   });
+}
+
+TEST_F(EventsTest, WhoOnlyStandsByLearnsNothingFromTheWorkOfOthers) {
+  constexpr int all = 8;  // scarecrows until the work is done
+  for (const char* name : {"Li", "Mei"}) {
+    Say(name, "scene 1002");
+    Arrives(name, 1002);
+  }
+  const int before = Value("Mei", "PlayerExp");
+  std::vector<int> learned{Value("Li", "PlayerExp")};
+  With("Li", [&](Player& p) {
+    const Ref<SceneObject> scarecrow =
+        *std::ranges::find(p.scene->Objects(), 6005, [](auto& who) { return who->configId; });
+    for (int kill = 0; kill < all; ++kill) {
+      scarecrow->Die(&p);
+      scarecrow->Set(prop::Dead, 0);
+      learned.push_back(p.Int(prop::PlayerExp));
+    }
+  });
+  EXPECT_GT(learned[all] - learned[all - 1], learned[1] - learned[0]);
+  EXPECT_EQ(Value("Mei", "PlayerExp"), before);
 }
 
 // The player gives up the quest while robbers attack, and one of them is dead. All robbers must disappear for good.

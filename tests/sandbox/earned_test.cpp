@@ -194,6 +194,15 @@ TEST_F(EarnedTest, AVipBuysAsManyEntriesAsHisCardSays) {
   EXPECT_EQ(Ask("Li", [=](Player& p) { return VipLimits::Find(p, heroes)->done; }), most);
 }
 
+TEST_F(EarnedTest, ABetterCardBringsNoSecondGiftThatDay) {
+  constexpr int gift = 20210002;
+  for (int level : {4, 5}) {
+    Say("Li", Format("vip {0}", {level}));
+    Does("Li", CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, {level});
+    EXPECT_EQ(Has(6, gift), 20);
+  }
+}
+
 TEST_F(EarnedTest, TheEndOfAHigherFreeHourIsTold) {
   Say("Li", "set SecondGiveVipCard 1");
   Does("Li", CLIENT_CUSTOMMSG_VIP_PROBATION, {3});

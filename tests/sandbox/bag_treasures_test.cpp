@@ -36,7 +36,7 @@ TEST_F(TreasuresTest, ARuneForAFreePlaceIsToldOf) {
   Until(isLit);
 }
 
-TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
+TEST_F(TreasuresTest, SoulsAndRunesBringBackWhatTheyHaveCost) {
   constexpr int souls = 11;
   // the soul was raised with essence, and is worth coins
   Say("item 20320021");
@@ -44,6 +44,10 @@ TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
   Command(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {souls, 1});
   Until([&] { return Has("SoulCoin") == 400; });
   EXPECT_EQ(Has("SoulEssence"), 30);
+  Say("item 20330012");
+  Say("set item:14:1 UpgradeCoin 30");
+  Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 1});
+  EXPECT_EQ(Has("MSCoin"), 15 + 30);
 }
 
 TEST_F(TreasuresTest, PlainSoulsPartAlsoBesideAFullBag) {

@@ -1,8 +1,10 @@
 #include "properties/forge.h"
+#include "properties/honours.h"
 #include "properties/role.h"
 #include "records/equipment.h"
 #include "records/forge.h"
 #include "records/honours.h"
+#include "records/skills.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
@@ -75,7 +77,7 @@ TEST_F(PlayedTest, PointsAreTheSameWhetherHeRisesInHisCallingAtOnceOrLater) {
 }
 
 TEST_F(PlayedTest, AStyleThatBeginsAnewGivesBackAllItsPages) {
-  constexpr int page = 20285021, skill = 110111, style = 1001, levels = 2;
+  constexpr int page = 20285021, skill = 110111, style = 1001, other = 1002, levels = 2;
   auto pages = [&] {
     int count = 0;
     With([&](sandbox::Player& p) { count = p.Bag().Count(page); });
@@ -86,8 +88,13 @@ TEST_F(PlayedTest, AStyleThatBeginsAnewGivesBackAllItsPages) {
   const int before = pages();
   for (int level = 0; level < levels; ++level) Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {skill});
   EXPECT_EQ(pages(), before - 2 - 4);
+  With([&](sandbox::Player& p) {
+    auto skills = StyleSkills::Of(p);
+    skills.Set(skills.IndexOf(&StyleSkills::style, other), &StyleSkills::level, 3);
+  });
   Command(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {style});
   EXPECT_EQ(pages(), before);
+  With([&](sandbox::Player& p) { EXPECT_EQ(StyleSkills::Find(p, &StyleSkills::style, other)->level, 3); });
 }
 
 TEST_F(PlayedTest, AScrollWaitsForItsFightingStyle) {
@@ -117,14 +124,19 @@ TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
 }
 
 TEST_F(PlayedTest, ATitleEndsWithItsTime) {
-  constexpr int river = 101;
+  constexpr int river = 101, forGood = 102;
   Say("title 101 1");
+  Say("title 102");
   Command(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {river});
+  Command(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, {forGood});
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ShowTitleID), river); });
   Say("clock 90000");  // a bit more than a day
   client.Frame();
   With([&](sandbox::Player& p) { EXPECT_FALSE(Titles::Has(p, river)); });
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ShowTitleID), 0); });
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Get(prop::ShowTitleID), 0);
+    EXPECT_EQ(p.Get(prop::UsePropTitleID), forGood);
+  });
 }
 
 TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {

@@ -164,5 +164,6 @@ TEST_F(ArenaTest, RankingsTellAPageAndTheOwnPlace) {
   };
   EXPECT_TRUE(page(0).starts_with("1 0 7 1 0 Li")) << page(0);
   EXPECT_TRUE(page(0).ends_with(" 1"));
+  EXPECT_TRUE(page(7).starts_with("1 7 14 8 ")) << "the next page goes on: " << page(7);
   EXPECT_EQ(page(700), "1 41 41 1") << "beyond the last one";
 }

@@ -173,6 +173,11 @@ TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
   EXPECT_EQ(letters(), 1);
   pass(32);
   EXPECT_EQ(letters(), 1);
+  With([](Player& p) {
+    Records all = p.Record("RecvLetterRec");
+    EXPECT_NE(all.Get(all.Find(5, "letter_fords"), 8).GetString().find("\"20210001\""), std::string::npos)
+        << "these are the prizes of June, not of July";
+  });
 }
 
 struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei search for a battle

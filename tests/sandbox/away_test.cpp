@@ -4,6 +4,7 @@
 #include "records/fishing.h"
 #include "records/moving.h"
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/fight/buffs.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -53,14 +54,16 @@ TEST_F(AwayTest, HeTakesItOnce) {
 }
 
 TEST_F(AwayTest, HoursAwayAreNotHoursPlayed) {
-  constexpr int forPlaying = 20050;
+  constexpr int forPlaying = 20050, tea = 210001;
   Say("Li", Format("activity open {0}", {forPlaying}));
   const auto counted = [&] {
     return Ask("Li", [](Player& p) { return PartsOfActivity(p, forPlaying).front().Steps(); });
   };
+  With("Li", [](Player& p) { AddBuff(p, tea, 120); });
   server.Say("clock 60");
   IsAwayFor(600);
   EXPECT_EQ(counted(), 60'000);
+  EXPECT_TRUE(Ask("Li", [](Player& p) { return Has(p, tea); }));
 }
 
 TEST_F(AwayTest, ANightOnTheHuntBringsGear) {

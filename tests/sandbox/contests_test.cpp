@@ -5,9 +5,11 @@
 #include "records/letters.h"
 #include "records/quiz.h"
 #include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/teams/teams.h"
+#include "tables/territory.h"
 #include "tests/sandbox/letters.h"
 #include "tests/sandbox/players.h"
 
@@ -120,6 +122,15 @@ TEST_F(ContestsTest, ATownIsItsGuildsWhateverBecomesOfOthers) {
   };
   EXPECT_EQ(towns("Li"), 1);
   EXPECT_EQ(towns("Mei"), 0);
+
+  Connect("Li");
+  auto isStronger = [](Player& p) {
+    return Has(p, ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(Keep)->BuffID);
+  };
+  for (bool isHis : {true, false}) {  // until the player leaves the guild
+    EXPECT_EQ(Ask("Li", isStronger), isHis);
+    Say("Li", "guild Geese");
+  }
 }
 
 TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
@@ -313,6 +324,15 @@ TEST_F(ContestsTest, RingsAreForVictoriesAndWornOneAtATime) {
   EXPECT_GT(Value("Li", "AtkAdd"), before);
   Does("Li", CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, {ring});
   EXPECT_EQ(Value("Li", "AtkAdd"), before);
+
+  With("Li", [](Player& p) {
+    for (int won = 3; won < 40; ++won) EventEnded(p, Shores, true);
+  });
+  for (int each : {ring, ring + 1}) Does("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {each});
+  With("Li", [&](Player& p) {
+    EXPECT_EQ(SeasonRings::Find(p, ring)->worn, 0);
+    EXPECT_EQ(SeasonRings::Find(p, ring + 1)->worn, 1);
+  });
 }
 
 TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {

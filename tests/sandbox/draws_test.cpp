@@ -1,5 +1,6 @@
 #include "properties/draws.h"
 #include "records/activities.h"
+#include "sandbox/answers/activities/activities.h"
 #include "tests/sandbox/letters.h"
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/players.h"
@@ -65,6 +66,30 @@ TEST_F(PlayedTest, ThingsAreTradedInFiveTimesADay) {
     EXPECT_EQ(p.Bag().Count(pelt), 50 - 5 * 5);
     EXPECT_EQ(p.Bag().Count(given), 5 * 3);
   });
+}
+
+// A hundred others have taken all that there is for one day.
+TEST_F(PlayedTest, WhatAllTogetherMayTradeIsThereAgainTheNextDay) {
+  constexpr int collecting = 1006, last = 1006003, price = 20210061, given = 20210033;
+  auto trades = [](sandbox::Player& p) {
+    p.Set(prop::Level, 20);
+    p.Bag().Put(price, 5);
+    Answer(p, CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, sandbox::Args(std::vector<Variant>{collecting, last}));
+    return p.Bag().Count(given);
+  };
+  Say("activity open 1006");
+  With([&](sandbox::Player& li) {
+    for (int i = 0; i < 100; ++i) {
+      const std::string name = "Trader" + std::to_string(i);
+      li.world.accounts.Create(name, 0, name, 1, 0);
+      sandbox::Player& other = *li.world.accounts.Role(name);
+      sandbox::OpenActivity(other, collecting);
+      EXPECT_EQ(trades(other), 1);
+    }
+    EXPECT_EQ(trades(li), 0);
+  });
+  Say("clock 86400");
+  With([&](sandbox::Player& li) { EXPECT_EQ(trades(li), 1); });
 }
 
 TEST_F(PlayedTest, TheFundPaysBackToWhoHasBoughtIt) {

@@ -5,6 +5,7 @@
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/cast.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
@@ -487,6 +488,8 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
   for (const char* words : {"as Li set Level 20", "as Mei set Level 20"}) Say(words);
   Say("fight on");  // damage only counts while fights are on
   FightOn([&] { return Seen()->Get(prop::HP) < Seen()->Get(prop::MaxHP); });
+  for (const char* words : {"as Li guild Herons", "as Mei guild Herons"}) Say(words);
+  With([&](Player& p) { EXPECT_FALSE(IsEnemy(p, *p.world.accounts.Role("Mei"))) << "they are in one guild"; });
 }
 
 TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {

@@ -113,10 +113,11 @@ TEST_F(GivenForSomethingTest, RefinedWingsAndFedGearOfBeastsGiveBackWhatTheyTook
 }
 
 TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
-  constexpr int notes = 20287091, buns = 20210001;
+  constexpr int notes = 20287091, buns = 20210001, price = 5;
   auto see = [&] {
     for (int frames = 0; frames < 20; ++frames) client.Frame();
   };
+  Say("set SilverCoin 0");
   Say("delay 500");
   Give(notes, 2);
   Give(buns, 2);
@@ -130,6 +131,7 @@ TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
     EXPECT_EQ(CountAt(bag, buns), left);
     see();
   }
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::SilverCoin), 3 * price); });
 }
 
 // Requests mean the item that lay there before, even if the bag was sorted meanwhile.

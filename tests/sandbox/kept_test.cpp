@@ -1,6 +1,7 @@
 // What players have earned, paid for or begun stays after midnight and new weeks, and when they change their mind.
 #include "records/cards.h"
 #include "records/friends.h"
+#include "records/ladder.h"
 #include "records/letters.h"
 #include "records/tasks.h"
 #include "sandbox/answers/activities/activities.h"
@@ -164,6 +165,7 @@ TEST_F(KeptTest, GiftsOfCardsAndBoxesMakeRoomForTheNext) {
 TEST_F(KeptTest, WhatWasPaidForYesterdayComesByLetter) {
   constexpr int deals = 23006, bonus = 23007;
   Say("guild Ducks");
+  With([](Player& p) { LadderTasks::Of(p).Set(0, &LadderTasks::progress, LadderTasks::Of(p)[0].target); });
   for (int activity : {deals, bonus}) {
     Say("activity open " + std::to_string(activity));
     With([&](Player& p) {
@@ -173,7 +175,7 @@ TEST_F(KeptTest, WhatWasPaidForYesterdayComesByLetter) {
     });
   }
   PassDays(1);
-  for (const char* from : {"Deals", "Bonus", "guild_share"}) EXPECT_NE(Letters(from), "") << from;
+  for (const char* from : {"Deals", "Bonus", "guild_share", "ladder_duel"}) EXPECT_NE(Letters(from), "") << from;
   for (int activity : {deals, bonus})
     With([&](Player& p) {
       EXPECT_EQ(PartsOfActivity(p, activity).front().GetStatus(), ActivityPart::NotReached) << "for the next payment";

@@ -406,13 +406,16 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   Say("set GoldCoin 60");
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
   EXPECT_EQ(Value("GoldCoin"), 60) << "a key is enough";
+  Say("item 20291982");
+  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME, ferryback);
+  EXPECT_EQ(Count(20285023) + Count(20210023) + Count(20210033), 1) << "only the jade key always finds one of these";
   for (int i = 0; i < 4; ++i) Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
-  EXPECT_EQ(Count(PlainKey), 2);  // three a day
+  EXPECT_EQ(Count(PlainKey), 3);  // three a day, with that one
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
   EXPECT_EQ(Value("GoldCoin"), 40);
   server.Say("clock 300");
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
-  EXPECT_EQ(Count(PlainKey), 2);
+  EXPECT_EQ(Count(PlainKey), 3);
 }
 
 TEST_F(LairsTest, NoKeyIsSoldToWhoHasNoRoomForIt) {

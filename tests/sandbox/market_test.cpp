@@ -154,5 +154,11 @@ TEST_F(MarketTest, AFreeFindComesOnceADay) {
   EXPECT_EQ(Has(), "1000 gold, 5 stones, 1 finds");
   Say("clock 86400");
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::RuneLuckyValue), 2); });
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(p.Get(prop::RuneLuckyValue), 2);
+    p.Set(prop::RuneLuckyValue, FullLuck - 1);
+  });
+  Say("clock 86400");
+  Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::RuneLuckyValue), 0) << "a rare find takes all the luck"; });
 }

@@ -193,7 +193,29 @@ TEST_F(PlayedTest, DeedsPayOnce) {
   Say("set Level 25");
   Say("set SilverCoin 0");
   for (int deed : {toLevel10, toLevel10, toLevel80, 0}) Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed});
-  With([](Player& p) { EXPECT_EQ(p.Get(prop::SilverCoin), 500); });
+  With([](Player& p) {
+    EXPECT_EQ(p.Get(prop::SilverCoin), 500);
+    constexpr int toWinFive = 24504, temple = 19011;
+    for (bool won : {false, true}) {
+      sandbox::EventEnded(p, temple, won);
+      EXPECT_EQ(DeedSteps::Find(p, toWinFive)->progress, won);
+    }
+  });
+}
+
+TEST_F(PlayedTest, SigningInPaysTwiceToVips) {
+  constexpr int signIn = 1003, fifthDay = 1003005, stone = 20210024;
+  for (int vip : {0, 2}) {
+    Say("empty 6");
+    Say("vip " + std::to_string(vip));
+    Say("activity open 1003");
+    With([](Player& p) {
+      for (sandbox::ActivityPart& part : sandbox::PartsOfActivity(p, signIn))
+        if (part.Key() == fifthDay) part.SetStatus(sandbox::ActivityPart::Reached);
+    });
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {signIn, fifthDay});
+    With([=](Player& p) { EXPECT_EQ(p.Bag().Count(stone), vip > 0 ? 2 : 1); });
+  }
 }
 
 // The player has nearly all of the week's experience, and spends the silver that a weekly quest asks for.

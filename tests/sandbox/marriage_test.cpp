@@ -334,6 +334,22 @@ TEST_F(MarriageTest, WhoWasLeftWhileAwayFindsALetter) {
       [](World& world) { EXPECT_GE(world.accounts.Role("Mei")->Record("RecvLetterRec").Find(5, "letter_parted"), 0); });
 }
 
+TEST_F(MarriageTest, WhoDidNotAgreeKeepsTheChildAndItsNextParentSharesIt) {
+  Marry();
+  server.With([](World& world) {
+    for (const char* parent : {"Li", "Mei"})
+      world.accounts.Role(parent)->Set({{"GoldCoin", 2000}, {"baby_step", 1}, {"baby_level", 3}, {"baby_exp", 40}});
+    world.accounts.Role("Mei")->Set(prop::lovebox_day, world.Today());
+  });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
+  EXPECT_EQ(Value("Li", "baby_level"), 0);
+  EXPECT_EQ(Value("Mei", "baby_level"), 3);
+  EXPECT_GT(Value("Mei", "lovebox_day"), 0);
+  Marry();
+  EXPECT_EQ(Value("Li", "baby_level"), 3);
+  EXPECT_EQ(Value("Li", "baby_exp"), 40);
+}
+
 TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
   server.Say("as Li clock 12:10");
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});

@@ -155,31 +155,34 @@ void Propose(Player& p, int64_t to, int grade) {
 
 // ---- divorce
 
-void BeFree(Player& p) {
+// Players who didn't agree to the divorce keep their child and the days that are left of their gift box.
+void BeFree(Player& p, bool agreed) {
   SendGifts(p);
   GivesAway(p);
-  for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step",
-           "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
+  for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "lover_lb_day",
+           "lbox_now", "lbox_self", "lbox_get", "marri_state"})
     p.Set(property, 0);
+  if (agreed)
+    for (const char* property : {"baby_step", "baby_level", "baby_exp", "lovebox_day"}) p.Set(property, 0);
   p.Set(prop::lover_id, int64_t(0));
   ShowGifts(p);
   Grow(p);
 }
-void Part(Player& p, const char* letter = "letter_parted_text") {
+void Part(Player& p, bool agrees, bool partnerAgrees, const char* letter = "letter_parted_text") {
   Ref<Player> partner = PartnerOf(p);
   auto& asked = p.world.State<Partings>().asked;
   asked.erase(p.guid);
   asked.erase(p.Get(prop::lover_id));
   CancelWedding(p);
   if (IsThere(p)) TellOfDivorce(p, "marriage_over");
-  BeFree(p);
+  BeFree(p, agrees);
   if (!partner) return;
   if (IsThere(*partner)) {
     TellOfDivorce(*partner, "marriage_over");
   } else {
     SendLetter(*partner, "letter_parted", std::string(letter) + "#" + p.name);
   }
-  BeFree(*partner);
+  BeFree(*partner, partnerAgrees);
 }
 void AskToPart(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
@@ -187,7 +190,7 @@ void AskToPart(Player& p) {
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner))
     return p.world.After(UntilYes, {&p, [&p] {
-      if (PartnerOf(p)) Part(p);
+      if (PartnerOf(p)) Part(p, true, true);
     }});
   Partings& partings = p.world.State<Partings>();
   p.Notice("guild_has_asked", {partner->name});
@@ -212,7 +215,7 @@ void AnswerParting(Player& p, bool agrees, int number) {
   }
   asked.erase(found);
   if (agrees) {
-    Part(p);
+    Part(p, true, true);
   } else {
     Inform(*partner, "marriage_stays", {p.name});
   }
@@ -256,7 +259,7 @@ void MeetVillager(Player& p, int state) {
         .intimacy = closeEnough});
   if (state < Married || PartnerOf(p) == who) return;
   for (Player* one : {&p, who.get()})
-    if (!IsFree(*one)) Part(*one);
+    if (!IsFree(*one)) Part(*one, true, true);
   Marry(p, *who, 2);
 }
 }  // namespace
@@ -292,6 +295,7 @@ void Marry(Player& one, Player& other, int grade) {
     ShowTo(*p, *partner);
     p->Set(prop::lover_id, partner->guid);  // set last, because screens react to it
   }
+  ShareChild(one, other);
   Grow(one);
   Grow(other);
 }
@@ -307,7 +311,7 @@ ANSWERS {
     // Accepting the partner's question is free.
     const bool isAsked = p.world.State<Partings>().asked.contains(p.Get(prop::lover_id));
     if (isAsked || Pay(p, {{Gold, PartFromPartner::price}})) {
-      Part(p);
+      Part(p, true, isAsked);
     } else {
       p.Notice(CannotPay);
     }
@@ -330,11 +334,11 @@ ANSWERS {
     p.Send(told);
   });
   When(Deleted, [](Player& p) {
-    if (PartnerOf(p)) Part(p, "letter_widowed_text");
+    if (PartnerOf(p)) Part(p, true, false, "letter_widowed_text");
   });
   // Divorces players whose partner no longer exists. Older versions didn't.
   When(SceneEntered, [](Player& p) {
-    if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Part(p);
+    if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Part(p, false, false);
   });
   When(SceneEntered, [](Player& p) {
     if (Ref<Player> partner = PartnerOf(p)) {

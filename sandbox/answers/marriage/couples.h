@@ -18,6 +18,8 @@ inline bool IsThere(const Player& who) { return who.client || IsOfVillage(who); 
 Ref<Player> Villager(World& world, int sex, int level);
 constexpr double UntilYes = 2;  // seconds until a villager answers
 
+// Gives both the child that has grown further, after one of them was divorced without having agreed.
+void ShareChild(Player& one, Player& other);
 void ShowGifts(Player& p);  // red points for gifts that wait in the player's love box
 void SendGifts(Player& p);  // sends these gifts by letter before a divorce
 

@@ -192,6 +192,13 @@ void BuyBox(Player& p) {
 }
 }  // namespace
 
+void ShareChild(Player& one, Player& other) {
+  const auto childOf = [](const Player& p) {
+    return std::array{p.Get(prop::baby_step), p.Get(prop::baby_level), p.Get(prop::baby_exp)};
+  };
+  const auto [step, level, exp] = std::max(childOf(one), childOf(other));
+  for (Player* parent : {&one, &other}) parent->Set({{"baby_step", step}, {"baby_level", level}, {"baby_exp", exp}});
+}
 void SendGifts(Player& p) {
   SendEarned(p, "lovebox_gifts", [&] {
     for (int kind = 0; kind < int(std::size(waiting)); ++kind)

@@ -351,10 +351,13 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     parsed.pop_front();
   }
   world_.saveFirst = [this](Player& role) { Keep(role); };
+  world_.saveNow = [this] { SaveNow(); };
   BeginEvery(5);
 }
 
-Saves::~Saves() {
+Saves::~Saves() { SaveNow(); }
+
+void Saves::SaveNow() {
   GoOn(due_.size());
   if (writing_.valid()) writing_.wait();
   Begin();

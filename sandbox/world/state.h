@@ -17,7 +17,8 @@
 //   player.State<Mounts>().rides += 1;
 //   world.State<Guilds>().names.push_back("Herons");
 //
-// A new field begins with its default. So does a field whose type has changed, with a line in the log.
+// A new field begins with its default. So does a field whose type has changed, with a line in the log. That includes
+// lists and maps of structs that get a new field: keep the new values in a map of their own.
 namespace sandbox {
 class PackedMap;
 

@@ -47,6 +47,18 @@ TEST_F(GreedTest, NoOrderIsPushedOutBeforeItIsPaid) {
   EXPECT_GT(Value("Mei", "HasRecharge"), before);
 }
 
+// An update removes the product after the order, and the payment is reported later.
+TEST_F(GreedTest, WhatWasPaidComesAlsoWithoutItsRow) {
+  constexpr int type = 0, product = 1, removed = 29'999'991;
+  const std::string order = Order("Li", type, product);
+  const int before = Value("Li", "GoldCoin");
+  server.With([&](World& world) {
+    for (auto& [number, open] : world.State<PaymentOrderBook>().open) open.product = removed;
+    EXPECT_TRUE(CreditOrder(world, order));
+  });
+  EXPECT_GT(Value("Li", "GoldCoin"), before);
+}
+
 // Mei has bid, too, and her role can't be changed.
 TEST_F(GreedTest, AtMidnightEachLotIsHandedOverByItself) {
   constexpr int stone = 20300012;

@@ -18,18 +18,6 @@ namespace sandbox {
 // Purchases with real money. The client names a product and gets an order. The channel reports when it is paid. Only
 // the server knows contents and price.
 
-struct PaymentOrder {
-  FIELD(std::string, name);
-  FIELD(int64_t, role);
-  FIELD(int, product);
-  FIELD(float, price);
-  FIELD(std::vector<int>, extras);
-};
-struct PaymentOrderBook {
-  FIELD(ById<PaymentOrder>, open);
-  FIELD(int, last);
-};
-
 static void WriteOrder(Player& p, const OrderProduct& wish) {
   // Orders of a player; a new one then replaces the oldest. Payments may come days later, so there is room for many.
   constexpr std::ptrdiff_t mostOpen = 1000;
@@ -39,7 +27,11 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
     if (!HasUseFor(p, item.configid, item.number)) return;
   PaymentOrderBook& book = p.world.State<PaymentOrderBook>();
   auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
-  if (std::ranges::count_if(book.open, isHis) >= mostOpen) book.open.erase(std::ranges::find_if(book.open, isHis));
+  if (std::ranges::count_if(book.open, isHis) >= mostOpen) {
+    const auto oldest = std::ranges::find_if(book.open, isHis);
+    book.goods.erase(oldest->first);
+    book.open.erase(oldest);
+  }
   ++book.last;
   std::vector<int> extras;
   OrderWritten(p, product->ID, extras);
@@ -48,6 +40,8 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
       .product = product->ID,
       .price = product->PayMoney,
       .extras = extras};
+  book.goods[book.last] = {
+      .gold = product->IsPack() ? 0 : ParseInt(product->Gold), .things = Things(product->ItemList).Text()};
   p.Send(ProductOrdered{.order = order.name});
 }
 
@@ -84,10 +78,22 @@ bool CreditOrder(World& world, const std::string& name) {
   if (found == open.end()) return false;
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(found->second.product);
   Ref<Player> role = world.accounts.WithGuid(found->second.role);
-  if (!product || !role) return false;  // keep the order, because the channel reports the payment again
+  auto& allGoods = world.State<PaymentOrderBook>().goods;
+  if (!role || (!product && !allGoods.contains(found->first)))
+    return false;  // keep the order, because the channel reports the payment again
   const PaymentOrder order = found->second;
+  const OrderedGoods goods = allGoods[found->first];
+  allGoods.erase(found->first);
   open.erase(found);
-  Credit(*role, *product, order.price, order.extras);
+  if (product) {
+    Credit(*role, *product, order.price, order.extras);
+  } else {
+    Give(*role, GameItemUtil::AnalyseItemString(goods.things));
+    Give(*role, {{Gold, goods.gold}});
+    CountPayment(*role, order.price);
+    ShowFirstGift(*role);
+    ExtrasPaid(*role, order.extras);
+  }
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "sandbox/world/moments.h"
+#include "sandbox/world/state.h"
 
 namespace sandbox {
 
@@ -10,6 +11,24 @@ namespace sandbox {
 // written. ExtrasPaid: give it when the order is paid, even if that is much later.
 inline constinit Moment<Player&, int, std::vector<int>&> OrderWritten;
 inline constinit Moment<Player&, const std::vector<int>&> ExtrasPaid;
+
+struct PaymentOrder {
+  FIELD(std::string, name);
+  FIELD(int64_t, role);
+  FIELD(int, product);
+  FIELD(float, price);
+  FIELD(std::vector<int>, extras);
+};
+// What an order gives if an update removes the product before the payment is reported.
+struct OrderedGoods {
+  FIELD(int, gold);
+  FIELD(std::string, things);
+};
+struct PaymentOrderBook {
+  FIELD(ById<PaymentOrder>, open);
+  FIELD(ById<OrderedGoods>, goods);  // for each open order; older versions didn't write them
+  FIELD(int, last);
+};
 
 // Gives the player what was ordered, because the channel has received the payment. Returns false if the server has no
 // such order, or if it is paid already.

@@ -60,11 +60,6 @@ void EnterMobaClone(const Ref<NetObject>& player, int event) {
   });
 }
 
-void BossStartClick(Callback<void()> action) {
-  if (IsFBScene()) CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
-  else action();
-}
-
 // ---- conditions
 
 bool IsSceneExsitByEventID(int event) {

@@ -11,7 +11,6 @@ namespace GameItemUtil {
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event);
 void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with the current team, or alone
 void EnterMobaClone(const Ref<NetObject>& player, int event);         // searches for opponents for a team battle
-void BossStartClick(Callback<void()> action);  // `action` leads out of an instance, so the player is asked first
 
 bool IsSceneExsitByEventID(int event);         // false if the scene isn't on this device; then offers the download
 // True if the bag has room for the souls of that many bosses; otherwise tells the player.

@@ -153,7 +153,7 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
   if (!left && home_.scene) before_ = home_;  // the player comes from the other server, or is away
   LeaveScene();
-  ready_ = false;
+  ready_ = leaves_ = false;
   at = newAt;
   orient = newOrient;
   if (IsAway()) return WakeIn(next);
@@ -220,7 +220,9 @@ void Player::Begin(Client& newClient, const Stay& asked) {
   else next_ = nullptr;
   // Only to a place that is open to everybody, and through its entrance.
   const auto wanted = world.tables.scenes.find(asked.scene);
-  if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross) {
+  const bool isInside = here && here == next && here->row.IsVisited();
+  if (!isOnCross && !isInside && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() &&
+      !wanted->second.isCross) {
     if (here && here == next) here->Join(this);  // so that the player leaves it properly
     return Enter(asked.scene);
   }

@@ -589,6 +589,28 @@ TEST_F(SavesTest, APaidTrialBeginsAgainWhenTheServerHasEnded) {
   EXPECT_EQ(state(), "1001 50 1 ") << "that costs 100 again";
 }
 
+// Such as guardians.
+TEST_F(SavesTest, HelpThatWasBoughtInATrialIsGivenBackWhenItBeginsAgain) {
+  static constexpr int pages = 19011;
+  Live();
+  for (const char* words : {"set SilverCoin 150", "set GoldCoin 15"}) server->Say(words);
+  const auto enter = [&] {
+    With([](Player& p) {
+      EnterEvent(p, pages);
+      ASSERT_EQ(p.scene->row.id, pages);
+      p.Ready();
+      EXPECT_EQ(p.Get(prop::GoldCoin), 15);
+    });
+  };
+  enter();
+  With([](Player& p) { EXPECT_TRUE(SellForFight(p, {{CapitalType::Gold, 10}}, "help")); });
+  Restart();
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), 5); });
+  enter();
+  Restart();
+  enter();
+}
+
 // The server ends with the game that has started it, and starts with the next game.
 TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
   Live();

@@ -58,7 +58,8 @@ void HyperlinkManager::BeginHyperlink(int id) {
     self->delayID = 0;
     self->Run(id);
   }
-  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE)
+  // From a paid event, the link leads there afterwards.
+  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE && MainPlayer()->Get(prop::HasPaidEntry) < 1)
     Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
 }
 

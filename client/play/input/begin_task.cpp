@@ -8,5 +8,6 @@
 void BeginTask(int task) {
   if (CallPanel("CityTaskUIPanel", "BeginTask", {task})) return;
   TaskFlow::State().Defer(task, 0);
-  Send(LeaveInstance{});
+  // A paid event isn't left unasked. The quest goes on afterwards.
+  if (MainPlayer()->Get(prop::HasPaidEntry) < 1) Send(LeaveInstance{});
 }

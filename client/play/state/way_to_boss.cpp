@@ -9,6 +9,7 @@
 #include "records/events.h"
 #include "tables/event_rules.h"
 #include "ui/items/consume_helper.h"
+#include "tables/scene_kind.h"
 
 bool WalkToBoss(const BossInfo& boss, int here) {
   if (!boss.Rule()) return false;
@@ -35,12 +36,21 @@ void AskForFloor(const BossInfo& boss, Callback<void()> go) {
       GameItemUtil::GetLanguageThenFormat("system_91000233", {price}));
 }
 
+void GameItemUtil::BossStartClick(Callback<void()> action) {
+  if (IsFBScene()) CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
+  else action();
+}
+
 void GoToBoss(int rule) {
   const Row<BossCloneCfg> row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule);
   const Ref<BossInfo> boss = row ? BossInfo::CreateBossInfo(row) : BossInfo::CreateBossInfo(FindRule(rule));
   if (!boss || !boss->Rule()) return;
-  const Callback<void()> go{MainPlayer().get(), [boss, rule] {
+  const Callback<void()> join{MainPlayer().get(), [boss, rule] {
     if (!WalkToBoss(*boss)) Send(JoinEvent{.event = rule});
+  }};
+  const Callback<void()> go{MainPlayer().get(), [boss, join] {
+    if (GameItemUtil::GetMainSceneId() == boss->Scene()) join();
+    else GameItemUtil::BossStartClick(join);
   }};
   if (PriceOfFloor(*boss) > 0) AskForFloor(*boss, go);
   else go();

@@ -17,5 +17,9 @@ int PriceOfFloor(const BossInfo& boss);
 // Asks whether the player pays that price, and calls `go` if the player agrees and has the gold.
 void AskForFloor(const BossInfo& boss, Callback<void()> go);
 
+namespace GameItemUtil {
+void BossStartClick(Callback<void()> action);  // `action` leads out of an instance, so the player is asked first
+}
+
 // Walks to the boss, or enters its scene. If a VIP floor costs gold, the player is asked first, as on the boss's page.
 void GoToBoss(int rule);

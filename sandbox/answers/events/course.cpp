@@ -169,7 +169,10 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   guest.isSettled = true;
   if (guest.isOnHisWay) return;
   guest.hasWon = won;
-  if (guest.isPaid) --p.State<PaidTrials>().events[event->ID];
+  if (guest.isPaid) {
+    --p.State<PaidTrials>().events[event->ID];
+    p.State<PaidTrials>().help.erase(event->ID);
+  }
   Amounts prizes;
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
@@ -285,10 +288,11 @@ bool EndsTooSoon(Player& p, int seconds) {
 }
 bool SellForFight(Player& p, const Amounts& price, std::string_view what, int seconds) {
   if (EndsTooSoon(p, seconds)) return false;
-  const bool isPaid = Pay(p, price);
-  if (isPaid) Gets(p, what);
-  else p.Notice("system_91000049");
-  return isPaid;
+  if (!Pay(p, price)) return p.Notice("system_91000049"), false;
+  Gets(p, what);
+  if (const Guest* guest = p.scene ? GuestOf(*p.scene.Get(), p) : nullptr; guest && guest->isPaid)
+    p.State<PaidTrials>().help[EventOf(*p.scene.Get())->ID] += AsThings(price).Text() + ";";
+  return true;
 }
 
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {

@@ -17,6 +17,8 @@ struct Guest {  // a participant, until the event is over for this player
 // again for nothing, alone or with wanderers.
 struct PaidTrials {
   FIELD(ById<int>, events);  // how many, by event
+  // What players have paid for inside, such as guardians. It is given back when the trial begins again.
+  FIELD(ById<std::string>, help);
 };
 struct Course {  // of the event in a scene
   using EndsWithServer = void;

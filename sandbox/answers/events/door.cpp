@@ -65,7 +65,7 @@ bool CountsAtDoor(const EventKind& kind) { return !kind.countsVictories && !kind
 // counts.
 bool HasGiven(Player& p, const RuleCfg& event, bool isCounted) {
   const bool isNextStage = p.scene && EventOf(*p.scene.Get()) && !p.scene->State<Course>().isWaiting;
-  return (isCounted && EventsLeft(p, event) != RuleUtils::NoLimit) || !PriceOf(p, event).empty() ||
+  return IsContest(event) || (isCounted && EventsLeft(p, event) != RuleUtils::NoLimit) || !PriceOf(p, event).empty() ||
       (isNextStage && p.Get(prop::HasPaidEntry));
 }
 void ComeInto(Player& p, Scene& there, const RuleCfg& event) {
@@ -166,6 +166,8 @@ bool BeginAgain(Player& p, const Ref<RuleCfg>& event, const std::vector<Mate>& w
   guest.isCounted = guest.isPaid = true;
   ComeInto(p, *there, *event);
   if (!wanderers.empty()) LookForNobodyElse({&p});
+  auto& help = p.State<PaidTrials>().help;
+  Give(p, InPurse(GameItemUtil::AnalyseItemString(std::exchange(help[event->ID], ""))));
   return true;
 }
 
@@ -349,8 +351,8 @@ void GoElsewhere(Player& p, const std::function<void()>& way) {
   const Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
   const auto isFriend = [&p](auto& other) { return other.get() != &p && !other->IsLed(); };
-  const bool isKept = event && KindOfEvent(*event).way == Way::Own && !IsContest(*event) &&
-      p.Get(prop::HasPaidEntry) && GuestOf(*here, p) && std::ranges::none_of(here->Players(), isFriend);
+  const bool isKept = event && KindOfEvent(*event).way == Way::Own && !IsContest(*event) && p.Get(prop::HasPaidEntry) &&
+      GuestOf(*here, p) && std::ranges::none_of(here->Players(), isFriend);
   if (isKept) GuestOf(*here, p)->comesBack = true;
   way();
   if (isKept && !here->Rests()) GuestOf(*here, p)->comesBack = false;  // the player is still there
@@ -503,6 +505,9 @@ ANSWERS {
     EndEvent(*here, what == "won");
   });
   When(SceneEntered, TellKept);
+  When(SceneEntered, [](Player& p) {
+    if (!p.scene->row.IsVisited()) p.Set(prop::HasPaidEntry, 0);
+  });
   When(SceneEntered, [](Player& p) {
     Guest* guest = GuestOf(*p.scene.Get(), p);
     if (!guest || IsOver(*p.scene.Get()) || !std::exchange(guest->isOnHisWay, false)) return;

@@ -64,7 +64,8 @@ class SmartActionSell : public SmartActionBase {
     auto row = script == "Equipment" ? FindPiece(thing->ConfigID()) : nullptr;
     if (!row || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2) return false;
     const Ref<NetObject> worn = EquipCheck::WornLike(thing);
-    return worn && ScoreOf(worn) >= row->EquipScore && GameItemUtil::CanEquipEat(thing);
+    return worn && worn->Get(prop::EnableTime) <= 0 && ScoreOf(worn) >= row->EquipScore &&
+        GameItemUtil::CanEquipEat(thing);
   }
 
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {

@@ -320,7 +320,7 @@ class DualTouchPanel : public UIBase {
     if (!piece || piece->CanAutomaticSell == 0 || !GameItemUtil::CanEquipEat(thing)) return false;
     if (!BetterEquipment::IsForPlayer(thing)) return true;
     const bool hasGrade = GradeOf(thing) > 0;  // otherwise the server hasn't sent it yet
-    return hasGrade && GameItemUtil::IsPlayerEquip(thing->ConfigID()) && !BetterEquipment::IsBetter(thing);
+    return hasGrade && GameItemUtil::IsPlayerEquip(thing->ConfigID()) && BetterEquipment::IsSpare(thing);
   }
 
   HANDLER(TargetSelect);

@@ -3,6 +3,7 @@
 #include "net/net_object_manager.h"
 #include "things/equip_check.h"
 #include "things/gear_values.h"
+#include "net/server_time_manager.h"
 
 Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
   return piece ? FindPiece(piece->ConfigID()) : nullptr;
@@ -27,5 +28,11 @@ bool BetterEquipment::IsWeighed(const Ref<NetObject>& piece) { return GradeOf(pi
 bool BetterEquipment::IsBetter(const Ref<NetObject>& piece) {
   if (!GameItemUtil::IsPlayerEquip(piece->ConfigID())) return false;
   const Ref<NetObject> worn = WornLike(piece);
-  return !worn || GradeOf(worn) < GradeOf(piece);
+  const int64_t ends = worn ? worn->Get(prop::EnableTime) : 0;
+  const bool isOver = ends > 0 && ends <= ServerTimeManager::GetServerTime();
+  return !worn || isOver || GradeOf(worn) < GradeOf(piece);
+}
+bool BetterEquipment::IsSpare(const Ref<NetObject>& piece) {
+  const Ref<NetObject> worn = WornLike(piece);
+  return worn && worn->Get(prop::EnableTime) <= 0 && !IsBetter(piece);
 }

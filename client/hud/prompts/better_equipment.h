@@ -10,5 +10,6 @@ Equip_Type TypeOf(const Ref<NetObject>& piece);        // Wear if the player may
 // The worn piece that it would replace; a weapon replaces one of its own kind.
 Ref<NetObject> WornLike(const Ref<NetObject>& piece);
 bool IsBetter(const Ref<NetObject>& piece);            // better than the worn piece, or nothing is worn there
+bool IsSpare(const Ref<NetObject>& piece);             // the worn piece is as good, and lasts
 bool IsWeighed(const Ref<NetObject>& piece);  // its grade is known, or nothing is worn there
 }  // namespace BetterEquipment

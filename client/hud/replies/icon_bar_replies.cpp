@@ -177,7 +177,7 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   // Waits until the server has sent the grades, because the player keeps better pieces.
   const auto isUnknown = [](auto& thing) { return IsForPlayer(thing) && !IsWeighed(thing); };
   if (std::ranges::any_of(meal, isUnknown)) return;
-  std::erase_if(meal, [](auto& thing) { return IsForPlayer(thing) && IsBetter(thing); });
+  std::erase_if(meal, [](auto& thing) { return IsForPlayer(thing) && !IsSpare(thing); });
   isFed_ = true;
   if (!meal.empty()) SendWith(meal, GiveLore{int(VIEW_ID_PET_BOX), 1});
 }

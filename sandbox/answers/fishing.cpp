@@ -283,7 +283,11 @@ ANSWERS {
     p.Set(prop::AutoFishing, 1);
     ThrowLine(p);
   });
-  On<StopFishing>(Stop);
+  On<StopFishing>([](Player& p) {
+    p.Set(prop::AutoFishing, 0);
+    Land(p);  // a fish may be on the line
+    Stop(p);
+  });
   On<LandFish>(Land);
   On<UseFishingGear>([](Player& p, const UseFishingGear& wish) { Use(p, wish.gear); });
   Sets<CastFar>("PoleType", 1);

@@ -97,6 +97,21 @@ TEST_F(AwayTest, ARoomOfFishersEndsWithWhomItWasLeftToWhileHeWasAway) {
   EXPECT_EQ(rooms(), 0);
 }
 
+TEST_F(AwayTest, AFishOnTheLineIsLandedWhenThePlayerReelsIn) {
+  static constexpr int rod = 20271001;
+  Does("Li", CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {"Pond", ""});
+  With("Li", [](Player& p) {
+    const Variant slot[] = {p.Bag().Put(rod)->slot};
+    Answer(p, CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, Args(slot));
+  });
+  Say("Li", "fish 1");
+  Does("Li", TakePose::Number, {int(TakePose::Fishes)});
+  Does("Li", CastAgainAndAgain::Number);
+  server.Say("clock 12");
+  Does("Li", StopFishing::Number);
+  EXPECT_EQ(Value("Li", "FishNumber"), 1);
+}
+
 TEST_F(AwayTest, AnglersKeepTheOldRodAndLeaveWhenTheyWalkOff) {
   static constexpr int bambooRod = 20271001, willowRod = 20271002;
   Does("Li", CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {"Pond", ""});

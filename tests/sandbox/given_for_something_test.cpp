@@ -62,7 +62,11 @@ TEST_F(GivenForSomethingTest, AllThatWasWorkedIntoAPieceComesBackWhenItEnds) {
       {"made into a better one", false, [&](int) { Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 4, 2}); }},
       {"given away for lore", false,
           [&](int place) { Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {allies, 1, 1, place}); }},
+      {"given to the guild", false,
+          [&](int place) { Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP), place}); }},
   };
+  Say("set Level 60");
+  Say("guild Herons");
   for (auto& [name, takesWorked, end] : ways) {
     Say("empty 6");
     Give(20210024, 4);
@@ -254,6 +258,17 @@ TEST_F(GivenForSomethingTest, NobodyPaysAPriceThatHeHasNotSeen) {
   for (int frames = 0; frames < 20; ++frames) client.Frame();
   learn();
   EXPECT_EQ(level(), 2);
+}
+
+TEST_F(GivenForSomethingTest, OnlyFeathersThatRaiseTheChanceAreUsedUp) {
+  constexpr int feather = 20000322, cloth = 20210065;  // two feathers make it certain
+  Say("set Level 60");
+  Give(cloth, 2);
+  for (int place = 31; place <= 35; ++place) With([&](sandbox::Player& p) { p.Bag().PutAt(place, feather); });
+  for (int frames = 0; frames < 20; ++frames) client.Frame();
+  Command(CLIENT_CUSTOMMSG_COMPOUND_WING, {1, -1, 0, 31, 32, 33, 34, 35});
+  EXPECT_EQ(CountAt(bag, cloth), 0);
+  EXPECT_EQ(CountAt(bag, feather), 3);
 }
 
 // The second message is sent while the client still shows the trumpet that the first one has used.

@@ -163,9 +163,6 @@ class BeautyPrimordialUIPanel : public UIBase {
   }
   void SearchEquip() {
     if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
-    // "None" applies only once to ranks. Colours keep it, because their button still shows it, and gear that comes later
-    // would be traded in.
-    if (searchQuality < 1) searchQuality = anything;
   }
 
   // ---- selecting items

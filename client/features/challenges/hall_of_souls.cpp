@@ -234,7 +234,8 @@ class BlusterTemplePanel : public UIBase {
       steps.Raise(ui.bossBtn->node);
       Send(CallLordAlways{.isOn = isAlways});
     }},
-            {}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
+            {this, [](bool) { Send(CallLordAlways{.isOn = false}); }},
+            GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
             HallNow()->Get(prop::BlusterAutoBoss) != 0, GetLanguageText("CommonMessagePanel_2"));
   }
 

@@ -79,6 +79,7 @@ class EscortMainPanel : public UIBase {
   std::vector<DropItem> m_prizeList;
   bool isChoosing = false;  // the wheel is turning
   Patience buysToTurn{1};   // while the missing items may still arrive; then the wheel turns
+  Patience search_{1};      // while the server's choice may still arrive
   int marked = 0;
   SeeEscort escort;  // the quest, and the person who gives it
 
@@ -123,7 +124,10 @@ class EscortMainPanel : public UIBase {
     ShowPrizes();
   }
   void Register() override {
-    Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
+    Listen(player, prop::EscortCount, {this, [this] {
+      search_.End();
+      ShowPrice();
+    }});
     Listen(player, prop::EscortLevel, {this, [this] {  // the wheel may have stopped before a late answer
       if (!isChoosing) ShowOwnCart();
     }});
@@ -186,10 +190,10 @@ class EscortMainPanel : public UIBase {
 
   static void Say(const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); }
   bool MayTurn() const {
-    const char* why = isChoosing              ? "Escort_6"
-        : Level() >= Carts() - 1              ? "system_92000862"
-        : player->Get(prop::EscortState) >= 1 ? "system_92000865"
-                                              : nullptr;
+    const char* why = isChoosing || search_.Lasts() ? "Escort_6"
+        : Level() >= Carts() - 1                    ? "system_92000862"
+        : player->Get(prop::EscortState) >= 1       ? "system_92000865"
+                                                    : nullptr;
     if (why) Say(why);
     return !why;
   }
@@ -219,10 +223,12 @@ class EscortMainPanel : public UIBase {
     ShowPrizes();
     StopRoutine("wheel");
     Send(LookForCart{.isSure = how == VIP});
+    search_.Begin();
     StartRoutine(Wheel(), "wheel");
   }
   Routine Wheel() {  // The wheel becomes slower with each turn, and stops at the server's choice.
-    for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
+    for (int turns = Random::Game().Int(2, 4);
+        turns >= 1 || search_.Lasts() || (marked != Level() && CartOf(Level()));) {
       co_await Seconds(time * float(5 - turns) / 5);
       if (++marked >= Carts()) {
         marked = 0;

@@ -14,6 +14,7 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
+#include "net/patience.h"
 
 namespace {
 std::pair<int, int> Pair(const char* domain, const char* key) {
@@ -142,16 +143,20 @@ class MopUpMainPanel : public UIBase {
   HANDLER(OnClickEvent);
   MopUpMainPanelManifest ui;
   Things m_items;
+  Patience answer_{1};  // while the prizes may still arrive
 
   void Init() override { ReadManifest(ui); }
   void DoExit() { Close(); }
   void DoSweepContinue() {
+    if (answer_.Lasts()) return;
     const auto given = Given<SeeSwept>();
     const Ref<RuleCfg> rule = FindRule(given.event);
-    if (rule && RuleUtils::EventSweepCheck(*rule, asked.buysMissing))
-      Ask(given.event, given.goldBosses, asked.buysMissing);
+    if (!rule || !RuleUtils::EventSweepCheck(*rule, asked.buysMissing)) return;
+    Ask(given.event, given.goldBosses, asked.buysMissing);
+    answer_.Begin();
   }
   void OnStart() override {
+    answer_.End();
     const auto given = Given<SeeSwept>();
     for (auto& line : {ui.currency1, ui.currency2, ui.currency3}) SetActive(line, false);
     m_items = GetDrops(given.prizes);

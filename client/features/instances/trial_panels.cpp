@@ -1,4 +1,5 @@
 // Pages of the window of trials: trials with levels to choose from, and trials with a single event.
+#include "net/patience.h"
 #include "core/helpers/convert.h"
 #include "kits/instances/single_trial.h"
 #include "records/daily.h"
@@ -216,6 +217,7 @@ struct PaidTrialManifest {
 class PaidTrial : public SingleTrial {
   bool autoBuyResult = true;
   bool isBought = false;  // an item was ordered and hasn't arrived yet
+  Patience order_{1};  // also while the panel is closed and opened again
 
  protected:
   PaidTrialManifest price;
@@ -232,15 +234,17 @@ class PaidTrial : public SingleTrial {
   }
   void OnStart() override {
     autoBuyResult = true;
-    isBought = false;
+    if (!order_.Lasts()) isBought = false;
     SingleTrial::OnStart();
     ShowCost();
   }
   void OnUpdate() override {
     const int thing = Cost().thing;
     if (CountOf(thing) > 0) isBought = false;
-    else if (Buys() && autoBuyResult && !isBought && thing != 0)
+    else if (Buys() && autoBuyResult && !isBought && thing != 0) {
       autoBuyResult = isBought = GameItemUtil::TryAutoBuyItem(thing, 1);
+      if (isBought) order_.Begin();
+    }
   }
   void Register() override {
     for (const char* money : {"GoldCoin", "BindGoldCoin"})

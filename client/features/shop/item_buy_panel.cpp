@@ -158,11 +158,10 @@ class ItemBuyPanel : public UIBase {
   void TellLack(CapitalType currency) {
     if (!goods.offer || currency == CapitalType::Gold) {
       OpenPanel("RechargePromptUIPanel");
-    } else if (currency == CapitalType::BoundGold) {
+    } else if (const Goods other = ForGold(); currency == CapitalType::BoundGold && other.offer) {
       GameItemUtil::CommonMessage({this,
-                                      [this] {
-        const Goods other = ForGold(), &wanted = other.offer ? other : goods;
-        if (CountOf(CapitalType::Gold) >= Cost(wanted).front().count) Buy(wanted);
+                                      [this, other] {
+        if (CountOf(CapitalType::Gold) >= Cost(other).front().count) Buy(other);
         else OpenPanel("RechargePromptUIPanel");
       }},
           GetLanguageText("system_91000179"));

@@ -30,7 +30,7 @@ class LoopTaskPanel : public UIBase {
     void (*takePurse)();
     int link;          // leads to the person with the first quest
     bool holdsLinks;   // no link starts while a quest is being finished for gold
-    std::array<const char*, 2> hosts{"TaskSelectPanel"};  // the windows around this panel, which close with it
+    std::array<const char*, 3> hosts{"TaskSelectPanel"};  // the windows around this panel, which close with it
     int patience = 10;  // seconds until the panel takes the purse; 0: never, and without effects
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
@@ -210,7 +210,7 @@ class FactionTaskPanel : public LoopTaskPanel {
 
  public:
   static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, "task_reward", Say<FinishGuildTask>,
-      Say<TakeGuildPurse>, 16010074, true, {"FactionMainPanel", "FactionSelectPanel"}, 0};
+      Say<TakeGuildPurse>, 16010074, true, {"FactionMainPanel", "FactionSelectPanel", "FactionTaskPanel"}, 0};
   FactionTaskPanel() : LoopTaskPanel(loop) {}
 };
 REGISTER(FactionTaskPanel);

@@ -13,6 +13,7 @@
 #include "tables/task_steps.h"
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
+#include "ui/items/consume_helper.h"
 
 struct TaskChatPanelManifest {
   WIDGET(Text, m_npcName);
@@ -263,6 +264,7 @@ class TaskChatPanel : public UIBase {
   void SingleAward() { Submit(false); }
   void DoubleAward() {
     m_startDown = false;
+    if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return;
     AskForDouble({this, [this] {
       Submit(true);
       Close();

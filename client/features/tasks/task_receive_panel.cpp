@@ -7,6 +7,7 @@
 #include "tables/task_steps.h"
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/items/consume_helper.h"
 
 struct TaskReceivePanelManifest {
   WIDGET(Text, m_npcName, "task_npcname");
@@ -124,6 +125,7 @@ class TaskReceivePanel : public UIBase {
   }
   void SingleAward() { Submit(false); }
   void DoubleAward() {
+    if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return;
     AskForDouble({this, [this] { Submit(true); }});
   }
   // For callers that complete the quest automatically after some seconds.

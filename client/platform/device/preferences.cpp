@@ -10,6 +10,7 @@
 #include "platform/device/folders.h"
 #include "platform/device/threads.h"
 #include "platform/device/wall_clock.h"
+#include "platform/device/credential_store.h"
 
 using Json = nlohmann::json;
 
@@ -100,7 +101,7 @@ void Preferences::Flush() {
       if (values.contains(name)) there[name] = values[name];
       else there.erase(name);
     Files::Write(Path(), there.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");
-    stored.failing = false;
+    if (std::exchange(stored.failing, false)) CredentialStore::Flush();  // a full disk has refused these, too
   } catch (const FileError& error) {  // the next step tries again; only the first failure is logged
     if (!std::exchange(stored.failing, true)) LogError(std::string("settings are not saved: ") + error.what());
     std::scoped_lock hold(stored.lock);

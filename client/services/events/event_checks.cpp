@@ -164,6 +164,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
       return false;
     }
   }
+  if (buysMissing && EventsLeft(event) < 1) return Refuse("system_91000090");
   return !buysMissing || BuyTicket(conditions);
 }
 

@@ -3,6 +3,7 @@
 #include "records/challenges.h"
 #include "records/daily.h"
 #include "records/events.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/courage.h"
 #include "sandbox/answers/events/course.h"
@@ -48,6 +49,7 @@ void TakeHeart(Player& p) {
   const Amounts cost = row ? MoneyIn(row->Cost) : Amounts();
   if (cost.empty() || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))
     return p.Notice("system_91000017");
+  if (!HasSeenPrice(p, "heart", cost.front().count)) return;
   if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);

@@ -1,3 +1,4 @@
+#include "sandbox/world/client_knows.h"
 #include "sandbox/answers/events/courage.h"
 
 #include "core/config/system_cfg.h"
@@ -51,6 +52,7 @@ void EncourageForTrial(Player& p) {
   const Amounts cost = row ? MoneyIn(row->Cost) : Amounts();
   if (cost.empty() || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))
     return p.Notice("system_91000017");
+  if (!HasSeenPrice(p, "courage", cost.front().count)) return;
   if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   constexpr float each = 0.1f;

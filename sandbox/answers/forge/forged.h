@@ -36,6 +36,8 @@ double ForgedShare(Player& player, int slot);
 // Levels of the place and the weapon box don't count.
 int GradeOf(Item& piece);
 void TellGrade(Item& piece);
+// Gives back what the player has worked into a piece, before it goes to others for a fixed price.
+void TakeWorkOut(Player& player, Item& piece);
 void TellOfPieces(Player& player);  // updates the grades, and what clients show about worn pieces
 
 }  // namespace sandbox

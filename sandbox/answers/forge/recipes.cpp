@@ -134,7 +134,8 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
   constexpr int most = 5;
   float luck = recipe->BaseRate;
   for (int feather : wish.feathers | std::views::take(most))
-    if (auto piece = pieceAt(feather); piece && piece->AddWingCompoundRate > 0 && slots.insert(feather).second)
+    if (auto piece = pieceAt(feather);
+        luck < recipe->MaxLimitRate - 0.001f && piece && piece->AddWingCompoundRate > 0 && slots.insert(feather).second)
       luck += piece->AddWingCompoundRate;
   if (!Pay(p, GameItemUtil::AnalyseItemString(recipe->NeedItem))) return p.Error(NotPossibleNow);
   for (int slot : slots) bag.Take(slot);

@@ -211,6 +211,13 @@ static Amounts WorkedInto(Item& piece) {
     work.Add({BattleBreath, BreathFor(place->Pos, level).value_or(0)});
   return work;
 }
+void TakeWorkOut(Player& p, Item& piece) {
+  const Amounts work = WorkedInto(piece);
+  if (work.empty()) return;
+  piece.Set({{LevelOf(1), 0}, {LevelOf(2), 0}, {"insp_level", 0}, {"WingTalent", 0.0}});
+  TellGrade(piece);
+  Give(p, work);
+}
 
 ANSWERS {
   When(ThingMade, AddLuck);

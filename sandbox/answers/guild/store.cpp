@@ -6,6 +6,7 @@
 #include "sandbox/world/containers.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
+#include "sandbox/answers/forge/forged.h"
 
 namespace sandbox {
 
@@ -93,6 +94,7 @@ void GivePieces(Player& p, const DonatePieces& wish) {
     do ++guild->lastPlace;
     while (guild->store.contains(guild->lastPlace));
     const int config = item->configId;
+    TakeWorkOut(p, *item);
     guild->store[guild->lastPlace] = Keep(p.Bag(Bag), slot, 1);
     AddPoints(p, worth);
     Note(p, config, Given);

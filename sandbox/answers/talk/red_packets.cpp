@@ -139,7 +139,9 @@ static void Leave(Player& p, int money, int shares, int type) {
 void LeaveForGuild(World& world, int64_t guild, int goldForEach) {
   const Ref<Player> leader = LeaderOf(world, guild);
   const int members = int(MembersOf(world, guild).size());
-  if (leader && HasRoom(world, guild)) Leave(*leader, goldForEach * members, members, OfGuild);
+  if (!leader) return;
+  HasRoom(world, guild);  // rewards also come if the guild has too many packets
+  Leave(*leader, goldForEach * members, members, OfGuild);
 }
 
 static void ShowLeft(World& world, int id, const RedPacketLeft& packet) {

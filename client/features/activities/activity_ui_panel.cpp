@@ -67,7 +67,7 @@ class ActivityUIPanel : public ActivityHub {
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> pressed) {
     const Ref<LoopViewPoolCell> entry = pressed->GetAbove<LoopViewPoolCell>();
-    SelectaActivity(entry ? Ref<Node>(entry->node) : pressed);  // "special" is a tab of its own
+    SelectaActivity(entry ? Ref<Node>(entry->node) : node->FindBelow(special));  // a tab outside the list
   }
   void SelectaActivity(const Ref<Node>& entry) {
     const std::string name = entry->name;

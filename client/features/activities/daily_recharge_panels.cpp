@@ -88,10 +88,14 @@ class DailyRecharge : public UIBase {
     SetText(ui.m_rechargeDes, "");
     SelectaActivity(m_rowList.empty() ? 0 : m_rowList.front().id);
     StopTime(ui.m_time);
-    if (m_rowList.empty()) return;
+    if (!m_rowList.empty()) ShowTimeToReset();
+  }
+  void ShowTimeToReset() {  // each midnight begins the next day's countdown
     const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
     TimeLook look = ActivityTime;
     look.text = "activity_Cumulative_05";
+    look.over = "";
+    look.onOver = {this, &DailyRecharge::ShowTimeToReset};
     ShowTimeLeft(ui.m_time, midnight, look);
   }
   void Register() override { Listen<ActivityParts>(m_player, {this, &DailyRecharge::OnDailyRecharge}); }

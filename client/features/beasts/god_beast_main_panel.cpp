@@ -130,9 +130,12 @@ class GodBeastMainPanel : public UIBase {
       m_skillDic[place->name] = skill->ID;
     }
 
-    std::map<std::string, float> added;  // by the displayed name of the property
+    std::map<std::string, GameItemUtil::Gain> added;  // by the displayed name of the property
     for (auto& piece : beast.gear)
-      for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
+      for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) {
+        const float sum = added[gain.name].value + gain.value;
+        (added[gain.name] = gain).value = sum;
+      }
     const auto& gains = beast.row->baseProp;
     for (size_t i = 0; auto& line : ShowNumbered(ui.m_property_list, "property_{0}", int(gains.size()), 1)) {
       const int64_t own = gains[i++];
@@ -142,9 +145,7 @@ class GodBeastMainPanel : public UIBase {
           GameItemUtil::GetPropValueContent(
               GameItemUtil::GetPropertyType(own), GameItemUtil::GetPropertyValue(own), 1));
       SetText({line, "add_num"},
-          added.contains(name)
-              ? GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1)
-              : "0");
+          added.contains(name) ? GameItemUtil::GainAmount(added[name].property, added[name].value, 1) : "0");
     }
   }
   void HelpFightBeastNum() {

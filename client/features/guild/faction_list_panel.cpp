@@ -59,7 +59,9 @@ class FactionListPanel : public UIBase {
       guilds.Open({});
       SetActive(ui.m_guildList, false);
     }});
-    Listen<GuildList>({this, [this](const GuildList& all) { Show(all.guilds); }});
+    Listen<GuildList>({this, [this](const GuildList& all) {
+      if (Show(all.guilds)) guilds.Show(all.guilds);  // also comes when another player changes the list
+    }});
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
     Listen(MainPlayer(), prop::GuildGuid, {this, &FactionListPanel::Begin});
   }
@@ -73,11 +75,10 @@ class FactionListPanel : public UIBase {
     AskForAll();
   }
   void AskForAll() { Send(SeeGuilds()); }
-  void Show(const std::vector<GuildListItemInfo>& all) {
-    isAnswered = !all.empty();
-    if (!isAnswered) return;  // the old list stays visible, but can't be used
-    SetActive(ui.m_guildList, true);
-    guilds.Open(all);
+  bool Show(const std::vector<GuildListItemInfo>& all) {
+    isAnswered = !all.empty();  // without guilds, the old list stays visible, but can't be used
+    if (isAnswered) SetActive(ui.m_guildList, true);
+    return isAnswered;
   }
   bool IsChosenListed() const {
     return isAnswered && std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0;
@@ -86,7 +87,7 @@ class FactionListPanel : public UIBase {
   void OnFound(const std::vector<GuildListItemInfo>& found) {
     if (found.empty() || !found.front().m_guildGrade)  // nothing found, or an incomplete entry
       GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
-    Show(found);
+    if (Show(found)) guilds.Open(found);
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;

@@ -185,7 +185,7 @@ class ExchangesMainUIPanel : public UIBase {
     need_password = false;
     m_sortType = Unit_Asc;
     m_ubitSort = m_totalSort = false;
-    for (auto& button : {ui.danjia, ui.zongjia}) ShowOrder(button->node, false);
+    for (auto& button : {ui.danjia, ui.zongjia}) ShowOrder(button->node, true);
   }
   void Order(const Ref<Node>& button, bool& falls, Sort_Type rising, Sort_Type falling) {
     ShowOrder(button, falls);

@@ -276,7 +276,7 @@ class RidingPanel : public UIBase {
 
   void DoIsRiding() {
     const bool rides = player->Get(prop::MountFacadeState) != 0;
-    ShowRiding(!rides);
+    ShowRiding(!rides && !player->Get(prop::FightState));  // players can't mount in a fight
     Send(RideMount{.rides = !rides});
   }
   void StopRaising() { SetFlag(false); }

@@ -106,7 +106,8 @@ class RidingSkillUIPanel : public UIBase {
     int needed = 0;
     for (auto& [id, mount] : ConfigManager::Get<MountAttributeCfgLoader>()->GetData())
       if (mount.RankLevel == rank) needed = id;  // the last row counts
-    return needed ? GetLanguageText("name_" + std::to_string(needed)) + "/" + GetLanguageText("PanelTextTools_201")
+    return needed ? GetLanguageText("name_" + std::to_string(needed)) + "/" +
+            GetLanguageText(Format("PanelTextTools_{0}", {200 + rank}))
                   : "";
   }
   void ShowNews() {

@@ -86,7 +86,7 @@ class GradeMainUIPanel : public UIBase {
     SetText(ui.m_need_fightpower_text, Needed(player->Get(prop::FightPower), next.GradeFightpower));
     auto consume = ConsumeHelper::GetConsume(next.GradeConsumeID);
     SetActive(ui.m_consume, consume && !consume->items.empty());
-    if (!consume || consume->items.empty()) return;
+    if (!consume || consume->items.empty()) return SetText(ui.m_need_item_name_text, "");
     const ItemInfo& first = consume->items.front();
     curNeedItemId = first.configid;
     SetLanguageTextFormat(

@@ -10,12 +10,15 @@ namespace sandbox {
 struct Contest {
   int64_t (*reached)(Player&);
   int64_t unit;
+  int64_t (*shown)(Player&);
 };
 static std::map<int, Contest>& Contests() {
   static std::map<int, Contest> contests;
   return contests;
 }
-void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit) { Contests()[activity] = {reached, unit}; }
+void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit, int64_t (*shown)(Player&)) {
+  Contests()[activity] = {reached, unit, shown ? shown : reached};
+}
 
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   auto contest = Contests().find(activity);
@@ -59,7 +62,7 @@ ContestList ListOf(World& w, int activity) {
     if (list.places.empty()) list.leader = LookOf(*role);
     ContestPlace& place = list.places.emplace_back();
     place.name = role->name;
-    place.reached = int(reached);
+    place.reached = int(Contests()[activity].shown(*role));
   }
   return list;
 }

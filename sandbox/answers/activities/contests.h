@@ -12,8 +12,8 @@
 // winners.
 namespace sandbox {
 
-// `unit`: how much of the result counts as 1 in the document.
-void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit = 1);
+// `unit`: how much of the result counts as 1 in the document. `shown`: what the list shows instead of the result.
+void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit = 1, int64_t (*shown)(Player&) = nullptr);
 // Returns all players with a result, the best first.
 std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);
 

@@ -18,6 +18,7 @@ void Ride(Player& player, bool rides);    // with the speed of the mount
 int64_t WonPets(Player& player);
 int64_t WonAllies(Player& player);
 int64_t PowerOfPets(Player& player);       // without wings
+int64_t PowerOfMount(Player& player);
 // Gives the first pet or ally if the function opens without an announcement.
 void MeetFirst(Player& player, int function);
 void GiveMount(Player& player, int levels);  // the mount that the first one has become after `levels`

@@ -291,7 +291,7 @@ void TakeAlly(Player& p, const MoveThing& wish) {  // moves an ally from rest to
 
 // ---- gear
 
-void TakeOff(Player& p, Item& companion, int what) {  // `what` is a place of the gear, or an accessory
+void TakeOff(Player& p, const Ref<Item>& companion, int what) {  // `what` is a place of the gear, or an accessory
   if (what <= 4) {
     const int free = p.Bag().FreeSlot();
     if (!p.Bag(OfAllies).At(what)) return;
@@ -299,14 +299,15 @@ void TakeOff(Player& p, Item& companion, int what) {  // `what` is a place of th
     p.Bag(OfAllies).Exchange(what, p.Bag(), free);
     return Grow(p);
   }
-  auto keepsakes = Keepsakes::Of(companion);
+  if (!companion) return p.Error(NotPossibleNow);
+  auto keepsakes = Keepsakes::Of(*companion);
   const int row = keepsakes.IndexOf(&Keepsakes::item, what);
   if (row < 0) return;
   keepsakes.Remove(row);
   Give(p, {{what, 1}});
   Grow(p);
 }
-void PutOn(Player& p, Item& companion, int slot) {
+void PutOn(Player& p, const Ref<Item>& companion, int slot) {  // all allies share their gear
   Ref<Item> thing = p.Bag().SeenAt(slot);
   if (!thing) return;
   if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) {
@@ -316,9 +317,9 @@ void PutOn(Player& p, Item& companion, int slot) {
   }
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   const int id = thing->configId;
-  if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
-  if (const auto worn = Keepsakes::Find(companion, row->EquipPos)) TakeOff(p, companion, worn->item);
-  Keepsakes::Of(companion).Put({.position = row->EquipPos, .item = id});
+  if (!companion || !row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
+  if (const auto worn = Keepsakes::Find(*companion, row->EquipPos)) TakeOff(p, companion, worn->item);
+  Keepsakes::Of(*companion).Put({.position = row->EquipPos, .item = id});
   Gets(p, "an accessory on his ally");
   Grow(p);
 }
@@ -407,14 +408,10 @@ ANSWERS {
   });
   On<MoveThing>(AtRest, TakeAlly);
 
-  On<DressCompanion>([](Player& p, const DressCompanion& wish) {
-    if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) PutOn(p, *companion, wish.thing);
-    else p.Error(NotPossibleNow);
-  });
-  On<UndressCompanion>([](Player& p, const UndressCompanion& wish) {
-    if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) TakeOff(p, *companion, wish.what);
-    else p.Error(NotPossibleNow);
-  });
+  On<DressCompanion>(
+      [](Player& p, const DressCompanion& wish) { PutOn(p, CompanionAt(p, wish.bag, wish.companion), wish.thing); });
+  On<UndressCompanion>(
+      [](Player& p, const UndressCompanion& wish) { TakeOff(p, CompanionAt(p, wish.bag, wish.companion), wish.what); });
 
   // A pet with limited time stays three more days for each item of its kind, as soon as the items come.
   When(ThingCame, [](Player& p, int thing) {

@@ -26,14 +26,17 @@ enum Result { Nothing, MoreExperience, NextLevel, NextStage };
 
 Row<MountAttributeCfg> RowOf(int mount) { return ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount); }
 
-// Sets the level within the mount's stage, and what it gives.
-void ShapeMount(Item& mount, int level) {
+// What a mount gives at a level of its stage.
+std::vector<PropInfo> GainsAt(const Item& mount, int level) {
   auto row = RowOf(mount.configId);
   auto more = ConfigManager::Get<MountFormulaCfgLoader>()->GetConfig(row->FormulaID);
   std::vector<PropInfo> gains = Unpack({row->AddProp0, row->AddProp1, row->AddProp2});
   const int steps[] = {more ? more->UpgradeValue0 : 0, more ? more->UpgradeValue1 : 0, more ? more->UpgradeValue2 : 0};
   for (size_t i = 0; i < gains.size(); ++i) gains[i].propValue += float(steps[i] * (level - 1));
-  SetGains(mount, gains);
+  return gains;
+}
+void ShapeMount(Item& mount, int level) {  // sets the level, and what it gives
+  SetGains(mount, GainsAt(mount, level));
   mount.Set(prop::Level, level);
 }
 // Sets the mount. If the player has chosen the look of another mount, it stays.
@@ -147,6 +150,13 @@ void EndLooks(Player& p) {  // removes looks whose time is over
   if (next > 0) LookAgain(p, next, EndLooks);
 }
 }  // namespace
+
+int64_t PowerOfMount(Player& p) {
+  Ref<Item> mount = p.Bag(Mounts).At(1);
+  return mount && RowOf(mount->configId)
+      ? GameItemUtil::GetFightPowerByPropList(GainsAt(*mount, std::max(1, mount->Get(prop::Level))))
+      : 0;
+}
 
 static void ShowLook(Player& p, int look) {  // the look in use gives a bonus
   p.Set(prop::MountFacadeCfgId, look);

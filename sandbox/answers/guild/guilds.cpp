@@ -418,6 +418,7 @@ ANSWERS {
     else p.Send(FirstOf(p.world.write, GuildList{guilds}));
   });
   On<SearchGuild>([](Player& p, const SearchGuild& wanted) {
+    p.State<OpenList<SeeGuilds>>().tell = nullptr;  // the results stay until the player asks for all guilds again
     p.Send(FirstOf(p.world.write, GuildsFound{GuildsLike(p, Trim(wanted.name))}));
   });
   On<JoinGuild>([](Player& p, const JoinGuild& wish) {

@@ -97,8 +97,9 @@ void ShowState(Scene& scene) {  // shows whether the event is open
   const Phase phase = PhaseOf(scene.world);
   auto events = EventInfo::Of(scene);
   const int rule = LeagueRule()->ID;
-  if (phase == First || phase == Second) events.Put({.rule = rule, .status = 4, .start = scene.world.Now()});
-  else events.RemoveOf(rule);
+  enum { Running = 4, Rewards = 5 };
+  if (phase == First || phase == Second) events.Put({.rule = rule, .status = Running, .start = scene.world.Now()});
+  else if (const int row = events.IndexOf(rule); row >= 0) events.Set(row, &EventInfo::status, Rewards);
 }
 void TellGuilds(Player& p) {
   constexpr int days = 6;

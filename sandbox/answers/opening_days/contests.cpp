@@ -110,7 +110,7 @@ ANSWERS {
   AddContest(21011, [](Player& p) -> int64_t { return p.Get(prop::FightPower); });
   AddContest(21012, [](Player& p) -> int64_t { return p.Get(prop::Level); });
   AddContest(21013, [](Player& p) -> int64_t { return int64_t(p.Real(prop::TotalRecharge)); });
-  AddContest(21014, GradeAndLevel, Grade);
+  AddContest(21014, GradeAndLevel, Grade, PowerOfMount);
   AddContest(21015, GemLevels);
   AddContest(21020, PowerOfPets);
   AddContest(21021, PowerOfWings);

@@ -284,7 +284,7 @@ ANSWERS {
   });
   On<HideStyleHint>([](Player& p, const HideStyleHint& wish) {
     const int style = wish.style;
-    if (!KnownStyles::Has(p, style)) return p.Error(NotPossibleNow);
+    if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style)) return p.Error(NotPossibleNow);
     p.Set(prop::FactionUpgradeRedPointMask, p.Get(prop::FactionUpgradeRedPointMask) | HintOf(style));
   });
 

@@ -16,7 +16,7 @@ struct Hoard {
 };
 constexpr int hollow = 1033, terraces = 1034;
 constexpr Hoard hoards[] = {{12, 17001}, {19, 17002}, {26, 17003}, {27, 17004}, {26, 17005}, {27, 17006}, {28, 17007},
-    {32, 17008, hollow}, {34, 17009, terraces}, {36, 17010}, {36, 17011}, {36, 17012}, {38, 17013}, {38, 17014},
+    {32, 17008, hollow}, {34, 17009, terraces}, {36, 17010}, {36, 17011, hollow}, {36, 17012}, {38, 17013}, {38, 17014},
     {38, 17015}};
 
 ANSWERS {
@@ -30,9 +30,10 @@ ANSWERS {
     std::vector<const Hoard*> fits;
     for (const Hoard& hoard : hoards)
       if (p.Get(prop::Level) >= hoard.level) fits.push_back(&hoard);
-    auto home = std::ranges::find_if(fits, [&](const Hoard* hoard) { return hoard->home == here->row.id; });
-    const double rate = home == fits.end() ? usual : atHome;
-    if (home != fits.end()) fits = {*home};
+    const auto isElsewhere = [&](const Hoard* hoard) { return hoard->home != here->row.id; };
+    const bool isHome = !std::ranges::all_of(fits, isElsewhere);
+    const double rate = isHome ? atHome : usual;
+    if (isHome) std::erase_if(fits, isElsewhere);
     if (fits.empty() || Roll(1, 1000) > int(rate * 1000)) return;
     const auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(OneOf(fits)->list);
     if (!list) return;

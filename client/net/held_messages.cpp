@@ -10,10 +10,7 @@ void HeldMessages::LetGo() {
   std::ranges::move(std::exchange(self->kept_, {}), std::back_inserter(self->free_));
 }
 
-void HeldMessages::Forget() {
-  Instance()->kinds_.clear();
-  Instance()->kept_.clear();
-}
+void HeldMessages::Forget() { Instance()->kept_.clear(); }
 
 bool HeldMessages::Keeps(const Message& message) {
   Ref<HeldMessages> self = Instance();

@@ -80,7 +80,7 @@ void NetworkManager::ChooseRole(const RoleInfo& role) {
   if (!self->socket_) return;
   RoleInfo chosen = role;  // a copy, because `role` may refer to SelectRoleInfo
   self->SelectRoleInfo = chosen;
-  HeldMessages::Instance()->hasLeftRole = false;
+  if (std::exchange(HeldMessages::Instance()->hasLeftRole, false)) HeldMessages::Forget();
   Send(Write(ChooseRoleRequest{chosen.RoleName, StartLocationOf(chosen)}));
 }
 

@@ -3,6 +3,7 @@
 
 #include "platform/assets/kinds.h"
 #include "sandbox/world/game_tables.h"
+#include "services/tasks/task_prizes.h"
 #include "tests/sandbox/played.h"
 
 namespace {
@@ -158,5 +159,13 @@ TEST_F(TaskBookTest, SomebodyIsBroughtToAPlace) {
   Until([&] { return Status(cousin) == TaskStatus::Running; });
   Say("put 48 88");  // the ox follows the player
   Until([&] { return Status(cousin) == TaskStatus::Done; });
+}
+
+TEST_F(TaskBookTest, EachRoleSeesItsOwnReward) {
+  constexpr int swordOrFan = 718;
+  std::vector<int> things;
+  for (const ItemPrizeInfo& prize : TaskPrizes(swordOrFan, "RoleKey").value())
+    if (prize.itemType == "Item") things.push_back(prize.itemCfg);
+  EXPECT_EQ(things, std::vector{20000015});
 }
 }  // namespace

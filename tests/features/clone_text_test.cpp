@@ -23,8 +23,8 @@ TEST(CloneText, FillsIn) {
   scene->SetProperty(prop::Temp0, 2);
   scene->SetProperty(prop::Temp3, 9);
   scene->SetProperty(prop::PlayerCount, 10);
-  scene->AddRecordRow("clone_prop_rec", 0, {int64_t(71), 0, 5});
-  scene->AddRecordRow("clone_prop_rec", 1, {int64_t(70), 0, 3});
+  scene->AddRecordRow("clone_prop_rec", 0, {int64_t(70), 0, 3});
+  scene->AddRecordRow("clone_prop_rec", 1, {int64_t(71), 0, 5});  // another player
 
   Ref<RuleCfg> node = New<RuleCfg>();
   node->SetProp("clone_title", "title");

@@ -107,7 +107,7 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   menu->activityServer = "s1";
   auto lay = [&](const std::string& version, const std::string& name, const std::string& second) {
     auto write = [&](const std::string& file, const std::string& text) {
-      Files::Write(site + "/s1/" + file + ".xml?v=" + version, text);
+      Files::Write(site + "/" + menu->activityServer + "/" + file + ".xml?v=" + version, text);
     };
     write("ployMenu",
         "<Table><Row b='1001' t='57' o='1' n='" + name + "' y='1,1,9'/><Row b='7777' t='57' o='1' y='1,1,9'/></Table>");
@@ -136,6 +136,15 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   Until([] { return CountedLogs().errors == 2; });  // one for the invalid name, one because no other activity is left
   menu->ReLoad();
   EXPECT_NE(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
+
+  // The player has been on another server before. It has new activities, whose version has the same name.
+  menu->activityServer = "s2";
+  Files::Write(menu->FileOf("ployMenu"), "<Table><Row b='1001' t='57' o='1' y='1,1,9'/></Table>");
+  Files::Write(menu->FileOf("1001"), "<Table/>");
+  menu->ReLoad();
+  lay("a", "Wider", "<Table/>");
+  NewActivityVersionManage::Announce("a");
+  Until([&] { return menu->GetActivityXMLLoader(1001)->MenuName == "Wider"; });
 }
 
 TEST_F(ActivitiesTest, AnotherServerKeepsItsStoredMenu) {

@@ -56,7 +56,8 @@ void WebLine::OnReceived(std::span<const uint8_t> bytes) {
   else {
     std::string status = "500 Internal Server Error";
     Guarded([&] { status = CreditOrder(world_, content) ? "200 OK" : "404 Not Found"; });
-    world_.saveNow();  // the channel reports a payment only until the server has confirmed it
+    // The channel reports a payment until the server has confirmed it.
+    if (!world_.saveNow()) status = "500 Internal Server Error";
     Answer(status);
   }
 }

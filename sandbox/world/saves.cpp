@@ -351,18 +351,20 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     parsed.pop_front();
   }
   world_.saveFirst = [this](Player& role) { Keep(role); };
-  world_.saveNow = [this] { SaveNow(); };
+  world_.saveNow = [this] { return SaveNow(); };
   BeginEvery(5);
 }
 
 Saves::~Saves() { SaveNow(); }
 
-void Saves::SaveNow() {
+bool Saves::SaveNow() {
   GoOn(due_.size());
   if (writing_.valid()) writing_.wait();
   Begin();
   GoOn(due_.size());
-  if (writing_.valid()) writing_.wait();
+  const bool isWritten = !writing_.valid() || writing_.get();
+  TellHow(isWritten);
+  return isWritten;
 }
 
 void Saves::BeginEvery(double seconds) {

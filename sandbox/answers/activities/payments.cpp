@@ -41,6 +41,10 @@ static void NextStage(Player& p) {
   }
 }
 
+struct OrderedDeals {
+  FIELD(ById<std::string>, things);  // by the deal's key
+};
+
 ANSWERS {
   AddActivities({.type = spending, .target = "b", .rewards = "c"});
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
@@ -61,10 +65,17 @@ ANSWERS {
   When(OrderWritten, [](Player& p, int product, std::vector<int>& extras) {
     for (const ActivityPart& part : PartsOf(p, deals))
       if (part.Number("n") == product && part.GetStatus() == ActivityPart::NotReached &&
-          p.Get(prop::VIPLevel) >= part.Number("t"))
+          p.Get(prop::VIPLevel) >= part.Number("t")) {
         extras.push_back(part.Key());
+        p.State<OrderedDeals>().things[part.Key()] = part.Things("c").Text();
+      }
   });
   When(ExtrasPaid, [](Player& p, const std::vector<int>& extras) {
+    const auto parts = PartsOf(p, deals);
+    for (int key : extras)  // an update may have removed the deal
+      if (!std::ranges::count(parts, key, &ActivityPart::Key))
+        SendLetter(
+            p, "letter_deal", "letter_deal_text", GameItemUtil::AnalyseItemString(p.State<OrderedDeals>().things[key]));
     for (ActivityPart& part : PartsOf(p, deals))
       if (!std::ranges::count(extras, part.Key())) continue;
       else if (part.GetStatus() == ActivityPart::NotReached) part.Step(1);

@@ -18,6 +18,12 @@ namespace sandbox {
 // Purchases with real money. The client names a product and gets an order. The channel reports when it is paid. Only
 // the server knows contents and price.
 
+static OrderedGoods GoodsOf(const RechargePropCfg& product) {
+  return {.gold = product.IsPack() ? 0 : ParseInt(product.Gold),
+      .firstGold = product.IsPack() ? 0 : ParseInt(product.FirstPayGold),
+      .things = Things(product.ItemList).Text()};
+}
+
 static void WriteOrder(Player& p, const OrderProduct& wish) {
   // Orders of a player; a new one then replaces the oldest. Payments may come days later, so there is room for many.
   constexpr std::ptrdiff_t mostOpen = 1000;
@@ -40,8 +46,8 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
       .product = product->ID,
       .price = product->PayMoney,
       .extras = extras};
-  book.goods[book.last] = {
-      .gold = product->IsPack() ? 0 : ParseInt(product->Gold), .things = Things(product->ItemList).Text()};
+  book.goods[book.last] = GoodsOf(*product);
+  p.world.saveNow();  // the player may pay at once
   p.Send(ProductOrdered{.order = order.name});
 }
 
@@ -60,40 +66,32 @@ static void ShowFirstGift(Player& p) {  // lights a red point while the gift for
   Light(p, onTopUp, p.Get(prop::HasRecharge) > 0 && FirstPaymentGift::Of(p)[0].taken != 1);
 }
 
-static void Credit(Player& p, const RechargePropCfg& product, double price, std::vector<int> extras = {}) {
-  if (extras.empty()) OrderWritten(p, product.ID, extras);
-  const bool isFirst = !BoughtProducts::Has(p, product.ID);
-  BoughtProducts::Of(p).Put({.product = product.ID});
-  for (const ItemInfo& item : product.ItemList) Guarded([&] { Give(p, {{item.configid, item.number}}); });
-  if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
+static void Credit(Player& p, int product, const OrderedGoods& goods, double price, std::vector<int> extras = {}) {
+  if (extras.empty()) OrderWritten(p, product, extras);
+  const bool isFirst = !BoughtProducts::Has(p, product);
+  BoughtProducts::Of(p).Put({.product = product});
+  for (const ThingCount& each : GameItemUtil::AnalyseItemString(goods.things)) Guarded([&] { Give(p, {each}); });
+  Give(p, {{Gold, goods.gold + (isFirst ? goods.firstGold : 0)}});
   CountPayment(p, price);
   ShowFirstGift(p);
-  OrderPaid(p, product.ID, price);
+  OrderPaid(p, product, price);
   ExtrasPaid(p, extras);
 }
 
 bool CreditOrder(World& world, const std::string& name) {
-  auto& open = world.State<PaymentOrderBook>().open;
+  auto& [open, goods, last] = world.State<PaymentOrderBook>();
   auto found = std::ranges::find_if(open, [&](auto& entry) { return entry.second.name == name; });
   if (found == open.end()) return false;
-  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(found->second.product);
+  const auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(found->second.product);
+  const auto kept = goods.find(found->first);
   Ref<Player> role = world.accounts.WithGuid(found->second.role);
-  auto& allGoods = world.State<PaymentOrderBook>().goods;
-  if (!role || (!product && !allGoods.contains(found->first)))
-    return false;  // keep the order, because the channel reports the payment again
+  // Otherwise the order stays, because the channel reports the payment again.
+  if (!role || (!product && kept == goods.end())) return false;
   const PaymentOrder order = found->second;
-  const OrderedGoods goods = allGoods[found->first];
-  allGoods.erase(found->first);
+  const OrderedGoods ordered = kept != goods.end() ? kept->second : GoodsOf(*product);
+  goods.erase(found->first);
   open.erase(found);
-  if (product) {
-    Credit(*role, *product, order.price, order.extras);
-  } else {
-    Give(*role, GameItemUtil::AnalyseItemString(goods.things));
-    Give(*role, {{Gold, goods.gold}});
-    CountPayment(*role, order.price);
-    ShowFirstGift(*role);
-    ExtrasPaid(*role, order.extras);
-  }
+  Credit(*role, order.product, ordered, order.price, order.extras);
   return true;
 }
 
@@ -122,7 +120,7 @@ ANSWERS {
   Word("buy PRODUCT: credits a product of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));
     if (!product) throw std::runtime_error("there is no such product");
-    Credit(p, *product, product->PayMoney);
+    Credit(p, product->ID, GoodsOf(*product), product->PayMoney);
   });
 }
 

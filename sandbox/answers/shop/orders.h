@@ -19,14 +19,14 @@ struct PaymentOrder {
   FIELD(float, price);
   FIELD(std::vector<int>, extras);
 };
-// What an order gives if an update removes the product before the payment is reported.
 struct OrderedGoods {
   FIELD(int, gold);
+  FIELD(int, firstGold);  // additional gold for the first purchase
   FIELD(std::string, things);
 };
 struct PaymentOrderBook {
   FIELD(ById<PaymentOrder>, open);
-  FIELD(ById<OrderedGoods>, goods);  // for each open order; older versions didn't write them
+  FIELD(ById<OrderedGoods>, goods);  // for each open order, in case an update removes the product
   FIELD(int, last);
 };
 

@@ -143,9 +143,7 @@ class RefinementMainPanel : public ForgePage {
     auto pieces = WornPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
     for (auto& weapon : ThingsIn(VIEW_ID_WEAPON_BOX))
-      if (WornPiece piece{
-              .slot = 1, .thing = weapon, .owner = weapon, .kept = NetObjectManager::GetViewObjectIndex(weapon)};
-          piece.Config())
+      if (WornPiece piece{.slot = 1, .thing = weapon, .owner = weapon}; piece.Config())
         pieces.push_back(std::move(piece));
     return pieces;
   }

@@ -9,10 +9,10 @@ struct WornPiece {
   Ref<NetObject> thing;  // the piece, or the best weapon for the box
   Ref<NetObject> owner;  // the object with the levels and gems: the box or the piece
   bool isBox = false;
-  int kept = 0;  // its place in the weapon box; 0: it is worn
 
-  // Identifies the piece. The slot isn't enough, because weapons share one.
-  std::pair<int, int> Key() const { return {slot, kept}; }
+  // Identifies the piece, also if the server takes another weapon from the box. All weapons share a slot, but there is
+  // only one of each kind.
+  std::pair<int, int> Key() const { return {slot, isBox ? 0 : Config()->WeaponType}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
   int WornID() const;  // the worn piece, even if `thing` is another weapon
   int Color() const { return thing->Get(prop::Color); }

@@ -255,6 +255,12 @@ static void Land(Player& p) {
   else Stop(p);
 }
 
+static void ReelIn(Player& p) {  // also lands a fish that is on the line
+  p.Set(prop::AutoFishing, 0);
+  Land(p);
+  Stop(p);
+}
+
 template <IsCommand Command>
 static void Sets(const char* property, int most) {
   On<Command>([=](Player& p, const Command& wish) { p.Set(property, std::clamp(wish.how, 0, most)); });
@@ -264,7 +270,10 @@ ANSWERS {
   On<CreateFishingRoom>([](Player& p, const CreateFishingRoom& room) { Found(p, room.name, room.word); });
   On<EnterFishingRoom>([](Player& p, const EnterFishingRoom& room) { Enter(p, room.leader, room.word); });
   On<EnterAnyFishingRoom>(EnterAny);
-  On<LeaveFishingRoom>(Leave);
+  On<LeaveFishingRoom>([](Player& p) {
+    ReelIn(p);
+    Leave(p);
+  });
   On<TakePose>(TakePose::Fishes, [](Player& p) {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
@@ -283,11 +292,7 @@ ANSWERS {
     p.Set(prop::AutoFishing, 1);
     ThrowLine(p);
   });
-  On<StopFishing>([](Player& p) {
-    p.Set(prop::AutoFishing, 0);
-    Land(p);  // a fish may be on the line
-    Stop(p);
-  });
+  On<StopFishing>(ReelIn);
   On<LandFish>(Land);
   On<UseFishingGear>([](Player& p, const UseFishingGear& wish) { Use(p, wish.gear); });
   Sets<CastFar>("PoleType", 1);

@@ -77,8 +77,8 @@ ANSWERS {
   On<FollowLinkOut>([](Player& p, const FollowLinkOut& link) { Switch(p, link.scene); });
   On<GoToSceneBefore>([](Player& p) { p.Back(); });
   On<LeaveInstance>([](Player& p, const LeaveInstance& wish) {
-    // after a second tap the player is outside already
-    if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;
+    // After a second tap the player is outside already. While the next scene loads, the request means the one before.
+    if (!p.IsShown() || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;
     StandUp(p, 0.5);
     if (wish.event) p.Enter(GardenOfClients);  // from there the client leads the player back to the tower
     else p.Back();

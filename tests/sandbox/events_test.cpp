@@ -62,6 +62,13 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
   EXPECT_EQ(State("Mei"), "1001 99 2");
 }
 
+// A window of the floor before sends it when the place changes.
+TEST_F(EventsTest, ALeaveThatMeansThePlaceBeforeEndsNothing) {
+  Goes("Li", Pages);
+  With("Li", [](Player& p) { Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({})); });
+  EXPECT_EQ(State("Li"), "19011 150 1");
+}
+
 TEST_F(EventsTest, WhatStillLiesThereComesAlong) {
   constexpr int tea = 20210001;
   auto count = [&] { return Ask("Li", [](Player& p) { return std::to_string(p.HomeOf(tea).Count(tea)); }); };

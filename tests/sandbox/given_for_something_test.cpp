@@ -288,6 +288,18 @@ TEST_F(GivenForSomethingTest, AMessageCostsGoldOnlyOnceThePlayerSeesThatNoTrumpe
   EXPECT_EQ(goldAfter("three"), 100 - price);
 }
 
+// Tea and the strong potion don't work at the same time.
+TEST_F(GivenForSomethingTest, CupsThatAnotherPotionReplacesComeBack) {
+  constexpr int tea = 20220011, strong = 20220012;
+  Say("set Level 20");
+  Give(tea, 3);
+  Give(strong);
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, tea), 3});
+  EXPECT_EQ(CountAt(bag, tea), 0);
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, strong)});
+  EXPECT_EQ(CountAt(bag, tea), 2) << "the third one is begun";
+}
+
 TEST_F(GivenForSomethingTest, WhatCanNotWorkStaysInTheBag) {
   constexpr int potion = 20210001, forMounts = 20287021;
   Give(potion);

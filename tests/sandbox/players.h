@@ -19,7 +19,11 @@ struct PlayersTest : testing::Test {
   }
   std::string Say(const std::string& name, const std::string& words) { return server.Say("as " + name + " " + words); }
   void Does(const std::string& name, CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& args = {}) {
-    With(name, [&](Player& p) { Answer(p, command, Args(args)); });
+    With(name, [&](Player& p) {
+      // A client leaves a place only after it has loaded it.
+      if (command == CLIENT_CUSTOMMSG_CLONE_QUIT && p.scene && !p.IsShown()) p.Ready();
+      Answer(p, command, Args(args));
+    });
   }
 
   // Orders a product of the shop for real money. Returns the number under which the payment is credited.

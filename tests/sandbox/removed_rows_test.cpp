@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "properties/role.h"
+#include "records/dragons.h"
 #include "records/letters.h"
 #include "records/mounts.h"
 #include "records/red_points.h"
@@ -71,6 +72,20 @@ TEST_F(RemovedRowsTest, NothingStopsAtWhatNoTableHas) {
   SetLogListener({});
   EXPECT_TRUE(faults.empty());
   for (const std::string& fault : faults) ADD_FAILURE() << fault;
+}
+
+TEST_F(RemovedRowsTest, ADragonOfAnUpdateIsOfferedToAll) {
+  Connect("Li");
+  Say("Li", "set Level 200");
+  Say("Li", "open all");
+  const auto count = [&] { return Ask("Li", [](Player& p) { return Dragons::Of(p).Count(); }); };
+  With("Li", [](Player& p) { SceneEntered(p); });
+  const int all = count();
+  With("Li", [=](Player& p) {
+    Dragons::Of(p).Remove(all - 1);  // the player comes from a time without it
+    SceneEntered(p);
+  });
+  EXPECT_EQ(count(), all);
 }
 
 // The next update may have it again.

@@ -224,6 +224,7 @@ TEST_F(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
   With("Li", [](Player& p) {
     EXPECT_EQ(p.Get(prop::Camp), RedSide);
     p.Set(prop::MoBaScore, 50);
+    p.Ready();
     Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({}));
     EXPECT_EQ(p.Get(prop::MoBaScore), 40) << "it counts as lost";
   });

@@ -62,7 +62,7 @@ bool GiveKept(Player& p, const KeptThing& kept) {
 }
 bool GiveKeptOrBeside(Player& p, const KeptThing& kept) {
   if (GiveKept(p, kept)) return true;
-  const bool waits = !kept.piece.empty() && PutPiece(p.Bag(LeftOver), kept);
+  const bool waits = !kept.piece.empty() && (PutPiece(p.Bag(LeftOver), kept) || PutPiece(p.Bag(Store), kept));
   if (waits) TellWaiting(p, kept.config);
   return waits;
 }

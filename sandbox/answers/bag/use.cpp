@@ -81,8 +81,24 @@ static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
   const int64_t missing = std::max<int64_t>(0, int64_t(Total(p, "Max" + thing.PropName)) - p.Long(thing.PropName));
   return int(std::min<int64_t>(count, (missing + thing.PropValue - 1) / thing.PropValue));
 }
+static int64_t SecondsOf(int buff) { return std::max(1, ParseInt(FindRule(buff)->GetProp("Seconds"))); }
+// Returns the whole cups that are left of another strength of this potion, which it replaces.
+static Amounts CupsLeft(Player& p, int buff) {
+  Amounts cups;
+  for (const Buffs& running : Buffs::Of(p)) {
+    if (running.buff == buff || !TakesThePlaceOf(buff, running.buff)) continue;
+    const int64_t left = (running.start + running.duration - p.world.Now()) / 1000 / SecondsOf(running.buff);
+    for (auto& [id, thing] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
+      if (thing.BufferID == running.buff && left > 0) {
+        cups.Add({id, left});
+        break;
+      }
+  }
+  return cups;
+}
 // Several cups add up their time.
 static void Strengthen(Player& p, int buff, double seconds) {
+  Give(p, CupsLeft(p, buff));
   const auto running = Buffs::Find(p, &Buffs::buff, buff);
   const int64_t left = running ? running->start + running->duration - p.world.Now() : 0;
   AddBuff(p, buff, seconds + double(std::max<int64_t>(0, left)) / 1000);

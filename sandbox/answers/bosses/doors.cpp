@@ -73,24 +73,24 @@ Amounts PriceOfArea(Player& p, const RuleCfg& event) {
   const bool isPaid = IsInside(p, area) || area.IsOpen(p.Int(area.anger));
   return isPaid || !cost ? Amounts() : Amounts{{cost->itemID, cost->itemCount}};
 }
-void BeginVisit(Player& p, const RuleCfg& event) {
-  const BossArea& area = *BossAreas::Of(event);
-  if (IsInside(p, area)) return;
-  p.Add(area.entries, 1);
-  if (!area.IsOpen(p.Int(area.anger))) p.Set(area.anger, 1);
-}
-
 // Players who leave early, such as by a link in the chat, get the entry back and keep the anger. They can come back for
 // the rest of the visit.
 struct VisitedArea {
   FIELD(int, page);
 };  // 0: none
-void FollowVisit(Player& p) {
-  const BossArea* now = BossAreas::OfScene(p.scene->row.id);
+void FollowVisit(Player& p, const BossArea* now) {
   const int page = now ? now->page : 0, before = std::exchange(p.State<VisitedArea>().page, page);
   const BossArea* left = before == page ? nullptr : BossAreas::OfPage(before);
   // after midnight this can be -1: the rest of yesterday's visit
   if (left && left->IsOpen(p.Int(left->anger))) p.Set(left->entries, p.Int(left->entries) - 1);
+}
+
+void BeginVisit(Player& p, const RuleCfg& event) {
+  const BossArea& area = *BossAreas::Of(event);
+  if (IsInside(p, area)) return;
+  p.Add(area.entries, 1);
+  if (!area.IsOpen(p.Int(area.anger))) p.Set(area.anger, 1);
+  FollowVisit(p, &area);
 }
 
 void TellAnger(Player& p, const BossArea& area) {
@@ -239,7 +239,7 @@ ANSWERS {
   });
   When(SceneEntered, ShowVisits);
   When(VipChanged, ShowVisits);
-  When(SceneEntered, FollowVisit);
+  When(SceneEntered, [](Player& p) { FollowVisit(p, BossAreas::OfScene(p.scene->row.id)); });
   When(SceneEntered, GoToChosen);
   When(SceneEntered, HaveEnoughOf);
   When(LevelReached, [](Player& p, int) { GoToChosen(p); });

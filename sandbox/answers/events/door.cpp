@@ -92,6 +92,12 @@ bool Arrive(Player& p, Scene& there, const RuleCfg& event) {  // returns HasGive
   return hasGiven;
 }
 
+// Gives back what the player had bought in a trial that has ended with the server.
+void GiveHelpBack(Player& p, const RuleCfg& event) {
+  auto& help = p.State<PaidTrials>().help;
+  Give(p, InPurse(GameItemUtil::AnalyseItemString(std::exchange(help[event.ID], ""))));
+}
+
 // If something fails for one of the players, that player gets the price and the entry back, and the others still enter.
 void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const RuleCfg& event) {
   for (auto& p : players)
@@ -112,6 +118,7 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
       // The couple's trial has entries of its own, and gives them back itself.
       if (!isTrial || !hasGiven || helps || guest.isOnHisWay) return;
       guest.isPaid = true;
+      GiveHelpBack(*p, event);
       ++p->State<PaidTrials>().events[event.ID];
     });
 }
@@ -166,8 +173,7 @@ bool BeginAgain(Player& p, const Ref<RuleCfg>& event, const std::vector<Mate>& w
   guest.isCounted = guest.isPaid = true;
   ComeInto(p, *there, *event);
   if (!wanderers.empty()) LookForNobodyElse({&p});
-  auto& help = p.State<PaidTrials>().help;
-  Give(p, InPurse(GameItemUtil::AnalyseItemString(std::exchange(help[event->ID], ""))));
+  GiveHelpBack(p, *event);
   return true;
 }
 

@@ -124,9 +124,9 @@ void CountSpent(ActivityPart& part, int64_t gold) {
 void SendPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     std::vector<int>& paid = w.State<EndedFestivals>().paid;
-    if (activity->ModelStyle != festival || activity->CloseDay >= w.DaysOpen() ||
-        std::ranges::count(paid, activity->ActivityId))
-      continue;
+    if (activity->ModelStyle != festival) continue;
+    if (activity->CloseDay >= w.DaysOpen()) std::erase(paid, activity->ActivityId);  // an update holds it once more
+    if (activity->CloseDay >= w.DaysOpen() || std::ranges::count(paid, activity->ActivityId)) continue;
     paid.push_back(activity->ActivityId);
     int place = 0;  // the page shows the final ranking until it closes
     for (const Ref<Player>& player : Spenders(w)) {

@@ -86,12 +86,13 @@ void Work(SceneObject& who, int slot) {
   }});
 }
 
-bool TakesThePlaceOf(int buff, int before) {  // only one buff of a category works at a time
+}  // namespace
+
+bool TakesThePlaceOf(int buff, int before) {
   Ref<RuleCfg> now = FindRule(buff), other = FindRule(before);
   return now && other && !now->GetProp("ReplaceCategory").empty() &&
       now->GetProp("ReplaceCategory") == other->GetProp("ReplaceCategory");
 }
-}  // namespace
 
 bool IsStunning(int buff) {
   Ref<RuleCfg> rule = FindRule(buff);

@@ -10,6 +10,7 @@ class SceneObject;
 void AddBuff(SceneObject& who, int buff, double seconds, double raised = 0);
 bool EndBuff(SceneObject& who, int buff);                // returns whether `who` had the buff
 void EndFightBuffs(SceneObject& who);  // keeps those with Stays: drunk, bought, or given by an item
+bool TakesThePlaceOf(int buff, int before);  // only one buff of a category works at a time
 bool IsStunning(int buff);
 bool IsStunned(SceneObject& who);
 bool Has(SceneObject& who, int buff);

@@ -49,6 +49,7 @@ ANSWERS {
       return;
     }
     if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, npc, task->SubmitNPC))) return;
+    if (wish.isDoubled.value_or(false) && HasAskedYesterday(p)) return;
     if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, wish.isDoubled.value_or(false));
     else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);
   });

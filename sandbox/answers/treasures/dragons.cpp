@@ -19,12 +19,13 @@ namespace sandbox {
 static constexpr int dragonsFunction = 27, dragonCrystal = 3100;
 static void TellDragons(Player& p) {  // all dragons are shown from the start
   if (p.Get(prop::Level) < OpensAt(dragonsFunction)) return;
+  const int before = Dragons::Of(p).Count();
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
     if (Dragons::Has(p, id)) continue;
     const bool isFirst = Dragons::Of(p).Count() == 0;
     Dragons::Of(p).Put({.dragon = id, .level = isFirst, .unlocked = isFirst});
   }
-  Grow(p);
+  if (Dragons::Of(p).Count() > before) Grow(p);
 }
 
 // Returns the price to awaken a dragon, or to raise one that is awake. None if neither is possible.
@@ -58,9 +59,7 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) {
     if (level == OpensAt(dragonsFunction)) TellDragons(p);
   });
-  When(SceneEntered, [](Player& p) {
-    if (Dragons::Of(p).Count() == 0) TellDragons(p);
-  });
+  When(SceneEntered, TellDragons);  // an update may have added some
   When(Growing, [](Player& p, Gains& gains) {
     for (const Dragons& own : Dragons::Of(p)) {
       auto row = own.unlocked ? FindDragon(own.dragon) : nullptr;

@@ -82,6 +82,9 @@ static void PassDay(Player& p, int64_t day) {  // `day` since 1970
     row = levels->GetLevelInfo(++level);
   }
   while (has < 0 && level > 0) has = (row = levels->GetLevelInfo(--level)) ? has + row->EXP : 0;
+  // A trial of a higher level ends by itself, and keeps what the player has earned meanwhile.
+  if (VipTrial& trial = p.State<VipTrial>(); trial.isOn && level > p.Get(prop::VIPLevel))
+    trial.levelBefore += level - p.Get(prop::VIPLevel);
   p.Set({{"VIPLevel", level}, {"VIPExp", has}});
 }
 

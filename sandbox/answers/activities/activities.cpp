@@ -218,7 +218,15 @@ struct EndedActivities {
 
 // Opens and closes activities by the menu. Old roles get new activities, too.
 static void FollowMenu(Player& p) {
-  const auto open = ActivityTimes::Of(p);
+  auto open = ActivityTimes::Of(p);
+  ForMenu([&](const INewActivityXmlLoader& activity) {  // an update may have moved the last day back
+    const Days days = DaysOf(activity);
+    const int row = open.IndexOf(activity.ActivityId);
+    const double opened = DayNumber(p) - p.world.DaysOpen(), end = opened + days.last + 1;
+    if (row < 0 || open[row].start != opened + days.first || open[row].end >= end) return;
+    open.Set(row, &ActivityTimes::end, end);
+    open.Set(row, &ActivityTimes::pickUpUntil, end + 1);
+  });
   for (int row = open.Count() - 1; row >= 0; --row)
     if (open[row].pickUpUntil <= DayNumber(p)) CloseActivity(p, open[row].activity);
   ForMenu([&](const INewActivityXmlLoader& activity) {

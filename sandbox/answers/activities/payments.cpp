@@ -73,7 +73,7 @@ ANSWERS {
   When(ExtrasPaid, [](Player& p, const std::vector<int>& extras) {
     const auto parts = PartsOf(p, deals);
     for (int key : extras)  // an update may have removed the deal
-      if (!std::ranges::count(parts, key, &ActivityPart::Key))
+      if (!std::ranges::count(parts, key, &ActivityPart::Key) && p.State<OrderedDeals>().things.contains(key))
         SendLetter(
             p, "letter_deal", "letter_deal_text", GameItemUtil::AnalyseItemString(p.State<OrderedDeals>().things[key]));
     for (ActivityPart& part : PartsOf(p, deals))

@@ -81,7 +81,8 @@ ANSWERS {
       if (!HasUseForSome(p, part.Things("r"))) return;
       p.Add(prop::GoldCoin, -part.Number("n"));  // a deposit isn't spent, so MoneySpent must not count it
       const int today = p.world.Today();
-      p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
+      Loan& loan = p.State<Loans>().rows[part.Key()];  // may hold an older deposit, if the activity has begun anew
+      loan = {today + part.Number("c"), loan.gold + part.Number("t")};
       part.Count(today);
       part.SetTarget(part.Number("c"));
       part.SetStatus(ActivityPart::Reached);

@@ -52,7 +52,8 @@ static void Move(Player& p, const MoveThing& wish) {
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (place >= beyond) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
   Ref<Item> other = p.Bag(to).At(place);
-  if (other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
+  // A piece that an update has removed makes room, too.
+  if (other && IsThing(other->configId) && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
   for (auto& piece : {thing, other})  // nobody can put these pieces on again
     if (piece && piece->view->id == Bag && HasRunOut(p, *piece)) TakeGemsOut(p, *piece);

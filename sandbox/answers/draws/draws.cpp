@@ -103,7 +103,8 @@ static void TellRanking(World& w, int activity, const std::vector<Ref<Player>>& 
   for (const Ref<Player>& p : players) p->Send(leading);
 }
 static void SendPlacePrize(ActivityPart& part, int rank) {
-  const std::string name = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(part.Activity())->MenuName;
+  const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(part.Activity());
+  const std::string name = menu ? menu->MenuName : "";
   part.SetStatus(ActivityPart::Claimed);
   SendLetter(part.player, "letter_contest", Format("letter_contest_text#{0}#{1}", {name, rank}), part.Things("n"));
 }

@@ -121,12 +121,23 @@ void CountSpent(ActivityPart& part, int64_t gold) {
 
 // ---- prizes on the day after
 
+// Forgets gold that was spent before the festival's first day.
+void ForgetSpenders(World& w, const INewActivityXmlLoader& activity) {
+  constexpr int64_t day = 86'400'000;
+  const int64_t begins = w.Now() - (w.DaysOpen() - activity.GoingDay + 1) * day;
+  for (auto& [name, role] : w.accounts.AllRoles())
+    if (role->State<SpentAtFestival>().since < begins) role->State<SpentAtFestival>() = {};
+}
+
 void SendPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
-    std::vector<int>& paid = w.State<EndedFestivals>().paid;
     if (activity->ModelStyle != festival) continue;
-    if (activity->CloseDay >= w.DaysOpen()) std::erase(paid, activity->ActivityId);  // an update holds it once more
-    if (activity->CloseDay >= w.DaysOpen() || std::ranges::count(paid, activity->ActivityId)) continue;
+    std::vector<int>& paid = w.State<EndedFestivals>().paid;
+    if (activity->CloseDay >= w.DaysOpen()) {
+      if (std::erase(paid, activity->ActivityId) > 0) ForgetSpenders(w, *activity);  // an update holds it once more
+      continue;
+    }
+    if (std::ranges::count(paid, activity->ActivityId)) continue;
     paid.push_back(activity->ActivityId);
     int place = 0;  // the page shows the final ranking until it closes
     for (const Ref<Player>& player : Spenders(w)) {

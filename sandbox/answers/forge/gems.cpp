@@ -7,6 +7,7 @@
 #include "tables/equipment.h"
 #include "tables/recipes.h"
 #include "tables/suits.h"
+#include "tables/homes.h"
 
 namespace sandbox {
 
@@ -37,7 +38,7 @@ ANSWERS {
     const int before = owner->Int(NameOf(groove)), now = row->ID;
     p.Bag().Take(wish.gem);
     owner->Set(NameOf(groove), now);
-    if (before > 0) Give(p, {{before, 1}});
+    if (IsThing(before)) Give(p, {{before, 1}});
     Grow(p);
   });
   On<TakeGemOut>([](Player& p, const TakeGemOut& wish) {
@@ -45,7 +46,8 @@ ANSWERS {
     const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     if (gem < 1) return p.Error(NotPossibleNow);
     owner->Set(NameOf(wish.groove), 0);
-    Give(p, {{gem, 1}});
+    if (IsThing(gem)) Give(p, {{gem, 1}});
+    else GivesAway(p);  // an update has removed it
     Grow(p);
   });
   On<RaiseGem>([](Player& p, const RaiseGem& wish) {

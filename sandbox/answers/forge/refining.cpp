@@ -214,7 +214,9 @@ static Amounts WorkedInto(Item& piece) {
 void TakeWorkOut(Player& p, Item& piece) {
   const Amounts work = WorkedInto(piece);
   if (work.empty()) return;
-  piece.Set({{LevelOf(1), 0}, {LevelOf(2), 0}, {"insp_level", 0}, {"WingTalent", 0.0}});
+  piece.Set({{LevelOf(1), 0}, {LevelOf(2), 0}, {"insp_level", 0}, {"SuitLevel", 0}, {"WingTalent", 0.0}});
+  WingLuck::Of(piece).Clear();  // refining has raised it
+  AddWingLuck(p, piece);
   TellGrade(piece);
   Give(p, work);
 }

@@ -59,7 +59,7 @@ void HyperlinkManager::BeginHyperlink(int id) {
     self->Run(id);
   }
   // From a paid event, the link leads there afterwards.
-  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE && MainPlayer()->Get(prop::HasPaidEntry) < 1)
+  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE && !WouldLoseEntry())
     Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
 }
 

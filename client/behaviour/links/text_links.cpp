@@ -68,8 +68,7 @@ void HyperlinkManager::OnClickHref(const std::string& hrefName) {
     case 4: RequestTeam(ParseInt(argument)); break;
     case 5: GoToBoss(ParseInt(argument)); break;
     case 10:
-      // Leaving would end a duel, or a team's event that the player has paid for.
-      if (IsFBScene() && MainPlayer()->Get(prop::HasPaidEntry) > 0) Instance()->delayedPlace_ = argument;
+      if (WouldLoseEntry()) Instance()->delayedPlace_ = argument;
       else GoToPlace(argument);
       break;
     case 15:

@@ -257,6 +257,7 @@ static void Land(Player& p) {
 
 static void ReelIn(Player& p) {  // also lands a fish that is on the line
   p.Set(prop::AutoFishing, 0);
+  p.Set(prop::FishingStatus, 0);  // so that the client doesn't offer the next cast
   Land(p);
   Stop(p);
 }

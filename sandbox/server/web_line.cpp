@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "platform/device/secret.h"
 #include "sandbox/answers/shop/orders.h"
+#include "sandbox/world/world.h"
 
 namespace sandbox {
 
@@ -57,7 +58,7 @@ void WebLine::OnReceived(std::span<const uint8_t> bytes) {
     std::string status = "500 Internal Server Error";
     Guarded([&] { status = CreditOrder(world_, content) ? "200 OK" : "404 Not Found"; });
     // The channel reports a payment until the server has confirmed it.
-    if (!world_.saveNow()) status = "500 Internal Server Error";
+    if (status.starts_with("200") && !world_.saveNow()) status = "500 Internal Server Error";
     Answer(status);
   }
 }

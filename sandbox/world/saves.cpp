@@ -351,6 +351,10 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     parsed.pop_front();
   }
   world_.saveFirst = [this](Player& role) { Keep(role); };
+  world_.saveSoon = [this] {
+    Begin();
+    GoOn(AtOnce);
+  };
   world_.saveNow = [this] { return SaveNow(); };
   BeginEvery(5);
 }

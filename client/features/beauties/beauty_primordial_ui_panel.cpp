@@ -95,7 +95,6 @@ class BeautyPrimordialUIPanel : public UIBase {
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
     choice->onBag = [this, known = choice->Offered()]() mutable {
-      SetQualityText();  // because "none" applies only once
       // Only new items are selected, because the player may have taken out the others.
       choice->AlsoChoose([&](const Thing& thing) { return std::ranges::count(known, thing) == 0 && IsWanted(thing); });
       known = choice->Offered();
@@ -156,7 +155,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     if (!piece) return true;
     if (IsForProfession(thing->Get(prop::Prof), MainPlayer()->Get(prop::Prof))) {
       const Thing worn = WornLike(thing);
-      if (!worn || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
+      if (!worn || worn->Get(prop::EnableTime) > 0 || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
     }
     return thing->Get(prop::Color) <= searchColor && thing->Get(prop::Rank) <= searchQuality &&
         thing->Get(prop::Star) <= int(isChooseStar);

@@ -338,7 +338,7 @@ class FishingPanel : public TalkingPanel {
   void OnCaught(int fish) {
     auto row = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(fish);
     if (!row) return;
-    OpenPanel(TellCatch{.thing = row->Item});
+    if (m_player->Get(prop::FishingStatus) > 0) OpenPanel(TellCatch{.thing = row->Item});  // then casts again
     m_itemList.push_back(row->Item);
   }
 

@@ -89,14 +89,14 @@ class FactionListPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
     if (Show(found)) guilds.Open(found);
   }
-  void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
+  void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild, int index) {
     auto& row = cell.As<FactionListCell>()->ui;
     const Ref<Node> rank = row.ranking_Value->node;
     Guild::ShowRank(rank, {rank, "top_three"}, guild.m_guildRank);
     SetText(row.name, PlainText(guild.m_guildName));
     SetText(row.roleName, PlainText(guild.m_guildCapName));
     SetText(row.level, guild.m_guildLevel);
-    SetActive(row.bg_tra, ui.m_guildListLVSV->GetIndex(cell->node) % 2 == 1);
+    SetActive(row.bg_tra, index % 2 == 1);
     SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
     SetText(row.grade, Guild::GradeText(guild.m_guildGrade.value_or(guild_grade_unknow)));
     SetActive(row.select, guild.m_guildGUID == chosen);

@@ -152,8 +152,7 @@ class MopUpMainPanel : public UIBase {
     const auto given = Given<SeeSwept>();
     const Ref<RuleCfg> rule = FindRule(given.event);
     if (!rule || !RuleUtils::EventSweepCheck(*rule, asked.buysMissing)) return;
-    Ask(given.event, given.goldBosses, asked.buysMissing);
-    answer_.Begin();
+    if (Ask(given.event, given.goldBosses, asked.buysMissing)) answer_.Begin();
   }
   void OnStart() override {
     answer_.End();

@@ -121,7 +121,7 @@ class SellEquipPanel : public UIBase {
     const Row<EquipMainCfg> piece = PieceOf(thing);
     if (!IsForProfession(piece->Prof, MainPlayer()->Get(prop::Prof))) return true;
     const Thing worn = EquipCheck::WornLike(thing);
-    return worn && GradeOf(worn) >= GradeOf(thing);
+    return worn && worn->Get(prop::EnableTime) <= 0 && GradeOf(worn) >= GradeOf(thing);
   }
 
   void Begin(CleanUpType type) {

@@ -264,7 +264,7 @@ class TaskChatPanel : public UIBase {
   void SingleAward() { Submit(false); }
   void DoubleAward() {
     m_startDown = false;
-    if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return;
+    if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return Close();
     AskForDouble({this, [this] {
       Submit(true);
       Close();

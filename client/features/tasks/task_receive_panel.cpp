@@ -8,6 +8,7 @@
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/items/consume_helper.h"
+#include "records/tasks.h"
 
 struct TaskReceivePanelManifest {
   WIDGET(Text, m_npcName, "task_npcname");

@@ -10,6 +10,7 @@
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_entries.h"
 #include "tables/event_rules.h"
+#include "sandbox/world/coins.h"
 
 // Entering an event: takes the price and the entry, and brings players who belong together into the same scene.
 namespace sandbox {
@@ -92,6 +93,17 @@ bool Arrive(Player& p, Scene& there, const RuleCfg& event) {  // returns HasGive
   return hasGiven;
 }
 
+// Returns the paid trials that have ended with the server.
+std::vector<int> InterruptedTrials(Player& p) {
+  ById<int> events = p.State<PaidTrials>().events;
+  for (auto& scene : p.world.Scenes())
+    if (const Guest* guest = GuestOf(*scene, p); guest && guest->isPaid && !guest->isSettled)
+      --events[EventOf(*scene)->ID];
+  std::vector<int> interrupted;
+  for (auto [event, times] : events)
+    if (times > 0) interrupted.push_back(event);
+  return interrupted;
+}
 // Gives back what the player had bought in a trial that has ended with the server.
 void GiveHelpBack(Player& p, const RuleCfg& event) {
   auto& help = p.State<PaidTrials>().help;
@@ -118,7 +130,7 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
       // The couple's trial has entries of its own, and gives them back itself.
       if (!isTrial || !hasGiven || helps || guest.isOnHisWay) return;
       guest.isPaid = true;
-      GiveHelpBack(*p, event);
+      if (std::ranges::count(InterruptedTrials(*p), event.ID)) GiveHelpBack(*p, event);
       ++p->State<PaidTrials>().events[event.ID];
     });
 }
@@ -153,17 +165,6 @@ void BringCompany(Scene& there, const Player& leader, const RuleCfg& event, cons
 
 // ---- going on with an event that the player has left by accident
 
-// Returns the paid trials that have ended with the server.
-std::vector<int> InterruptedTrials(Player& p) {
-  ById<int> events = p.State<PaidTrials>().events;
-  for (auto& scene : p.world.Scenes())
-    if (const Guest* guest = GuestOf(*scene, p); guest && guest->isPaid && !guest->isSettled)
-      --events[EventOf(*scene)->ID];
-  std::vector<int> interrupted;
-  for (auto [event, times] : events)
-    if (times > 0) interrupted.push_back(event);
-  return interrupted;
-}
 bool BeginAgain(Player& p, const Ref<RuleCfg>& event, const std::vector<Mate>& wanderers) {
   Ref<Scene> there = Make({&p}, event);
   BringCompany(*there, p, *event, wanderers);

@@ -240,7 +240,8 @@ void RemindOfQuestions(Player& p) {
 
 // Updates what a player can see of the partner.
 void ShowTo(Player& p, Player& partner) {
-  for (auto [shown, own] : {std::pair("lover_lol", "love_lock"), {"lover_wp", "Weapon"}, {"lover_head", "Head"}})
+  for (auto [shown, own] : {std::pair("lover_lol", "love_lock"), {"lover_wp", "Weapon"}, {"lover_head", "Head"},
+           {"lover_lb_day", "lovebox_day"}})
     if (p.Int(shown) != partner.Int(own)) p.Set(shown, partner.Int(own));
 }
 
@@ -296,6 +297,7 @@ void Marry(Player& one, Player& other, int grade) {
     p->Set(prop::lover_id, partner->guid);  // set last, because screens react to it
   }
   ShareChild(one, other);
+  for (Player* p : {&one, &other}) ShowGifts(*p);
   Grow(one);
   Grow(other);
 }

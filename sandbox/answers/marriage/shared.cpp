@@ -206,7 +206,9 @@ void SendGifts(Player& p) {
   });
 }
 void ShowGifts(Player& p) {
-  const bool waits = p.Get(prop::lbox_now) + p.Get(prop::lbox_self) + p.Get(prop::lbox_get) > 0;
+  // Others can't open the page. Their gifts come by letter.
+  const bool waits =
+      p.Get(prop::lover_id) > 0 && p.Get(prop::lbox_now) + p.Get(prop::lbox_self) + p.Get(prop::lbox_get) > 0;
   constexpr int onMenu = 26001, onTab = 26002;
   for (int point : {onMenu, onTab}) Light(p, point, waits);
 }

@@ -47,7 +47,7 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
       .price = product->PayMoney,
       .extras = extras};
   book.goods[book.last] = GoodsOf(*product);
-  p.world.saveNow();  // the player may pay at once
+  p.world.saveSoon();  // the player may pay at once
   p.Send(ProductOrdered{.order = order.name});
 }
 

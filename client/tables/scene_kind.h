@@ -15,9 +15,7 @@ EventDefine GetCloneCommon();  // the kind of the player's scene
 
 // True if leaving would end an event that the player has paid for, or a duel.
 inline bool WouldLoseEntry() {
-  const Ref<NetObject> scene = NetObjectManager::Scene();
-  return scene->Get(prop::EventID) > 0 && scene->Get(prop::FinishTime) <= 0 &&
-      MainPlayer()->Get(prop::HasPaidEntry) > 0;
+  return NetObjectManager::Scene()->Get(prop::EventID) > 0 && MainPlayer()->Get(prop::HasPaidEntry) > 0;
 }
 
 // True for an instance, which is a scene with an event, and for the scene where roles are made.

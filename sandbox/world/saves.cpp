@@ -355,20 +355,18 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     Begin();
     GoOn(AtOnce);
   };
-  world_.saveNow = [this] { return SaveNow(); };
+  world_.saveNow = [this] { SaveNow(); };
   BeginEvery(5);
 }
 
 Saves::~Saves() { SaveNow(); }
 
-bool Saves::SaveNow() {
+void Saves::SaveNow() {
   GoOn(due_.size());
   if (writing_.valid()) writing_.wait();
   Begin();
   GoOn(due_.size());
-  const bool isWritten = !writing_.valid() || writing_.get();
-  TellHow(isWritten);
-  return isWritten;
+  if (writing_.valid()) TellHow(writing_.get());
 }
 
 void Saves::BeginEvery(double seconds) {

@@ -35,7 +35,7 @@ class Saves {
     int64_t round = 0;        // the latest round in which this file was needed
   };
   void BeginEvery(double seconds);
-  bool SaveNow();
+  void SaveNow();
   void Begin();             // starts to save everything that has changed since the last time
   void GoOn(size_t roles);  // packs the next `roles`; roles that are about to change are packed before that
   void TellHow(bool isWritten);  // tells players whether the latest write worked

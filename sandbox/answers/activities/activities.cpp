@@ -221,9 +221,9 @@ static void FollowMenu(Player& p) {
   auto open = ActivityTimes::Of(p);
   ForMenu([&](const INewActivityXmlLoader& activity) {  // an update may have moved the last day back
     const Days days = DaysOf(activity);
-    const int row = open.IndexOf(activity.ActivityId);
+    const int row = open.IndexOf(activity.ActivityId);  // those that were opened early end early
     const double opened = DayNumber(p) - p.world.DaysOpen(), end = opened + days.last + 1;
-    if (row < 0 || open[row].start != opened + days.first || open[row].end >= end) return;
+    if (row < 0 || open[row].start < opened + days.first || open[row].end >= end) return;
     open.Set(row, &ActivityTimes::end, end);
     open.Set(row, &ActivityTimes::pickUpUntil, end + 1);
   });

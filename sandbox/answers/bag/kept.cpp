@@ -62,9 +62,9 @@ bool GiveKept(Player& p, const KeptThing& kept) {
 }
 bool GiveKeptOrBeside(Player& p, const KeptThing& kept) {
   if (GiveKept(p, kept)) return true;
-  const bool waits = !kept.piece.empty() && (PutPiece(p.Bag(LeftOver), kept) || PutPiece(p.Bag(Store), kept));
-  if (waits) TellWaiting(p, kept.config);
-  return waits;
+  if (kept.piece.empty()) return false;
+  if (PutPiece(p.Bag(LeftOver), kept)) return TellWaiting(p, kept.config), true;
+  return PutPiece(p.Bag(Store), kept) && (p.Notice("waits_in_store"), true);
 }
 
 }  // namespace sandbox

@@ -129,8 +129,8 @@ void PayAndArrive(const std::vector<Ref<Player>>& players, Scene& there, const R
       Guest& guest = *GuestOf(there, *p);
       // The couple's trial has entries of its own, and gives them back itself.
       if (!isTrial || !hasGiven || helps || guest.isOnHisWay) return;
-      guest.isPaid = true;
       if (std::ranges::count(InterruptedTrials(*p), event.ID)) GiveHelpBack(*p, event);
+      guest.isPaid = true;
       ++p->State<PaidTrials>().events[event.ID];
     });
 }

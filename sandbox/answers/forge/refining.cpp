@@ -177,15 +177,19 @@ void AddLuck(Player&, Item& thing) {
     }
   }
 }
-void AddWingLuck(Player&, Item& thing) {
+void SetWingLuck(Item& thing, int (*choose)(int least, int most)) {
   auto piece = FindPiece(thing.configId);
   auto luck = piece && piece->EquipType == "Wing"
       ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(piece->RandomProp)
       : nullptr;
-  if (!luck || WingLuck::Of(thing).Count() > 0) return;
+  if (!luck) return;
+  WingLuck::Of(thing).Clear();
   for (auto [least, most] : luck->Ranges())
     WingLuck::Of(thing).Add({.property = GameItemUtil::GetPropertyType(least),
-        .value = Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
+        .value = choose(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
+}
+void AddWingLuck(Player&, Item& thing) {
+  if (WingLuck::Of(thing).Count() == 0) SetWingLuck(thing, [](int least, int most) { return Roll(least, most); });
 }
 }  // namespace
 
@@ -214,9 +218,9 @@ static Amounts WorkedInto(Item& piece) {
 void TakeWorkOut(Player& p, Item& piece) {
   const Amounts work = WorkedInto(piece);
   if (work.empty()) return;
+  if (piece.Real(prop::WingTalent) > 0)
+    SetWingLuck(piece, [](int least, int) { return least; });  // as if never refined
   piece.Set({{LevelOf(1), 0}, {LevelOf(2), 0}, {"insp_level", 0}, {"SuitLevel", 0}, {"WingTalent", 0.0}});
-  WingLuck::Of(piece).Clear();  // refining has raised it
-  AddWingLuck(p, piece);
   TellGrade(piece);
   Give(p, work);
 }

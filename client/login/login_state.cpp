@@ -49,7 +49,7 @@ void LoginState::OnConnected() {
 
 void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
   HeldMessages::Forget();
-  denglu = Scene::FindByName("denglu");
+  signIn_ = Scene::FindByName("denglu");
   xz = Scene::FindByName("xz");
   loginCamera = Scene::FindByName("Login Camera");
   const bool changesRole =
@@ -63,7 +63,7 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
 }
 
 void LoginState::ShowRoleView(bool shown) {
-  if (denglu) denglu->SetActive(!shown);
+  if (signIn_) signIn_->SetActive(!shown);
   if (loginCamera) loginCamera->SetActive(!shown);
   if (xz) xz->SetActive(shown);
 }

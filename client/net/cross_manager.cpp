@@ -9,7 +9,7 @@ REGISTER(CrossManager);
 void CrossManager::InitManager() {
   Listen<GoToCrossServer>({this, &CrossManager::OnTransfer});
   Listen<LeaveCrossServer>({this, &CrossManager::OnTransferBack});
-  GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &CrossManager::ConnectSunccess});
+  GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &CrossManager::OnConnected});
 }
 
 void CrossManager::BeginTransfer(const std::string& host, int port, const std::string& loginString) {
@@ -29,7 +29,7 @@ void CrossManager::OnTransferBack() {
   NetworkManager::Connect(home.serverHost, ParseInt(home.serverPort));
 }
 
-void CrossManager::ConnectSunccess(GameEventTypes, QuickVarList& args) {
+void CrossManager::OnConnected(GameEventTypes, QuickVarList& args) {
   ChannelInfo home = NetworkManager::Account()->Info();
   const auto [host, port] = ArgumentsAs<std::string, int>(args);
   const bool isHome = host == home.serverHost && port == ParseInt(home.serverPort);

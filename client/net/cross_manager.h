@@ -22,7 +22,7 @@ class CrossManager : public ManagerTemplate<CrossManager> {
   void InitManager() override;
   void OnTransfer(const GoToCrossServer& server);
   void OnTransferBack();
-  void ConnectSunccess(GameEventTypes, QuickVarList& args);
+  void OnConnected(GameEventTypes, QuickVarList& args);
 
   CrossStatus crossStatus_ = CrossStatus::None;
 };

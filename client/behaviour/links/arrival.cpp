@@ -106,8 +106,8 @@ void HyperlinkManager::OpenStepPanel(bool) {
 
 bool HyperlinkManager::PlayMovie(const std::string& playMovie) {
   Ref<HyperlinkManager> self = Instance();
-  if (playMovie.empty() || playMovie == self->m_playMovie || !CutsceneManager::Play(playMovie)) return false;
-  self->m_playMovie = playMovie;
+  if (playMovie.empty() || playMovie == self->lastMovie_ || !CutsceneManager::Play(playMovie)) return false;
+  self->lastMovie_ = playMovie;
   return true;
 }
 

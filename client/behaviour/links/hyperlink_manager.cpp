@@ -123,7 +123,7 @@ void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   if (const std::string place = std::exchange(*delayedPlace_, ""); !place.empty()) OnClickHref("10," + place);
-  m_playMovie.clear();
+  lastMovie_.clear();
   if (isTarget) MoveToNpc();
 }
 

@@ -126,6 +126,6 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   int speech_ = 0, speeches_ = 0;  // the speech that is still to be confirmed, or 0; and the number of speeches so far
 
   bool m_isTaskTalkMovie = false;
-  std::string m_playMovie;  // the last one in this scene
+  std::string lastMovie_;  // the last one in this scene
   bool noSelct = false;
 };

@@ -23,9 +23,9 @@ void PlotCgPanel::OnStart() {
 
 void PlotCgPanel::ShowPanelAnim() {
   SetActive(manifest.endBlack, endBlackShow);
-  StartRoutine(ShowBossAinm());
+  StartRoutine(ShowNameSoon());
 }
-Routine PlotCgPanel::ShowBossAinm() {
+Routine PlotCgPanel::ShowNameSoon() {
   co_await RealSeconds(1);
   ShowBossName(true);
 }

@@ -21,7 +21,7 @@ class PlotCgPanel : public UIBase {
   void Init() override;
   void OnStart() override;
   void OnExitClick();
-  Routine ShowBossAinm();
+  Routine ShowNameSoon();
 
   PlotCgPanelManifest manifest;
   bool startBlackShow = false, endBlackShow = false;

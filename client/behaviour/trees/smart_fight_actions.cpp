@@ -92,7 +92,7 @@ static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
 class SmartActionFlow : public SmartActionBase {
   NAMES(std::string, property, "property");  // holds the character's ID
   FIELD(float, distance);
-  bool m_trigger = false;  // true: is walking back, because the character is too far behind
+  bool walksBack_ = false;  // true: is walking back, because the character is too far behind
 
   bool OnLoad(bool) override {
     if (distance <= 0) distance = 5;
@@ -127,11 +127,11 @@ class SmartActionFlow : public SmartActionBase {
     Ref<BaseEntity> target = EntityManager::GetEntity(id);
     const float away = target ? RuleUtils::GetEntityDistance(owner, target) : 0;
     if (owner->IsMoving() || owner->IsAutoMoving()) {
-      if (target && away >= distance + 5 && !std::exchange(m_trigger, true))
+      if (target && away >= distance + 5 && !std::exchange(walksBack_, true))
         owner->StartAutoMove(GetMovePoint(*target, *owner));
       return false;
     }
-    m_trigger = false;
+    walksBack_ = false;
     if (!target) return WalkToLastPlace(*owner);
     // wait if a little ahead; from further away both would wait for each other without end
     const bool isAhead = glm::dot(owner->Position() - target->Position(), target->Forward()) > 0 && away < distance + 5;

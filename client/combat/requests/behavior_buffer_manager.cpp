@@ -20,12 +20,12 @@ void BehaviorBufferManager::InitManager() {
       {BehaviorBufferTypeSkillAngle, New<BehaviorBufferSkillAngle>()},
       {BehaviorBufferTypeSkillPosition, New<BehaviorBufferSkillPosition>()},
       {BehaviorBufferTypeSkillRevenge, New<BehaviorBufferSkillRevenge>()}};
-  GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &BehaviorBufferManager::OnEntityCraete});
+  GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &BehaviorBufferManager::OnEntityCreated});
   const double time = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("BehaviorBuffer", "CanBreakTime"));
   if (time > 0) canBreakTime_ = time;
 }
 
-void BehaviorBufferManager::OnEntityCraete(GameEventTypes, QuickVarList& args) {
+void BehaviorBufferManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
   const auto [player] = ArgumentsAs<Ref<PlayerEntity>>(args);
   if (player && player->IsMainPlayer())
     for (auto& [type, kind] : kinds_) kind->OnInit(player);

@@ -23,7 +23,7 @@ class BehaviorBufferManager : public ManagerTemplate<BehaviorBufferManager> {
   void OnUpdate() override {
     if (current_) Ref(current_)->OnUpdate();
   }
-  void OnEntityCraete(GameEventTypes, QuickVarList& args);
+  void OnEntityCreated(GameEventTypes, QuickVarList& args);
   bool Use(BehaviorBufferType type, const QuickVarList& args);
 
   std::map<BehaviorBufferType, Ref<BehaviorBufferBase>> kinds_;

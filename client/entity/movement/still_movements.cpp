@@ -26,7 +26,7 @@ void EntityPickMovement::MoveTo(Vec3) {
 void EntityFishMovement::OnEnter() {
   owner->SetAnimationBool("fish", true);
   owner->SetWeaponState(false);
-  const std::string rod = std::to_string(m_config);
+  const std::string rod = std::to_string(rodModel_);
   rod_ = {"models/mdl_" + rod + ".bundle", rod};
 }
 void EntityFishMovement::OnExit() {

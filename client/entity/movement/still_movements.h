@@ -24,7 +24,7 @@ class EntityFishMovement : public EntityMovementBase {
 
  private:
   void HoldRod();
-  int m_config = 218010;  // the model of the rod
+  int rodModel_ = 218010;  // the model of the rod
   AssetHandle<NodeTemplate> rod_;
   Ref<Node> m_model, m_point;  // the rod, and the hand that holds it
 };

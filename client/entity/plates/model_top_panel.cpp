@@ -71,7 +71,7 @@ void ModelTopPanel::AddNpc(const Entity& npc) {
       if (scene == EventDefine::MakinoBattle) AddAlwaysNpcHp(npc);
       if (scene == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1) {
         if (std::ranges::count(guards_, npc->ID()) == 0) guards_.push_back(npc->ID());
-        FreGuildNpcHp(npc);
+        TellGuardHealth(npc);
       }
       break;
     case ESCORT_NPC: AddCarNpcName(npc); break;

@@ -87,7 +87,7 @@ class ModelTopPanel : public UIBase {
   void SetFlag(const Entity& npc);
   void AddAlwaysNpcHp(const Entity& npc);
   void ChangeSlider(const Entity& npc);
-  void FreGuildNpcHp(const Entity& npc);
+  void TellGuardHealth(const Entity& npc);
 
   void TargetChanged(int64_t target);
   void HideTargetBar();

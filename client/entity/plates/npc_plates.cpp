@@ -144,7 +144,8 @@ void ModelTopPanel::ChangeCamp(Entity npc) {
 
 void ModelTopPanel::ChangeHP(Entity npc) {
   if (npc->netObject->Get(prop::EscortState) >= 1) return ChangeCarState(npc);
-  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1) return FreGuildNpcHp(npc);
+  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1)
+    return TellGuardHealth(npc);
   ChangeSlider(npc);
 }
 
@@ -170,7 +171,7 @@ void ModelTopPanel::ChangeSlider(const Entity& npc) {
   }
 }
 
-void ModelTopPanel::FreGuildNpcHp(const Entity& npc) {
+void ModelTopPanel::TellGuardHealth(const Entity& npc) {
   auto row = RowOf(npc);
   if (row && std::ranges::count(guards_, npc->ID()) > 0)
     CallPanel("GuildSculptureUIPanel", "ShowSculptureHp", {row->ModelName, HealthOf(npc)});

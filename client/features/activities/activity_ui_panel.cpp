@@ -58,7 +58,7 @@ class ActivityUIPanel : public ActivityHub {
     const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
     // Only when the list is filled: scrolling back to the entry leaves the page as it is.
     if (isWanted && std::exchange(filled_, OptionsButtonLVSV->Filling()) != OptionsButtonLVSV->Filling())
-      SelectaActivity(cell->node);
+      ChooseEntry(cell->node);
   }
 
   HANDLER(OnClickClose);
@@ -67,9 +67,9 @@ class ActivityUIPanel : public ActivityHub {
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> pressed) {
     const Ref<LoopViewPoolCell> entry = pressed->GetAbove<LoopViewPoolCell>();
-    SelectaActivity(entry ? Ref<Node>(entry->node) : node->FindBelow(special));  // a tab outside the list
+    ChooseEntry(entry ? Ref<Node>(entry->node) : node->FindBelow(special));  // a tab outside the list
   }
-  void SelectaActivity(const Ref<Node>& entry) {
+  void ChooseEntry(const Ref<Node>& entry) {
     const std::string name = entry->name;
     if (!ButtonControllerManager::IsButtonUnlock(name, true)) return;
     const int id = ParseInt(name);

@@ -97,7 +97,7 @@ class RedeemActivityUIPanel : public ActivityRows<activity_template_1Loader> {
     ShowActivityTime(ui.m_time, activity);
     ShowMenu();
   }
-  void OnUpdated(int) override { ShowRowsOf(curActivityID); }
+  void OnUpdated(int) override { ShowRowsOf(shownActivity_); }
 
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {
     const Ref<RedeemActivityUICell> own = cell.As<RedeemActivityUICell>();
@@ -132,7 +132,7 @@ class CollectTextUIPanel : public ActivityRows<activity_template_1Loader> {
     ShowRowsOf(activity);
     if (loader && !activityList.empty()) ShowActivityDays(ui.RemainHint, *loader);
   }
-  void OnUpdated(int) override { ShowRowsOf(curActivityID); }
+  void OnUpdated(int) override { ShowRowsOf(shownActivity_); }
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {
     cell.As<CollectActCell>()->ShowRow(act, part);
   }

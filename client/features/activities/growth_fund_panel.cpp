@@ -76,12 +76,12 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
     SetText(ui.m_promptvip, fund->activityBuy[0]);
     SetText(ui.m_promptBuy, fund->activityBuy[2]);
     SetText(ui.m_promptGet, loader->GetGoldCount());
-    SetGrey(ui.m_getButton, OpenActivities::Find(MainPlayer(), curActivityID)->data == "already buy");
+    SetGrey(ui.m_getButton, OpenActivities::Find(MainPlayer(), shownActivity_)->data == "already buy");
   }
   void OnClickBuy(int, Ref<Node> button) {
     if (IsGrey(button)) return;
     const int price = loader->GetServerumber()->activityBuy.Number(2);
-    if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{curActivityID});
+    if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{shownActivity_});
   }
 
   GrowthFundPanelManifest ui;

@@ -57,7 +57,7 @@ class RegistrationRawardUIPanel : public UIBase {
     if (parts)
       for (const Ref<INewActvity>& part : *parts) (IsDay(*part) ? days_ : totals_).push_back(part);
     if (parts) ReadDay(*parts->front());
-    ui.registerLVSV->Resume(int(days_.size()), m_curSelect);
+    ui.registerLVSV->Resume(int(days_.size()), lastClaimable_);
     ShowCounts();
     followed_.Begin(activity, {this, &RegistrationRawardUIPanel::DayActivityUpdateCallBack});
     AddMissing(TotalAwards, totals_.size());
@@ -119,7 +119,7 @@ class RegistrationRawardUIPanel : public UIBase {
     SetActive(row.received, isDone);
     SetActive(row.receivedBg, isDone);
     SetActive(row.complement, CanMakeUpFor(part));
-    if (isDue) m_curSelect = index;
+    if (isDue) lastClaimable_ = index;
     ShowEffect(8000054, row.effect->node, isDue, true);
   }
   static void ShowEffect(int effect, const Ref<Node>& place, bool isOn, bool replay = false) {
@@ -178,7 +178,7 @@ class RegistrationRawardUIPanel : public UIBase {
   Ref<activity_template_53Loader> xmlLoader;
   Parts days_, totals_;
   int dayIndex = 0;     // the current day of the calendar
-  int m_curSelect = 0;  // the latest day that can be claimed; the list begins there
+  int lastClaimable_ = 0;  // the latest day that can be claimed; the list begins there
   FollowedActivity followed_;
 };
 REGISTER(RegistrationRawardUIPanel);

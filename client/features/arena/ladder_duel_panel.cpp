@@ -38,7 +38,7 @@ class CrossServerCombatPanel : public UIBase {
  private:
   CrossServerCombatPanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
-  int m_curIndex = 0;  // the next round whose result comes
+  int nextRound_ = 0;  // the next round whose result comes
 
   void Init() override {
     ReadManifest(ui);
@@ -72,7 +72,7 @@ class CrossServerCombatPanel : public UIBase {
   // Shows a round's result. One of the two sides has won it.
   void Settle(int camp) {
     const bool hasWon = HasWon(camp);
-    const auto round = size_t(m_curIndex++);
+    const auto round = size_t(nextRound_++);
     SetActive(ui.roundSettleMent, true);
     SetActive(ui.victory, hasWon);
     SetActive(ui.fail, !hasWon);

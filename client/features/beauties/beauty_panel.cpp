@@ -100,7 +100,7 @@ class BeautyPanel : public UIBase {
   CommonModelCfgLoader::Rows m_modelCfgs;
   Ref<NetObject> m_curBeauty;  // for an ally that the player doesn't have, an object with only the ally's ID
   Beauty_type m_beautyType = None;
-  int m_battlePos = 0;  // the ally's index in the list of all
+  int listPlace_ = 0;  // the ally's index in the list of all
   int currentPage = 1, beautyPosListStartIndex = 0;
   bool isLevelUp = false;
   ItemInfo m_itemInfo;  // the item that the next step costs
@@ -140,7 +140,7 @@ class BeautyPanel : public UIBase {
     m_curBeauty = BattleBeauty();
     if (!m_curBeauty) m_curBeauty = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 1);
     if (!m_curBeauty) m_curBeauty = BeautyOf(m_modelCfgs[0]->ID);
-    m_battlePos = std::max(0, PositionOf(m_curBeauty->ConfigID()));
+    listPlace_ = std::max(0, PositionOf(m_curBeauty->ConfigID()));
     ShowModel(true);
     RefreshView();
     RefreshIcon(1);
@@ -161,7 +161,7 @@ class BeautyPanel : public UIBase {
           FollowBeauties();
           if (m_modelCfgs.empty()) return;
           // An ally who joins or leaves the fight is a new object.
-          m_curBeauty = BeautyOf(m_modelCfgs[size_t(m_battlePos)]->ID);
+          m_curBeauty = BeautyOf(m_modelCfgs[size_t(listPlace_)]->ID);
           ShowAll();
         }});
     FollowBeauties();
@@ -215,7 +215,7 @@ class BeautyPanel : public UIBase {
   void Choose(int position) {
     raises.Turn(false);
     m_curBeauty = BeautyOf(m_modelCfgs[size_t(position)]->ID);
-    m_battlePos = position;
+    listPlace_ = position;
     ShowModel(false);
     ShowAll();
   }
@@ -233,7 +233,7 @@ class BeautyPanel : public UIBase {
     const int moved = std::clamp(beautyPosListStartIndex + by, 0, last) - beautyPosListStartIndex;
     if (moved == 0) return;
     beautyPosListStartIndex += moved;
-    Choose(std::clamp(m_battlePos + moved, 0, int(m_modelCfgs.size()) - 1));
+    Choose(std::clamp(listPlace_ + moved, 0, int(m_modelCfgs.size()) - 1));
   }
   void RefreshIcon(int page) {
     const int pages = (int(m_modelCfgs.size()) + four - 1) / four;
@@ -256,7 +256,7 @@ class BeautyPanel : public UIBase {
     if (position >= int(m_modelCfgs.size())) return;
     const Companion beauty(BeautyOf(m_modelCfgs[size_t(position)]->ID));
     auto row = cell.As<DevelopMainItemCell>();
-    row->Show(beauty, beauty.level->UpgradeType != activationRow, position == m_battlePos);
+    row->Show(beauty, beauty.level->UpgradeType != activationRow, position == listPlace_);
     row->ShowRank(beauty);
     SetActive(row->cellmanifest().text, false);
     SetActive(row->cellmanifest().battle, beauty.object == BattleBeauty());

@@ -70,8 +70,7 @@ class SkillChallengePanel : public UIBase {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    rows.Use(
-        ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
+    rows.Use(ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::ShowChosen});
     SetBtnClick(ui.potentialBtn, {this, [this] { ShowPotential(true); }});
     SetBtnClick(ui.m_startBtn, {this, [this] { DoEventStart(); }});
     SetBtnClick(ui.m_wearBtn, {this, [this] { Ask<PutOnSeasonRing>(); }});
@@ -176,7 +175,7 @@ class SkillChallengePanel : public UIBase {
   // ---- the selected challenge
 
   Challenge Chosen() const { return rows.Chosen() ? *rows.Chosen() : nullptr; }
-  void SetCurrentFabao() {
+  void ShowChosen() {
     const Challenge row = Chosen();
     if (!row) return;
     SetText(ui.m_titleText, GetLanguageText(row->Page));

@@ -43,7 +43,7 @@ struct WorldChallengePanelManifest {
 class WorldChallengePanel : public UIBase {
   WorldChallengePanelManifest ui;
   static constexpr int Best = 5;
-  bool tweenPlay = false;  // the player can buy more attack boosts
+  bool canBuyCourage_ = false;  // the player can buy more attack boosts
 
   void Init() override {
     ReadManifest(ui);
@@ -76,15 +76,15 @@ class WorldChallengePanel : public UIBase {
     }});
   }
   void OnCourage(const WorldChallengeCourage& changed) {
-    if (changed.role == MainPlayer()->Get(prop::RGuid) && changed.count >= MostCourage()) tweenPlay = false;
+    if (changed.role == MainPlayer()->Get(prop::RGuid) && changed.count >= MostCourage()) canBuyCourage_ = false;
   }
   void OnClose() override { StopRoutine("attention"); }
   static std::string OwnName() { return MainPlayer()->Get(prop::Name); }
 
   Routine DrawAttention() {
-    tweenPlay = true;
+    canBuyCourage_ = true;
     co_await Seconds(5);
-    while (tweenPlay) {
+    while (canBuyCourage_) {
       ui.m_inspireTween->Play();
       co_await Seconds(5);
     }

@@ -34,7 +34,7 @@ class SyzfPanel : public UIBase {
   SyzfPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
   std::string m_name;
-  int m_continousTime = 0;  // the contest's duration in seconds
+  int duration_ = 0;  // the contest's duration in seconds
   int rank = 1, score = 0;
   RuleUtils::Drops m_dropItems;
   double m_timeLastUpdate = 0;
@@ -57,7 +57,7 @@ class SyzfPanel : public UIBase {
   void OnStart() override {
     m_name = MainPlayer()->Get(prop::Name);
     m_ruleCfg = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
-    m_continousTime = m_ruleCfg ? ParseInt(m_ruleCfg->GetProp("ExecuteTime")) : 0;
+    duration_ = m_ruleCfg ? ParseInt(m_ruleCfg->GetProp("ExecuteTime")) : 0;
     hasLeft = isOver = false;
     SetText(ui.my_name, PlainText(m_name));
     ShowOwn();
@@ -94,7 +94,7 @@ class SyzfPanel : public UIBase {
     constexpr int minute = 60, steps = 20;
     constexpr double step = 0.05;
     const int64_t left =
-        m_continousTime - (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
+        duration_ - (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
     if (left < 0) return SetActive(ui.countGo, false);
     if (left >= minute) return SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_21", {left / minute, left % minute});
     if (FrameClock::Now() - m_timeLastUpdate < step) return;

@@ -71,7 +71,7 @@ class FairyMagicCombatPanel : public UIBase {
   Ref<NetObject> m_player;
   NumberedPrizes prizes_;
   int curShowAutoScore = 0;
-  int64_t m_continousTime = 0;  // the battle's duration in seconds
+  int64_t duration_ = 0;  // the battle's duration in seconds
 
   void Init() override {
     ReadManifest(ui);
@@ -85,7 +85,7 @@ class FairyMagicCombatPanel : public UIBase {
     ShowBattle();
     ShowNextPrize();
     const Ref<RuleCfg> event = FindRule(BattleNow()->Get(prop::EventID));
-    m_continousTime = event ? ParseInt(event->GetProp("ExecuteTime")) : 0;
+    duration_ = event ? ParseInt(event->GetProp("ExecuteTime")) : 0;
   }
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, &FairyMagicCombatPanel::OnRank});
@@ -101,9 +101,8 @@ class FairyMagicCombatPanel : public UIBase {
     if (score >= m_player->Get(prop::FairyAutoScore) && score >= curShowAutoScore) Send(ClaimShorePrize());
   }
   void OnUpdate() override {
-    const int64_t left =
-        m_continousTime - (ServerTimeManager::GetServerTime() - BattleNow()->Get(prop::StartTime)) / 1000;
-    if (left < m_continousTime - 60) SetActive(ui.countGo, left >= 1);
+    const int64_t left = duration_ - (ServerTimeManager::GetServerTime() - BattleNow()->Get(prop::StartTime)) / 1000;
+    if (left < duration_ - 60) SetActive(ui.countGo, left >= 1);
     const WidgetOf<Text> count(ui.countGo->node, "count");
     if (left > 60) SetText(count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60}));
     else if (left >= 1) SetText(count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left}));

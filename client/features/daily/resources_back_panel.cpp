@@ -59,12 +59,12 @@ class ResourcesBackPanel : public UIBase {
   Ref<NetObject> m_player;
   bool isCoin = false, isGold = true, isVip = false;
   int Level = 0;
-  std::vector<int> rBackList;  // rows of MissedActivities, in the list's order
+  std::vector<int> missed_;  // rows of MissedActivities, in the list's order
 
   void Init() override {
     ReadManifest(ui);
     ui.m_resourceLVSV->SetHandler({this, &ResourcesBackPanel::OnResourceItemShow});
-    SetBtnClick(ui.m_explain, {this, &ResourcesBackPanel::OnClickExplin});
+    SetBtnClick(ui.m_explain, {this, &ResourcesBackPanel::ExplainRules});
     ui.m_gold->changed.Add({this, [this](bool on) { OnPickupToggleClick(isGold, on); }});
     ui.m_coin->changed.Add({this, [this](bool on) { OnPickupToggleClick(isCoin, on); }});
   }
@@ -75,7 +75,7 @@ class ResourcesBackPanel : public UIBase {
     ShowAll();
   }
   void Register() override {
-    Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::SetRetriveCount});
+    Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::OnMissedChange});
     Listen(m_player, prop::Level, {this, [this] {  // the rewards depend on the player's level
       ReadPlayer();
       ui.m_resourceLVSV->Refresh();
@@ -87,8 +87,8 @@ class ResourcesBackPanel : public UIBase {
     Level = m_player->Get(prop::Level);
   }
   void ShowAll() {
-    SetActive(ui.m_earning, rBackList.empty());
-    ui.m_resourceLVSV->Resume(int(rBackList.size()));
+    SetActive(ui.m_earning, missed_.empty());
+    ui.m_resourceLVSV->Resume(int(missed_.size()));
   }
   void OnPickupToggleClick(bool& currency, bool on) {
     currency = on;
@@ -97,7 +97,7 @@ class ResourcesBackPanel : public UIBase {
 
   // ---- the rows
 
-  MissedActivities RowAt(int index) const { return MissedActivities::Of(m_player)[rBackList[size_t(index)]]; }
+  MissedActivities RowAt(int index) const { return MissedActivities::Of(m_player)[missed_[size_t(index)]]; }
   static Row<ResourceBack> PrizesOf(const MissedActivities& row) {
     return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(row.activity));
   }
@@ -109,30 +109,29 @@ class ResourcesBackPanel : public UIBase {
   // Lists the activities again. Those with nothing left come last.
   void BackRefresh() {
     constexpr int neverBack = 8001064;
-    rBackList.clear();
+    missed_.clear();
     std::vector<int> rBackListComplete;
     const auto missed = MissedActivities::Of(m_player);
     for (int index = 0; index < missed.Count(); ++index) {
       const MissedActivities row = missed[index];
-      if (row.listed == 1 && row.activity != neverBack) (IsLeft(row) ? rBackList : rBackListComplete).push_back(index);
+      if (row.listed == 1 && row.activity != neverBack) (IsLeft(row) ? missed_ : rBackListComplete).push_back(index);
     }
-    rBackList.insert(rBackList.end(), rBackListComplete.begin(), rBackListComplete.end());
+    missed_.insert(missed_.end(), rBackListComplete.begin(), rBackListComplete.end());
   }
-  void SetRetriveCount(
-      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    const size_t before = rBackList.size();
+  void OnMissedChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    const size_t before = missed_.size();
     BackRefresh();
-    if (rBackList.size() == before) ui.m_resourceLVSV->Refresh();  // the order may have changed
+    if (missed_.size() == before) ui.m_resourceLVSV->Refresh();  // the order may have changed
     else ShowAll();
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     const bool isNewDay = now.Hour() == 5 && now.Minute() == 0 && now.Second() < 30;
     if (change == NetObjectRecordChangeTypes::SetValue && isNewDay) ShowNewDay();
   }
   void ShowNewDay() {  // lists the new day's activities in the server's order
-    rBackList.clear();
+    missed_.clear();
     const auto missed = MissedActivities::Of(m_player);
     for (int index = 0; index < missed.Count(); ++index)
-      if (missed[index].listed == 1) rBackList.push_back(index);
+      if (missed[index].listed == 1) missed_.push_back(index);
     ReadPlayer();
     ShowAll();
   }
@@ -182,7 +181,7 @@ class ResourcesBackPanel : public UIBase {
 
   void OnClickFindButton(int, Ref<Node> button) {
     const int index = ui.m_resourceLVSV->GetIndex(button);
-    if (index < 0 || index >= int(rBackList.size())) return;
+    if (index < 0 || index >= int(missed_.size())) return;
     const MissedActivities row = RowAt(index);
     if (const auto prizes = PrizesOf(row))
       OpenPanel(MakeUpFor{.name = prizes->Language,
@@ -196,12 +195,12 @@ class ResourcesBackPanel : public UIBase {
           .vipPrice = prizes->VIPGoldSpend,
           .isVip = isVip});
   }
-  void OnClickExplin() { Explain(GetLanguageText("text_ui_payback")); }
+  void ExplainRules() { Explain(GetLanguageText("text_ui_payback")); }
 
   int64_t GetFindAllTotalCost() const {
     int64_t total = 0;
     if (!isCoin && !ForGold()) return 0;
-    for (int index = 0; index < int(rBackList.size()); ++index)
+    for (int index = 0; index < int(missed_.size()); ++index)
       if (const auto prizes = PrizesOf(RowAt(index)))
         total += prizes->Price(ForGold(), RowAt(index).times, HasVipTimes(*prizes) ? VipLeft(RowAt(index)) : 0);
     return total;

@@ -54,7 +54,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     Listen<PrizeWinners>({this, [this](const PrizeWinners& winners) { logStrList_ = ReadLog(winners); }});
     Listen<PrizesDrawn>({this, [this](const PrizesDrawn& drawn) {
       m_awardData = ReadAwards(drawn);
-      ShowRerawdItem();
+      ShowPrizes();
     }});
     for (const char* name : {"TotalRemainScore", tickets})
       Listen(MainPlayer(), name, {this, &TimeLimitDrawUIPanel::ShowCounts});
@@ -75,7 +75,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     drawList_ = loader->GetActivitydrawList();
     ConvertList_ = loader->GetActivityConvertList();
     itemPrice_ = drawList_.empty() ? 0 : drawList_[0]->needGradeNum.Number(0);
-    ShowRerawdItem();
+    ShowPrizes();
     Send(AskWhoLeads{activity});
   }
 
@@ -90,7 +90,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     SetText(ui.m_needNum, Tickets());
   }
 
-  void ShowRerawdItem() {
+  void ShowPrizes() {
     const auto places = ShowChildren(ui.reward->node, int(drawList_.size()));
     for (size_t i = 0; i < drawList_.size(); ++i) {
       const ItemInfo prize = drawList_[i]->itemInfoList.empty() ? ItemInfo() : drawList_[i]->itemInfoList[0];

@@ -71,7 +71,7 @@ void HuntPanel::Bought(int count, int times) {
   buys_.Begin();
 }
 void HuntPanel::TellLacking(int) { OpenPanel("RechargePromptUIPanel"); }
-void HuntPanel::PromitBought(int count, int times) {
+void HuntPanel::AskToBuy(int count, int times) {
   const Row<StoreCfg> offer = Offer();
   auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
   if (!dialog) return;
@@ -102,7 +102,7 @@ void HuntPanel::Draw(int times) {
   const int bought = times == 1 ? 1 : boughtForTen;
   if (isFreePlay) ForHunt(kind.hunt, []<Hunt its> { Send(DrawFreeFind<its>()); });
   else if (Held() >= Cost().NeededFor(times)) ForHunt(kind.hunt, [times]<Hunt its> { Send(DrawFinds<its>{times}); });
-  else return AutoBought() ? Bought(bought, times) : PromitBought(bought, times);
+  else return AutoBought() ? Bought(bought, times) : AskToBuy(bought, times);
   OnSent();
 }
 

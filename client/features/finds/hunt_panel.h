@@ -65,7 +65,7 @@ class HuntPanel : public UIBase {
   int Held() const;
   void SetCostItemNum();
   void Bought(int count, int times);
-  void PromitBought(int count, int times);
+  void AskToBuy(int count, int times);
   void OnDrawn(const std::vector<int32_t>& prizes);
   void OnBought(const BoughtFromStore& bought);
   void SeekForHelpBtnClick();

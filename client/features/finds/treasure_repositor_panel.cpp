@@ -64,7 +64,7 @@ class TreasureRepositorPanel : public UIBase {
 
   TreasureRepositorPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  bool m_isRunning = false;  // the bag has just been sorted
+  bool isJustSorted_ = false;  // the bag has just been sorted
 
   void Init() override {
     ReadManifest(ui);
@@ -81,13 +81,13 @@ class TreasureRepositorPanel : public UIBase {
   }
 
   void Sort() {
-    if (Capacity() == 0 || std::exchange(m_isRunning, true)) return;
+    if (Capacity() == 0 || std::exchange(isJustSorted_, true)) return;
     ShowTimeLeft(ui.SortText, ServerTimeIn(5),
         {.form = TimeForm::Seconds,
             .text = "BackpackPanel_text_1",
             .over = "BackpackPanel_text_2",
             .ticks = true,
-            .onOver = {this, [this] { m_isRunning = false; }}});
+            .onOver = {this, [this] { isJustSorted_ = false; }}});
     Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = Capacity()});
   }
   void GetItem() { Send(TakeFindsHome()); }

@@ -56,12 +56,12 @@ class FishingListPanel : public UIBase {
   std::vector<FishingRooms> m_fishingRoomList;
   bool isSearched_ = false;  // the list shows only the result of a search
   int64_t chosen_ = 0;       // the leader of the selected room
-  int64_t m_rguiid = 0;  // the player's ID
+  int64_t own_ = 0;  // the player's ID
 
   void Init() override {
     ReadManifest(ui);
     m_scene = NetObjectManager::Scene();
-    m_rguiid = MainPlayer()->Get(prop::RGuid);
+    own_ = MainPlayer()->Get(prop::RGuid);
     ui.scrollTeam->SetHandler({this, &FishingListPanel::ShowRoom});
   }
   void OnStart() override {
@@ -127,7 +127,7 @@ class FishingListPanel : public UIBase {
     if (change == Changes::Clear || change == Changes::ClientRefresh) return;
     if (change != Changes::RemoveRow) {
       const FishingRooms room = FishingRooms::Of(m_scene)[row];
-      const auto place = std::ranges::find(room.member, m_rguiid);
+      const auto place = std::ranges::find(room.member, own_);
       const bool isLeader = place == room.member.begin(), isThere = place != room.member.end();
       if (change == Changes::AddRow ? isLeader : isThere && !isLeader) return GoToRoom();
     }

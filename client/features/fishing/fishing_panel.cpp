@@ -71,16 +71,16 @@ class FishingPanel : public TalkingPanel {
   Ref<ChatStrip> strip;
   Ref<NetObject> m_player = MainPlayer(), m_scene = NetObjectManager::Scene();
   int64_t m_loaderID = 0;
-  std::array<Ref<NetObject>, 4> m_net;  // the players, by slot
+  std::array<Ref<NetObject>, 4> players_;  // the players, by slot
   Subscriptions members_;
-  std::vector<std::string> m_language;  // the steps of the line so far
+  std::vector<std::string> steps_;  // the steps of the line so far
   int own_ = -1;  // the slot of the player's own
   bool isHistoryOpen_ = false;
   std::vector<std::string> m_itemList;  // catches, as "20271011,1"
   std::vector<Ref<NetObject>> gear_;  // the items to choose from
   bool showTween = false, isIn_ = false;  // isIn_: the player hasn't left the room yet
   double reelAt_ = 0;
-  int64_t m_expValue = 0, m_restTime = 0;  // experience per second, and seconds spent here
+  int64_t m_expValue = 0, secondsHere_ = 0;  // experience per second, and seconds spent here
 
   void Init() override {
     TalkingPanel::Init();
@@ -112,10 +112,10 @@ class FishingPanel : public TalkingPanel {
   }
   void OnUpdate() override {
     const int64_t since = m_player->Get(prop::StartGoFishingTime);
-    if (since > 0) m_restTime = (ServerTimeManager::GetServerTime() - since) / 1000;
+    if (since > 0) secondsHere_ = (ServerTimeManager::GetServerTime() - since) / 1000;
     SetText(ui.startFish,
-        GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(m_restTime)}));
-    SetText(ui.exp, m_restTime * m_expValue);
+        GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(secondsHere_)}));
+    SetText(ui.exp, secondsHere_ * m_expValue);
     ui.cd->fillAmount = float(std::clamp((reelAt_ - FrameClock::Now()) / Wait, 0.0, 1.0));
 
     const WidgetOf<SimpleTween> tug{m_role[0], "image"};
@@ -148,11 +148,11 @@ class FishingPanel : public TalkingPanel {
     if (!room) return;
     members_.EndAll();
     isSomebodyToCome_ = false;
-    for (size_t place = 0; place < m_net.size(); ++place) SetRoleSingleInfo(place, room->member[place]);
+    for (size_t place = 0; place < players_.size(); ++place) SetRoleSingleInfo(place, room->member[place]);
   }
   void SetRoleSingleInfo(size_t place, int64_t role) {
     const Ref<Node>& slot = m_role[place];
-    Ref<NetObject>& member = m_net[place];
+    Ref<NetObject>& member = players_[place];
     member = role > 0 ? NetObjectManager::GetSceneObjectByRGuid(role) : nullptr;
     SetActive({slot, "info"}, bool(member));
     SetActive({slot, "nobody"}, !member);
@@ -198,14 +198,14 @@ class FishingPanel : public TalkingPanel {
   void OnPropertyChange(Ref<NetObject> who, const std::string& name, const Variant&, const Variant& now) {
     if (who == m_player && name == prop::FishingStatus) ShowStatus(now.GetInt() != 0);
     if (who == m_player && name == prop::GoFishingLeaderGuid) m_loaderID = now.GetInt64();
-    const auto place = std::ranges::find(m_net, who);
-    if (name == prop::FishNumber && place != m_net.end())
-      SetText({m_role[size_t(place - m_net.begin())], "info/times/times"}, now);
+    const auto place = std::ranges::find(players_, who);
+    if (name == prop::FishNumber && place != players_.end())
+      SetText({m_role[size_t(place - players_.begin())], "info/times/times"}, now);
   }
   void OnGearRecordChange(Ref<NetObject> who, const std::string&, Changes change, int row, int, const Variant&) {
-    const auto place = std::ranges::find(m_net, who);
-    if (place == m_net.end() || (change != Changes::SetValue && change != Changes::AddRow)) return;
-    SetInfo(m_role[size_t(place - m_net.begin())], FishingGear::Of(who)[row]);
+    const auto place = std::ranges::find(players_, who);
+    if (place == players_.end() || (change != Changes::SetValue && change != Changes::AddRow)) return;
+    SetInfo(m_role[size_t(place - players_.begin())], FishingGear::Of(who)[row]);
   }
   void OnFishingRecordChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
     if (change == Changes::SetValue && FishingRooms::Of(m_scene)[row].Leader() == m_loaderID)
@@ -234,9 +234,9 @@ class FishingPanel : public TalkingPanel {
   void ShowHistory() {
     if (own_ < 0 || !isHistoryOpen_) return;
     const Ref<Node> scroll = m_role[size_t(own_)]->Find("Scroll");
-    const auto lines = ShowChildren(scroll->Find("View/Content"), int(m_language.size()) + 1);
+    const auto lines = ShowChildren(scroll->Find("View/Content"), int(steps_.size()) + 1);
     lines[0]->SetActive(false);  // the template
-    for (size_t i = 0; i < m_language.size(); ++i) SetText({lines[i + 1], "Text"}, m_language[i]);
+    for (size_t i = 0; i < steps_.size(); ++i) SetText({lines[i + 1], "Text"}, steps_[i]);
     if (node->IsActive()) StartRoutine(ToNewest(scroll->Get<ScrollRect>()), "ToNewest");
   }
   Routine ToNewest(Ref<ScrollRect> scroll) {
@@ -323,14 +323,14 @@ class FishingPanel : public TalkingPanel {
       if (own_ >= 0) SetText({m_role[size_t(own_)], "Text"}, words);
       SetText({ui.fishInfo->node, "Text"}, words);
       co_await Seconds(time - 1);
-      while (m_language.size() > MostLines) m_language.erase(m_language.begin());
-      m_language.push_back(words);
+      while (steps_.size() > MostLines) steps_.erase(steps_.begin());
+      steps_.push_back(words);
       ShowHistory();
     }
     std::string landed;
     for (const int text : fish->Receivingpole) landed += Words(text);
-    if (!landed.empty()) m_language.push_back(GetLanguageText("fish_condition_128") + landed);
-    m_language.push_back("--------------------");
+    if (!landed.empty()) steps_.push_back(GetLanguageText("fish_condition_128") + landed);
+    steps_.push_back("--------------------");
     SetActive(ui.fishInfo, false);
     showTween = false;
     ::Send(LandFish{});
@@ -365,11 +365,11 @@ class FishingPanel : public TalkingPanel {
   void OnClose() override {  // leaves the room, even if something else has closed the panel
     PanelManager::Instance()->StopRoutine(bite);
     Leave();
-    m_language.clear();
+    steps_.clear();
     m_itemList.clear();
   }
   void OnCloseEvent() override {
-    const int seconds = int(m_restTime);
+    const int seconds = int(secondsHere_);
     const auto caught = New<Catches>(m_itemList);
     ChatModuleManager::ClearChat(Channel());
     ::Send(ClearChatScreen{Channel()});

@@ -62,10 +62,10 @@ class CompoundWingUIPanel : public UIBase {
   // The chance pieces with their slots, in the order in which the player chose them.
   std::vector<std::pair<int, Ref<NetObject>>> placed;
   Ref<NetObject> wing;
-  int insertEquipOrWingIndex = wingPlace;  // the slot that the player is choosing for
+  int chosenPlace_ = wingPlace;  // the slot that the player is choosing for
   ListRows<Ref<NetObject>> offered;
-  int noItemID = 0;  // the first missing item
-  std::map<std::string, int> getItemIdDic;  // possible results, by the name of the node that shows them
+  int missingItem_ = 0;  // the first missing item
+  std::map<std::string, int> results_;  // possible results, by the name of the node that shows them
   double compoundCompleteTime = -10;
 
   void Init() override {
@@ -164,7 +164,7 @@ class CompoundWingUIPanel : public UIBase {
     ShowRate();
   }
   void ShowNeeds() {
-    noItemID = 0;
+    missingItem_ = 0;
     const auto recipe = Recipe();
     const bool needsWings = recipe && !recipe->NeedWing.empty();
     const Things things = recipe ? GameItemUtil::AnalyseItemString(recipe->NeedItem) : Things();
@@ -193,11 +193,11 @@ class CompoundWingUIPanel : public UIBase {
           PointerKind::Click, {this, [thing = thing] { TipsUtil::OnlyShowTipsByID(thing); }});
       const int64_t has = CompoundUtils::FindItemCount(thing, {VIEW_ID_EQUIP_BAG});
       FillSlot({equip, "icon", "bg", "frame", "value", "JieNum"}, thing, HaveAndNeed(has, count));
-      if (has < count && noItemID == 0) noItemID = thing;
+      if (has < count && missingItem_ == 0) missingItem_ = thing;
     }
   }
   void ShowResults() {
-    getItemIdDic.clear();
+    results_.clear();
     for (auto& part : {ui.m_wingGetRandom, ui.m_wingGetOne, ui.m_prompt}) SetActive(part, false);
     const auto recipe = Recipe();
     if (!recipe || recipe->GetItem.empty()) return;
@@ -207,7 +207,7 @@ class CompoundWingUIPanel : public UIBase {
       const int id = ParseInt(wings[0]);
       SetActive(ui.m_wingGetOne, true);
       SetText(ui.m_getName, NameOf(id));
-      getItemIdDic[ui.m_wingGetOne->node->name] = id;
+      results_[ui.m_wingGetOne->node->name] = id;
       if (auto wings = FindPiece(id)) ShowEffect(ui.m_render, wings->WingEffects, uiName);
       return;
     }
@@ -218,12 +218,12 @@ class CompoundWingUIPanel : public UIBase {
       places[i]->SetActive(id > 0);
       if (id < 1) continue;
       FillSlot({places[i], "icon", "bg", "frame", nullptr, "JieNum"}, id);
-      getItemIdDic[places[i]->name] = id;
+      results_[places[i]->name] = id;
     }
   }
   void OnClickResult(int, Ref<Node> icon) {
-    const auto found = FindAround(getItemIdDic, icon);
-    if (found == getItemIdDic.end()) return;
+    const auto found = FindAround(results_, icon);
+    if (found == results_.end()) return;
     OpenPanel("WingContrastPanel");
     CallPanel("WingContrastPanel", "ShowWingsTips", {found->second});
   }
@@ -302,7 +302,7 @@ class CompoundWingUIPanel : public UIBase {
     ShowRate();
   }
   void Offer(int place, std::vector<Ref<NetObject>> things) {
-    insertEquipOrWingIndex = place;
+    chosenPlace_ = place;
     SetActive(ui.m_select, true);
     offered.Open(std::move(things));
   }
@@ -324,7 +324,7 @@ class CompoundWingUIPanel : public UIBase {
     for (int i = 0; i < int(its.stars.size()); ++i) SetActive(its.stars[i], i < thing->Get(prop::Star));
   }
   void OnClickSelectItem(int, Ref<Node> button) {
-    if (const auto thing = offered.At(button)) Place(insertEquipOrWingIndex, Ref<NetObject>(*thing));
+    if (const auto thing = offered.At(button)) Place(chosenPlace_, Ref<NetObject>(*thing));
     SetActive(ui.m_select, false);
   }
 
@@ -346,7 +346,7 @@ class CompoundWingUIPanel : public UIBase {
   }
   void Compound() {
     if (Rests()) return;
-    if (noItemID > 0) return TipsUtil::OnlyShowTipsByID(noItemID);
+    if (missingItem_ > 0) return TipsUtil::OnlyShowTipsByID(missingItem_);
     const auto recipe = Recipe();
     if (!recipe) return;
     if (!recipe->NeedWing.empty() && (!IsInBag(wing) || wing->Get(prop::Rank) != NeededRank()))

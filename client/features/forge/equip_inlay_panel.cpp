@@ -50,7 +50,7 @@ class EquipInlayPanel : public UIBase {
   Ref<NetObject> selected;
   std::vector<Ref<NetObject>> gems;  // gems in the bag to choose from
   std::map<int, std::vector<int>> redPoints;  // sockets with red points, by piece
-  int upgradeNeed = 0;  // how many more gems the last checked upgrade needs
+  int missingGems_ = 0;  // how many more gems the last checked upgrade needs
 
   void Init() override {
     ReadManifest(ui);
@@ -190,7 +190,7 @@ class EquipInlayPanel : public UIBase {
         if (std::ranges::find(recipe.NeedItemList, gem, &CompoundItem::id) == recipe.NeedItemList.end()) continue;
         for (const CompoundItem& need : recipe.NeedItemList) {
           const int count = need.count - (need.id == gem);
-          if (need.id == gem) upgradeNeed = count;
+          if (need.id == gem) missingGems_ = count;
           if (CompoundUtils::FindItemCount(need.id, {VIEW_ID_EQUIP_BAG}) < count) return false;
         }
         return true;
@@ -254,7 +254,7 @@ class EquipInlayPanel : public UIBase {
       CloseChoice();
     };
     GameItemUtil::CommonMessage(
-        {this, agree}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
+        {this, agree}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, missingGems_, name}));
   }
   HANDLER(OnClickShop);
   void OnClickShop() {

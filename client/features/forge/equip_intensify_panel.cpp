@@ -115,7 +115,7 @@ class EquipIntensifyPanel : public UIBase {
   static constexpr int weapons = 1;
   EquipIntensifyPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  std::vector<int> m_netObjPosition;  // the slots, in the list's order
+  std::vector<int> slots_;  // the slots, in the list's order
   int m_selectPos = 0;  // the selected slot
   AutoRaise raises;  // raises the slot step by step
   float m_curExp = 0;
@@ -145,16 +145,16 @@ class EquipIntensifyPanel : public UIBase {
     asksAll.End();  // the answer may have arrived while the panel was closed
     raises.Turn(false);
     FindPlaces();
-    const bool hasAny = !m_netObjPosition.empty();
+    const bool hasAny = !slots_.empty();
     for (auto& group : {ui.now_icon, ui.demand_icon, ui.preview}) SetActive(group, hasAny);
     if (hasAny) {
-      Select(m_netObjPosition.front());
+      Select(slots_.front());
     } else {
       SetSlider(ui.slider, 0);
       SetText(ui.exp, "");
       ui.propview->Resume(0);
     }
-    ui.scrollview->Resume(int(m_netObjPosition.size()));
+    ui.scrollview->Resume(int(slots_.size()));
   }
   void Register() override {
     Listen(player, prop::SilverCoin, {this, &EquipIntensifyPanel::ShowSilver});
@@ -174,13 +174,13 @@ class EquipIntensifyPanel : public UIBase {
   PartLevels LevelsOf(int place) const { return *PartLevels::Find(player, place); }
 
   void FindPlaces() {
-    m_netObjPosition.clear();
+    slots_.clear();
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
-        if (const auto row = RowAt(place); row && row->EquipType != "Wing") m_netObjPosition.push_back(place);
+        if (const auto row = RowAt(place); row && row->EquipType != "Wing") slots_.push_back(place);
         return true;
       });
-    std::ranges::stable_sort(m_netObjPosition, {}, [this](int place) {
+    std::ranges::stable_sort(slots_, {}, [this](int place) {
       return std::pair(!CanRise(place), GameItemUtil::GetIDforEquipType(RowAt(place)->EquipType));
     });
   }
@@ -206,7 +206,7 @@ class EquipIntensifyPanel : public UIBase {
   }
 
   void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
-    const int place = m_netObjPosition.at(size_t(index));
+    const int place = slots_.at(size_t(index));
     const auto row = RowAt(place);
     if (!row) return;
     auto& its = view.As<EquipIntensifyEquipCell>()->ui;
@@ -294,20 +294,20 @@ class EquipIntensifyPanel : public UIBase {
     raises.Turn(false);
     m_curExp = 0;
     isLevelUp = false;
-    Select(m_netObjPosition.at(size_t(ui.scrollview->GetIndex(button))));
+    Select(slots_.at(size_t(ui.scrollview->GetIndex(button))));
     ui.scrollview->Refresh();
   }
   static void ShowTips(int place) {
     if (const Ref<NetObject> piece = PieceAt(place)) TipsUtil::OnlyShowTipsByNetObj(piece);
   }
-  void OnClickIcon(int, Ref<Node> icon) { ShowTips(m_netObjPosition.at(size_t(ui.scrollview->GetIndex(icon)))); }
+  void OnClickIcon(int, Ref<Node> icon) { ShowTips(slots_.at(size_t(ui.scrollview->GetIndex(icon)))); }
   void OnClickPreview() { ShowTips(m_selectPos); }
 
   // ---- requests to the server
 
   bool MayAsk() {
     const Ref<NetObject> piece = PieceAt(m_selectPos);
-    if (!piece || m_netObjPosition.empty()) return false;
+    if (!piece || slots_.empty()) return false;
     const int level = LevelsOf(m_selectPos).level;
     if (level >= piece->GetPropInt("MaxPartValue")) {
       GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121");
@@ -369,7 +369,7 @@ class EquipIntensifyPanel : public UIBase {
     asksAll.End();
     totalShowTime = FrameClock::Now();
     FindPlaces();
-    ui.scrollview->Resume(int(m_netObjPosition.size()));
+    ui.scrollview->Resume(int(slots_.size()));
     const auto& lines = ui.totalIntensify->node->Children();
     size_t line = 0;
     for (const PartLevels& part : PartLevels::Of(player)) {
@@ -388,15 +388,15 @@ class EquipIntensifyPanel : public UIBase {
   void OnRedPoint(GameEventTypes, QuickVarList& args) {
     const auto point = args.GetObject<Box<redPoint>>(0);
     if (point) GameItemUtil::SetPanelOneRedPoint(node, point->value);
-    if (!node->IsActive() || m_netObjPosition.empty()) return;
+    if (!node->IsActive() || slots_.empty()) return;
     StopRoutine("next step");
     raises.Turn(false);
     m_curExp = 0;
     isLevelUp = false;
     const auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
-    const auto possible = std::ranges::find_if(m_netObjPosition, [this](int place) { return CanRise(place); });
+    const auto possible = std::ranges::find_if(slots_, [this](int place) { return CanRise(place); });
     const bool leadsOn = row && row->Panel == node->name && !CanRise(m_selectPos);
-    Select(leadsOn && possible != m_netObjPosition.end() ? *possible : m_selectPos);
+    Select(leadsOn && possible != slots_.end() ? *possible : m_selectPos);
     ui.scrollview->Refresh();
   }
 

@@ -31,7 +31,7 @@ void CompoundItemCell::SetEffect() {
 void CompoundItemCell::SetItemLock(bool isLocked) {
   SetActive(ui.lock, isLocked);
   SetActive(ui.item, !isLocked);
-  SetNumberActivie(false);
+  ShowNumber(false);
   thing_ = 0;
 }
 void CompoundItemCell::SetItemDes(int thing) {
@@ -46,7 +46,7 @@ void CompoundItemCell::SetItemDes(int thing) {
 }
 void CompoundItemCell::SetNumber(const std::string& text) {
   SetText(ui.count, text);
-  SetNumberActivie(true);
+  ShowNumber(true);
 }
 void CompoundItemCell::SetLevel(int level) {
   SetText(ui.level, Format("lv.{0}", {level}));

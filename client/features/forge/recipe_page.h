@@ -28,7 +28,7 @@ class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
   void SetItemDes(int thing);
   void SetIcon(const std::string& sprite) { SetPhoto(ui.icon, sprite); }
   void SetNumber(const std::string& text);
-  void SetNumberActivie(bool isShown) { SetActive(ui.count, isShown); }
+  void ShowNumber(bool isShown) { SetActive(ui.count, isShown); }
   void SetLevel(int level);
   void SetProp1(int packed) { ShowProperty("equip/property1", packed); }
   void SetProp2(int packed) { ShowProperty("equip/property2", packed); }

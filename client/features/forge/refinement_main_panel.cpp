@@ -94,7 +94,7 @@ class RefinementMainPanel : public ForgePage {
     bool IsLocked() const { return IsThere() && Mark()->IsActiveSelf(); }
   };
   std::vector<Line> lines;
-  std::vector<int> imageShowCountList;  // the numbers of the locked stats
+  std::vector<int> lockedLines_;  // the numbers of the locked stats
   struct Locks {
     Ref<NetObject> piece;
     std::vector<int> numbers;
@@ -113,7 +113,7 @@ class RefinementMainPanel : public ForgePage {
     ReadManifest(ui);
     UseList(ui.pieces);
     ExplainOnClick(ui.explainBtn, "reset_equip_tips");
-    SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::ShopisticaClick});
+    SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::RollLines});
     SetBtnClick(ui.selectExit, {this, &RefinementMainPanel::ExitButtonItemBox});
     washTotalCount = ParseInt(SystemValue("ResetEquip", "FreeCount"));
     lines = {{ui.open1Property->node, ui.open0->node, ui.property1->node},
@@ -198,7 +198,7 @@ class RefinementMainPanel : public ForgePage {
     const int count = std::min(most, rows.Count());
     const bool isRolled = rows[0].property != 0;
     const auto changed = std::ranges::find(newLocks, piece->thing, &Locks::piece);
-    imageShowCountList.clear();
+    lockedLines_.clear();
     for (int i = 0; i < most; ++i) {
       const Line& line = lines[size_t(i)];
       const bool isShown = i < count && (i > 0 || isRolled);
@@ -211,12 +211,12 @@ class RefinementMainPanel : public ForgePage {
       const bool isLocked =
           changed != newLocks.end() ? std::ranges::count(changed->numbers, i) > 0 : rows[i].locked == 1;
       SetActive(line.Mark(), isLocked);
-      if (isLocked) imageShowCountList.push_back(i);
+      if (isLocked) lockedLines_.push_back(i);
     }
     SetActive(ui.shopisticaPropNum, !isRolled);
     SetText(ui.shopisticaPropNum, GetLanguageText("reset_equip_default"));
     if (rType <= Wash::Gold) ShowPlainWays();
-    if (count > 1 && count - int(imageShowCountList.size()) == 1)  // the last free stat can't be locked
+    if (count > 1 && count - int(lockedLines_.size()) == 1)  // the last free stat can't be locked
       for (const Line& line : lines) SetActive(line.lock, line.Mark()->IsActiveSelf());
     ShowCosts(*piece);
   }
@@ -243,9 +243,9 @@ class RefinementMainPanel : public ForgePage {
   }
 
   void ReadLocks() {
-    imageShowCountList.clear();
+    lockedLines_.clear();
     for (int i = 0; i < most; ++i)
-      if (lines[size_t(i)].IsLocked()) imageShowCountList.push_back(KeyOf(lines[size_t(i)].lock));
+      if (lines[size_t(i)].IsLocked()) lockedLines_.push_back(KeyOf(lines[size_t(i)].lock));
   }
   void ForgetLocks(const Ref<NetObject>& thing) {
     std::erase_if(newLocks, [&](const Locks& locks) { return locks.piece == thing; });
@@ -258,12 +258,12 @@ class RefinementMainPanel : public ForgePage {
     mark->SetActive(!mark->IsActiveSelf());
     ReadLocks();
     ForgetLocks(piece->thing);
-    newLocks.push_back({piece->thing, imageShowCountList});
+    newLocks.push_back({piece->thing, lockedLines_});
     const int count = LinesOf(*piece);
     if (count != 1) {
       for (const Line& line : lines) SetActive(line.lock, true);
       auto free = std::ranges::find_if(lines, [](const Line& line) { return !line.IsLocked(); });
-      if (count - int(imageShowCountList.size()) == 1 && free != lines.end()) SetActive(free->lock, false);
+      if (count - int(lockedLines_.size()) == 1 && free != lines.end()) SetActive(free->lock, false);
     }
     ShowCosts(*piece);
   }
@@ -318,7 +318,7 @@ class RefinementMainPanel : public ForgePage {
     auto costs = CostsOf(piece);
     if (!costs) return;
     for (const ShopisticaCfg& row : *costs) {
-      if (row.Lockcount != int(imageShowCountList.size()) || row.use1Array.size() < 2) continue;
+      if (row.Lockcount != int(lockedLines_.size()) || row.use1Array.size() < 2) continue;
       ShowItem(ui.itemLeft, FindLook(itemLeftID), HasOf(row.use1Array[1], row.use1Array[0]));
       const int need = row.Price().second;
       if (Wash(row.Rtype) == Wash::Gold) SetLanguageTextFormat(ui.consumeNum, "reset_equip_pur", {need});
@@ -374,7 +374,7 @@ class RefinementMainPanel : public ForgePage {
     ShowPlainWays();
   }
 
-  void ShopisticaClick() {
+  void RollLines() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     if (IsGoldChosen() && rType <= Wash::Gold) rType = Wash::Gold;

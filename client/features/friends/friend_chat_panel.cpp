@@ -107,11 +107,11 @@ class FriendChatPanel : public UIBase {
 
   FriendChatPanelManifest ui;
   std::map<int, Group> groups_;
-  Friend_Info chat_info, friend_info;  // the player in the chat, and the one in the menu
+  Friend_Info chat_info, inMenu_;  // the player in the chat, and the one in the menu
   SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
   FRIEND_TYPE friend_type = FRIEND_TYPE::FRIEND;
-  int m_oldClick = 0;  // the last tapped header
-  bool isFlag = false;  // whether its group is open
+  int lastGroup_ = 0;  // the last tapped header
+  bool isGroupOpen_ = false;  // whether its group is open
 
   void Init() override {
     ReadManifest(ui);
@@ -170,18 +170,18 @@ class FriendChatPanel : public UIBase {
     if (count > 0) return;
     SetActive(group.view, false);
     ShowArrows(number, false);
-    if (m_oldClick == number) isFlag = false;  // the next tap opens it again
+    if (lastGroup_ == number) isGroupOpen_ = false;  // the next tap opens it again
   }
 
   void ClickGroup(int group) {
-    if (m_oldClick == group) {
-      isFlag = !isFlag;
+    if (lastGroup_ == group) {
+      isGroupOpen_ = !isGroupOpen_;
     } else {
-      if (isFlag) Turn(m_oldClick, false);
-      isFlag = true;
+      if (isGroupOpen_) Turn(lastGroup_, false);
+      isGroupOpen_ = true;
     }
-    m_oldClick = group;
-    Turn(group, isFlag);
+    lastGroup_ = group;
+    Turn(group, isGroupOpen_);
   }
   void Turn(int number, bool open) {
     if (const WidgetOf<TriggerListener> header{HeaderOf(number)}) header->DoSelect();
@@ -190,7 +190,7 @@ class FriendChatPanel : public UIBase {
     Group& group = found->second;
     if (number == recent) Load(recent);
     if (group.rows.Count() == 0) {
-      isFlag = false;
+      isGroupOpen_ = false;
       return;
     }
     SetActive(group.view, open);
@@ -307,9 +307,9 @@ class FriendChatPanel : public UIBase {
     const auto& all = groups_.at(recent).rows.Rows();
     std::string wanted = name;
     if (wanted.empty() && !all.empty()) {
-      if (isFlag && m_oldClick != recent) Turn(m_oldClick, false);
-      m_oldClick = recent;
-      isFlag = true;
+      if (isGroupOpen_ && lastGroup_ != recent) Turn(lastGroup_, false);
+      lastGroup_ = recent;
+      isGroupOpen_ = true;
       const auto waiting = std::ranges::find_if(all, [](auto& who) { return who.m_whirsper > 0; });
       chat_info = waiting == all.end() ? all.front() : *waiting;
       wanted = chat_info.m_name;
@@ -357,7 +357,7 @@ class FriendChatPanel : public UIBase {
   void OpenMenu(int, Ref<Node> button) {
     const Friend_Info* who = At(button);
     if (!who) return;
-    friend_info = *who;
+    inMenu_ = *who;
     if (select_type == SELECT_TYPE::recent_contacts)
       friend_type = Friends::Has(MainPlayer(), who->m_name) ? FRIEND_TYPE::FRIEND
           : Social::IsBlocked(who->m_name)                  ? FRIEND_TYPE::BLACKLIST
@@ -366,9 +366,9 @@ class FriendChatPanel : public UIBase {
     SetActive(ui.addFriendBtn, friend_type == FRIEND_TYPE::STRANGER);
     SetActive(ui.addBlackBtn, friend_type != FRIEND_TYPE::BLACKLIST);
     SetActive(ui.removeBlackBtn, friend_type == FRIEND_TYPE::BLACKLIST);
-    SetActive(ui.inviteGuildBtn, MainPlayer()->Get(prop::GuildGuid) >= 1 && friend_info.m_guildName.empty());
-    SetText(ui.targetName, PlainText(friend_info.m_name));
-    SetTextFormat(ui.targetLevel, "LV.{0}", {friend_info.m_level});
+    SetActive(ui.inviteGuildBtn, MainPlayer()->Get(prop::GuildGuid) >= 1 && inMenu_.m_guildName.empty());
+    SetText(ui.targetName, PlainText(inMenu_.m_name));
+    SetTextFormat(ui.targetLevel, "LV.{0}", {inMenu_.m_level});
     SetActive(ui.function, true);
   }
   HANDLER(CloseMenu);  // called by a tap beside the menu
@@ -379,32 +379,32 @@ class FriendChatPanel : public UIBase {
     CloseMenu();
   }
   bool IsThere() const {  // False if a friend is offline. For other players the server checks it.
-    const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
+    const auto known = Friends::Find(MainPlayer(), inMenu_.m_name);
     if (!known || known->online == 1) return true;
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");
     return false;
   }
   void ViewInfo() {
-    if (!friend_info.m_name.empty()) Send(SeePlayer{friend_info.m_name});
+    if (!inMenu_.m_name.empty()) Send(SeePlayer{inMenu_.m_name});
     CloseMenu();
   }
   void PrivateChat() {
     ShowTalk(true);
-    ShowConversation(friend_info);
+    ShowConversation(inMenu_);
     CloseMenu();
   }
   void InviteTeam() {
-    if (IsThere()) Say(InviteMate{friend_info.m_name});
+    if (IsThere()) Say(InviteMate{inMenu_.m_name});
   }
   void InviteGuild() {
-    if (IsThere()) Say(InviteToJoinGuild{friend_info.m_name});
+    if (IsThere()) Say(InviteToJoinGuild{inMenu_.m_name});
   }
-  void AddFriend() { Say(AskForFriend{friend_info.m_name}); }
-  void AddBlack() { Say(BlockPlayer{friend_info.m_name}); }
-  void RemoveBlack() { Say(UnblockPlayer{friend_info.m_name}); }
+  void AddFriend() { Say(AskForFriend{inMenu_.m_name}); }
+  void AddBlack() { Say(BlockPlayer{inMenu_.m_name}); }
+  void RemoveBlack() { Say(UnblockPlayer{inMenu_.m_name}); }
   void DeleteFriend() {
-    GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] { Say(DropFriend{name}); }}, {},
-        GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
+    GameItemUtil::CommonMessage({this, [this, name = inMenu_.m_name] { Say(DropFriend{name}); }}, {},
+        GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(inMenu_.m_name)}));
   }
 
   HANDLER(OpenGiveHuaPanel);

@@ -46,7 +46,7 @@ class GodWeaponPanel : public UIBase {
   FIELD(Ref<Node>, effect);
   Ref<LoopVerticalScrollView> list;
   std::vector<int> SkillIDs;
-  bool isauto = false;  // the weapon is fed automatically
+  bool feedsItself_ = false;  // the weapon is fed automatically
   int weapon = 1, food = 0, currentGoodID = 0, shownLevel = 0;
   float shownShare = 0;
 
@@ -78,7 +78,7 @@ class GodWeaponPanel : public UIBase {
     Listen(MainPlayer(), prop::GodWeaponSkillID, again);
     Listen(VIEW_ID_EQUIP_BAG, again);  // contains the weapons' food
     Listen<GodWeaponFed>({this, [this] {
-      if (isauto) StartRoutine(WaitTime());
+      if (feedsItself_) StartRoutine(WaitTime());
     }});
   }
 
@@ -204,7 +204,7 @@ class GodWeaponPanel : public UIBase {
       slider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row, bool takesAny) {
-    if (!isauto) {  // selects the first food that the player has
+    if (!feedsItself_) {  // selects the first food that the player has
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
       else if (takesAny && !row.consumeItem.empty()) food = row.consumeItem.front();
@@ -245,7 +245,7 @@ class GodWeaponPanel : public UIBase {
     }
   }
   void SetAuto(bool on) {
-    isauto = on;
+    feedsItself_ = on;
     for (auto& image : {autoBtnimg, FightautoImg}) {
       if (!image) continue;
       image->sprite = on ? stopsprite : opensprite;
@@ -253,14 +253,14 @@ class GodWeaponPanel : public UIBase {
     }
   }
   void AutoAddLevel() {
-    SetAuto(!isauto);
-    if (!isauto) return;
+    SetAuto(!feedsItself_);
+    if (!feedsItself_) return;
     Feed(true);
-    if (isauto) Feed(false);
+    if (feedsItself_) Feed(false);
   }
   Routine WaitTime() {
     co_await Seconds(0.01);
-    if (isauto) Feed(false);
+    if (feedsItself_) Feed(false);
   }
   void Feed(bool showsTips) {
     if (CountOf(food) > 0) return Send(FeedGodWeapon{weapon, food});
@@ -271,7 +271,7 @@ class GodWeaponPanel : public UIBase {
   }
   void ChooseWeapon(int chosen) {
     if (weapon == chosen) return;
-    if (isauto) AutoAddLevel();
+    if (feedsItself_) AutoAddLevel();
     weapon = chosen;
     Show(true);
   }

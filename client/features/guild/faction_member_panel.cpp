@@ -26,7 +26,7 @@ class FactionMemberPanel : public GuildMemberPage {
   OPERATION(SelectedMember);  // the member's role ID, or 0
 
   FactionMemberPanelManifest ui;
-  GuildMemItemInfo curSelectGuildMemItemInfo;  // role 0: no member is selected
+  GuildMemItemInfo chosen_;  // role 0: no member is selected
   int64_t lastChosen_ = 0;  // kept when the menu closes, because the dialog about the member's position stays open
 
   void Init() override {
@@ -47,11 +47,11 @@ class FactionMemberPanel : public GuildMemberPage {
   void ShowMembers() override {
     GuildMemberPage::ShowMembers();
     SetSelfContributionNum();
-    const int64_t chosen = curSelectGuildMemItemInfo.m_roleGUID;
+    const int64_t chosen = chosen_.m_roleGUID;
     if (chosen == 0) return;
     auto now = std::ranges::find(members.Rows(), chosen, &GuildMemItemInfo::m_roleGUID);
     if (now == members.Rows().end()) return OnClickSelect();  // the member has left the guild
-    curSelectGuildMemItemInfo = *now;
+    chosen_ = *now;
     SetText(ui.name, PlainText(now->m_roleName));
     ShowWays();
   }
@@ -59,9 +59,7 @@ class FactionMemberPanel : public GuildMemberPage {
     GuildMemberPage::ShowRights();
     ShowWays();
   }
-  bool IsChosen(const GuildMemItemInfo& member) const override {
-    return member.m_roleGUID == curSelectGuildMemItemInfo.m_roleGUID;
-  }
+  bool IsChosen(const GuildMemItemInfo& member) const override { return member.m_roleGUID == chosen_.m_roleGUID; }
 
   void SetSelfContributionNum() {
     auto self = std::ranges::find(members.Rows(), MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
@@ -78,7 +76,7 @@ class FactionMemberPanel : public GuildMemberPage {
 
   void Choose(const GuildMemItemInfo& member) override {
     if (!Guild::Exists() || member.m_roleGUID == MainPlayer()->Get(prop::RGuid)) return;
-    curSelectGuildMemItemInfo = member;
+    chosen_ = member;
     lastChosen_ = member.m_roleGUID;
     SetText(ui.name, PlainText(member.m_roleName));
     ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
@@ -87,26 +85,25 @@ class FactionMemberPanel : public GuildMemberPage {
     page.m_guildMemLVSV->Refresh();
   }
   void OnClickSelect() {
-    curSelectGuildMemItemInfo = {};
+    chosen_ = {};
     Social::ForgetWhisper();
     SetActive(ui.m_select, false);
     page.m_guildMemLVSV->Refresh();
   }
   void OnClickPosition() {
-    const GuildMemItemInfo& who = curSelectGuildMemItemInfo;
+    const GuildMemItemInfo& who = chosen_;
     if (Guild::Leads() && who.m_roleGUID != 0) OpenPanel(GiveOffice{.name = who.m_roleName});
   }
   void OnClickKickOut() {
-    if (!Guild::Leads() || curSelectGuildMemItemInfo.m_roleGUID == 0) return;
-    Send(SendAwayMember{curSelectGuildMemItemInfo.m_roleGUID});
+    if (!Guild::Leads() || chosen_.m_roleGUID == 0) return;
+    Send(SendAwayMember{chosen_.m_roleGUID});
     OnClickSelect();
   }
   void With(void (*step)(const std::string& name)) {
-    if (curSelectGuildMemItemInfo.m_roleGUID != 0) step(curSelectGuildMemItemInfo.m_roleName);
+    if (chosen_.m_roleGUID != 0) step(chosen_.m_roleName);
   }
   void ChatSecret() {
-    if (curSelectGuildMemItemInfo.m_roleGUID != 0)
-      Social::Whisper(curSelectGuildMemItemInfo.m_roleName, curSelectGuildMemItemInfo.m_roleKey);
+    if (chosen_.m_roleGUID != 0) Social::Whisper(chosen_.m_roleName, chosen_.m_roleKey);
   }
   void CheckEquip() { With(Social::LookAt); }
   void AddFriend() { With(Social::Befriend); }

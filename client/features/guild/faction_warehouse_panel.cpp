@@ -72,7 +72,7 @@ class FactionWarehousePanel : public UIBase {
   FactionWarehousePanelManifest ui;
   std::vector<GuildStoreItemInfo> m_guildStoreItemList;
   std::vector<GuildStoreLogItemInfo> log;
-  std::vector<int> tempSelectItemS;  // slots of the pieces to be destroyed
+  std::vector<int> toDestroy_;  // slots of the pieces to be destroyed
   int m_warehouseScore = 0;
   static constexpr int options = 4, nothing = 3;  // a filter has four choices; the last one switches it off
   int qualityLimit = nothing, orderLimit = nothing;
@@ -90,7 +90,7 @@ class FactionWarehousePanel : public UIBase {
   void OnStart() override {
     SetActive(ui.normal, true);
     SetActive(ui.manage, false);
-    tempSelectItemS.clear();
+    toDestroy_.clear();
     for (auto& list : {ui.qualityOptions, ui.orderOptions}) {
       SetActive(list, false);
       list->Resume(options);
@@ -114,7 +114,7 @@ class FactionWarehousePanel : public UIBase {
     for (int i = 0; i < int(before.size()); ++i)  // a finger that is down already doesn't press what moves there
       if (const auto* now = At(i); !now || now->m_itemPos != before[size_t(i)].m_itemPos)
         Pointers::ForgetPress(ui.grid->GetRect(i));
-    tempSelectItemS.clear();
+    toDestroy_.clear();
     ui.grid->Refresh();
   }
   void OnLog(const GuildStoreLog& latest) {
@@ -135,7 +135,7 @@ class FactionWarehousePanel : public UIBase {
     const GuildStoreItemInfo* thing = At(index);
     if (!thing) return;
     // Always shows the mark. Otherwise the leader could destroy pieces by mistake.
-    SetActive(its.select, std::ranges::count(tempSelectItemS, thing->m_itemPos) > 0);
+    SetActive(its.select, std::ranges::count(toDestroy_, thing->m_itemPos) > 0);
     cell->Show(thing->m_itemConfigID);
     if (auto piece = FindPiece(thing->m_itemConfigID)) Compare(its, *piece);
   }
@@ -165,7 +165,7 @@ class FactionWarehousePanel : public UIBase {
     const GuildStoreItemInfo* thing = At(ui.grid->GetIndex(button));
     if (!thing) return;
     if (ui.manage->node->IsActiveSelf()) {
-      if (std::erase(tempSelectItemS, thing->m_itemPos) == 0) tempSelectItemS.push_back(thing->m_itemPos);
+      if (std::erase(toDestroy_, thing->m_itemPos) == 0) toDestroy_.push_back(thing->m_itemPos);
       return ui.grid->Refresh();
     }
     const auto exchange = [place = thing->m_itemPos, id = thing->m_itemConfigID] { Send(ExchangePiece{place, id}); };
@@ -214,19 +214,19 @@ class FactionWarehousePanel : public UIBase {
     return hasQuality && hasRank;
   }
   void Choose() {  // selects only visible pieces
-    tempSelectItemS.clear();
+    toDestroy_.clear();
     const bool isOn = qualityLimit != nothing || orderLimit != nothing;
     for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)
       if (const GuildStoreItemInfo* thing = At(index))
         if (auto piece = FindPiece(thing->m_itemConfigID); piece && Passes(*piece))
-          tempSelectItemS.push_back(thing->m_itemPos);
+          toDestroy_.push_back(thing->m_itemPos);
     ui.grid->Refresh();
   }
   void OnClickClose() { Close(); }
   void OnClickDestorySelectItem() {
-    if (tempSelectItemS.empty()) return;
-    Send(DestroyPieces{{tempSelectItemS.begin(), tempSelectItemS.end()}});
-    tempSelectItemS.clear();
+    if (toDestroy_.empty()) return;
+    Send(DestroyPieces{{toDestroy_.begin(), toDestroy_.end()}});
+    toDestroy_.clear();
     ui.grid->Refresh();
   }
 };

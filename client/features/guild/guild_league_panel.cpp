@@ -34,9 +34,9 @@ class GuildLeaguePanel : public UIBase {
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };
   GuildLeaguePanelManifest ui;
   int m_openDay = -1;
-  bool isGuild = false;   // the player's guild has a match
-  bool isResult = false;  // that match is decided
-  bool isState = false;   // the league is running
+  bool hasMatch_ = false;   // the player's guild has a match
+  bool isDecided_ = false;  // that match is decided
+  bool isRunning_ = false;   // the league is running
 
   static Ref<RuleCfg> League() { return FindRule(GuildLeagueCfgLoader::Event()); }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
@@ -44,7 +44,7 @@ class GuildLeaguePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_sure, {this, [this] { DoSureClick(); }});
-    SetBtnClick(ui.m_explain, {this, [this] { DoEventCkick(); }});
+    SetBtnClick(ui.m_explain, {this, [this] { ExplainRules(); }});
   }
   void OnStart() override {
     OnRecordRankingLeague();
@@ -61,7 +61,7 @@ class GuildLeaguePanel : public UIBase {
   void OnDay(const LeagueDay& league) {
     m_openDay = league.day;
     if (auto event = EventInfo::Find(NetObjectManager::Scene(), GuildLeagueCfgLoader::Event()))
-      if (event->status >= EVENT_STATUS_EXECUTE) isState = event->status == EVENT_STATUS_EXECUTE;
+      if (event->status >= EVENT_STATUS_EXECUTE) isRunning_ = event->status == EVENT_STATUS_EXECUTE;
     const RuleTimes times = Times();
     if (times.WeekTimes.size() > 1) {
       const bool isOn = times.isRoundOver(m_openDay);
@@ -128,10 +128,10 @@ class GuildLeaguePanel : public UIBase {
     for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer())) all.push_back(match);
     const auto isOwn = [&](const LeagueMatches& match) { return match.nameA == own || match.nameB == own; };
     if (!all.empty()) {
-      isGuild = std::ranges::any_of(all, isOwn);
-      isResult = false;  // the old value may be from another round
+      hasMatch_ = std::ranges::any_of(all, isOwn);
+      isDecided_ = false;  // the old value may be from another round
       for (const LeagueMatches& match : all)
-        if (const int result = ResultOf(match); isOwn(match) && result >= -1 && result <= 1) isResult = result >= 0;
+        if (const int result = ResultOf(match); isOwn(match) && result >= -1 && result <= 1) isDecided_ = result >= 0;
       size_t next = 0;
       for (const Ref<Node>& column : ui.m_content->node->Children())
         for (int place : {3, 4})
@@ -158,12 +158,12 @@ class GuildLeaguePanel : public UIBase {
     if (change != NetObjectRecordChangeTypes::SetValue || column != status) return;
     const EventInfo event = EventInfo::Of(scene)[row];
     if (event.rule != GuildLeagueCfgLoader::Event()) return;
-    isState = event.status < EVENT_STATUS_AWARD;
+    isRunning_ = event.status < EVENT_STATUS_AWARD;
     ShowEntrance();
   }
 
   bool MayEnter() const {
-    if (isResult || !isState || !isGuild) return false;
+    if (isDecided_ || !isRunning_ || !hasMatch_) return false;
     const int64_t since = ServerTimeManager::GetCurrDateTime().Milliseconds() -
         ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->Get(prop::GuildTime)).Milliseconds();
     // GuildLeagueChallenge tells the player what is missing.
@@ -177,7 +177,7 @@ class GuildLeaguePanel : public UIBase {
     Close();
     ClosePanel("FactionSelectPanel");
   }
-  void DoEventCkick() { Explain(GetLanguageText("GuildLeaguePanel_7")); }
+  void ExplainRules() { Explain(GetLanguageText("GuildLeaguePanel_7")); }
   void OpenKingAllianceByFunctionIcon() { OpenPanel("KingAlliancePanel"); }
 };
 REGISTER(GuildLeaguePanel);

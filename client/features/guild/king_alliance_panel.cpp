@@ -59,8 +59,8 @@ class KingAlliancePanel : public UIBase {
 
   KingAlliancePanelManifest ui;
   Prizes awardItemDic;
-  int countinueWinCount = 0;  // the wins in a row of the last champion
-  int64_t GuildID = -1;       // the last champion's guild ID
+  int winsInARow_ = 0;  // the wins in a row of the last champion
+  int64_t lastChampion_ = -1;       // the last champion's guild ID
 
   void Init() override {
     ReadManifest(ui);
@@ -99,9 +99,9 @@ class KingAlliancePanel : public UIBase {
   void OnClose() override { ClearRenderTexture(); }
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), NetObject::RecordCallback{this, &KingAlliancePanel::OnLeague});
-    Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel});
+    Listen<KingLooks>({this, &KingAlliancePanel::ShowLeader});
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
-      if (Champion() && info.card.m_guildGUID == GuildID)
+      if (Champion() && info.card.m_guildGUID == lastChampion_)
         SetText(ui.masterName, Format("<color=#9900FF>{0}</color>", {PlainText(info.card.m_guildCapName)}));
     }});
   }
@@ -115,18 +115,18 @@ class KingAlliancePanel : public UIBase {
     if (!champion) {
       SetText(ui.factionName, GetLanguageText("NoPeople"));
       SetText(ui.masterName, GetLanguageText("NoPeople"));
-      return SetText(ui.coutinueWinText, countinueWinCount);
+      return SetText(ui.coutinueWinText, winsInARow_);
     }
-    countinueWinCount = champion->streak;
-    GuildID = champion->guild;
+    winsInARow_ = champion->streak;
+    lastChampion_ = champion->guild;
     SetText(ui.factionName, Format("<color=#FF6600>{0}</color>", {PlainText(champion->name)}));
-    SetText(ui.coutinueWinText, Format(" <color=#FF6600>{0}</color>", {countinueWinCount}));
-    Send(SeeGuild{GuildID});
+    SetText(ui.coutinueWinText, Format(" <color=#FF6600>{0}</color>", {winsInARow_}));
+    Send(SeeGuild{lastChampion_});
   }
   std::string WhyNot() const {  // why the player can't take the daily reward; "" if that is possible
     const LeagueGuilds champion = LeagueGuilds::Of(MainPlayer())[0];
     const int today = int(double(ServerTimeManager::GetCurrDateTime().Milliseconds()) / 86'400'000) + 25569;
-    if (GuildID != Guild::Own()) return "YouAreNotTheMember";
+    if (lastChampion_ != Guild::Own()) return "YouAreNotTheMember";
     if (today < champion.firstDay || champion.lastDay <= today) return "TheAwardTimeHasPassed";
     return MainPlayer()->Get(prop::KingPrizeDay) == today ? "YouHadAlreadyGetTheAward" : "";
   }
@@ -138,7 +138,7 @@ class KingAlliancePanel : public UIBase {
     if (why.empty()) Send(FetchLeaguePrize());
   }
 
-  void RefleshKingModel(const KingLooks& looks) {
+  void ShowLeader(const KingLooks& looks) {
     if (!Champion()) return;
     Ref<NetObject> leader = NetObjectManager::CreateClientObject(0);
     for (auto [property, value] : {std::pair("Prof", looks.profession), {"RoleKey", looks.roleKey},
@@ -147,8 +147,8 @@ class KingAlliancePanel : public UIBase {
       leader->SetPropInt(property, value);
     ui.currentMaster->ChangeNetObjModel(leader, true);
   }
-  void ShowLeagueRewardPanel() { OpenPanel(SeeStreakPrizes{.streak = countinueWinCount, .champion = GuildID}); }
-  void ShowTerminateRulePanel() { OpenPanel(SeeStreakEndPrize{.streak = countinueWinCount}); }
+  void ShowLeagueRewardPanel() { OpenPanel(SeeStreakPrizes{.streak = winsInARow_, .champion = lastChampion_}); }
+  void ShowTerminateRulePanel() { OpenPanel(SeeStreakEndPrize{.streak = winsInARow_}); }
 };
 REGISTER(KingAlliancePanel);
 

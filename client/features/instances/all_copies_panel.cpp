@@ -47,7 +47,7 @@ class AllCopiesPanel : public TabHost {
   AllCopiesPanelManifest ui;
   std::array<Ref<TriggerListener>, 5> buttons;
   std::vector<std::pair<Row<ActiveMainCfg>, int>> m_panelLock;  // 1: open
-  int m_speicalLock = 0;  // the same for the night market
+  int marketLock_ = 0;  // the same for the night market
   std::vector<int> openDays;  // the days of the night market
   int m_Index = 0;  // the index of the last selected entry
   bool forTeams = false, m_SpecailOpen = false, m_Switch = false;
@@ -96,7 +96,7 @@ class AllCopiesPanel : public TabHost {
         m_panelLock.emplace_back(activity, its.unlocked);
     for (const DailyEvents& its : DailyEvents::Of(MainPlayer())) {
       if (its.event != thieves) continue;
-      m_speicalLock = its.unlocked;
+      marketLock_ = its.unlocked;
       const auto event = FindDailyEvent(thieves);
       openDays = event ? event->openDays : std::vector<int>();
     }
@@ -154,7 +154,7 @@ class AllCopiesPanel : public TabHost {
     for (const Entry& entry : entries) {
       if (!entry.forTeams) continue;
       const bool isOfNight = &entry == &entries[nightMarket];
-      ShowEntry(entry, isOfNight ? m_speicalLock == 1 && std::ranges::count(openDays, today) > 0 : StateOf(entry) == 1,
+      ShowEntry(entry, isOfNight ? marketLock_ == 1 && std::ranges::count(openDays, today) > 0 : StateOf(entry) == 1,
           isOfNight ? GetLanguageText("text_new_add_0530") : LockedText(entry));
     }
     GroupInitClick();
@@ -180,7 +180,7 @@ class AllCopiesPanel : public TabHost {
     const Entry& entry = entries[m_Index];
     const bool isRefused = std::ranges::any_of(m_panelLock,
                                [&](auto& lock) { return lock.first->btnArgs == entry.panel && lock.second == 0; }) ||
-        (m_Index == nightMarket && m_speicalLock == 0);
+        (m_Index == nightMarket && marketLock_ == 0);
     if (isRefused) return OnClose();
     PooledList more;
     if (Data().Count() > 0 && entry.panel == std::string_view("BossFightPanel")) more->Add(Data().GetString(1));

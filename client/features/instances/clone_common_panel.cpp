@@ -62,9 +62,9 @@ class CloneCommonPanel : public UIBase {
   EventDefine CurrentEventDefine = EventDefine::None;
   Ref<RuleCfg> told;  // the rule whose text is shown, or none
   CloneText text;
-  std::pair<std::string, std::string> TimeEnd;  // a panel and its operation, called whenever a timer ends
+  std::pair<std::string, std::string> calledAtEnd_;  // a panel and its operation, called whenever a timer ends
   CloneTimers timers{*this, {this, [this] {
-    if (!TimeEnd.first.empty()) CallPanel(TimeEnd.first, TimeEnd.second);
+    if (!calledAtEnd_.first.empty()) CallPanel(calledAtEnd_.first, calledAtEnd_.second);
   }}};
 
   void Init() override {
@@ -317,7 +317,7 @@ class CloneCommonPanel : public UIBase {
     }},
         {}, question);
   }
-  void SetTimeEnd(const std::string& panel, const std::string& operation) { TimeEnd = {panel, operation}; }
+  void SetTimeEnd(const std::string& panel, const std::string& operation) { calledAtEnd_ = {panel, operation}; }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);
     SetActive(ui.exitBtn, isShow && btnsAndExitActive);

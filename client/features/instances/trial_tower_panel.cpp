@@ -47,7 +47,7 @@ class LaojunClonePanel : public TrialWays {
   FIELD(Ref<Node>, m_tar);     // visible while the player wants it; see DoSelect
   LaojunClonePanelManifest ui;
   LaoJunCloneCfgLoader::Floors floors;     // the floors of the tower in the list
-  int taType = 0;                          // the type of that tower
+  int towerType_ = 0;                          // the type of that tower
   int m_eventID = 0, selectEvent = 0;      // the floor to challenge, and the selected one
   enum class Slide { None, Opening, Turning } slide = Slide::None;
   float xTarget = 0;
@@ -82,10 +82,10 @@ class LaojunClonePanel : public TrialWays {
     const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(m_eventID);
     if (!row) return;
     selectEvent = m_eventID;
-    if (std::exchange(taType, row->TaType) == row->TaType) {
+    if (std::exchange(towerType_, row->TaType) == row->TaType) {
       SetShowData();
     } else {
-      floors = Tower()->GetSameTowerDataByType(taType);
+      floors = Tower()->GetSameTowerDataByType(towerType_);
       ui.TaLVSV->Resume(int(floors.size()));
       StopRoutine("SetUiCenter");
       StartRoutine(SetUiCenter(), "SetUiCenter");
@@ -154,7 +154,7 @@ class LaojunClonePanel : public TrialWays {
     auto format = [](const std::string& key, int number) {
       return key.empty() ? "" : GameItemUtil::GetLanguageThenFormat(key, {number});
     };
-    const auto opens = Tower()->GetCloseUnLockTaCfg(taType, selectEvent);
+    const auto opens = Tower()->GetCloseUnLockTaCfg(towerType_, selectEvent);
     SetText(ui.deblockDesText,
         opens ? GameItemUtil::GetLanguageThenFormat("LaojunClonePanel_unlockequip",
                     {GameItemUtil::GetLanguage(

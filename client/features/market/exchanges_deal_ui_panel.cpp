@@ -48,7 +48,7 @@ class ExchangesDealUIPanel : public UIBase {
 
   ExchangesDealUIPanelManifest ui;
   Ref<NetObject> m_curNet;
-  int m_sellCount = 1, lastCount = 0;  // lastCount: the number of free places on the market
+  int m_sellCount = 1, freePlaces_ = 0;  // lastCount: the number of free places on the market
   std::string price, password;  // as the player has typed them
   ListRows<GoodsOnSale, &GoodsOnSale::serial> others;
 
@@ -71,7 +71,7 @@ class ExchangesDealUIPanel : public UIBase {
   void OnStart() override {
     m_curNet = Given<OfferForSale>().thing;
     price.clear();
-    lastCount = 0;
+    freePlaces_ = 0;
     password.clear();
     others.Open({});
     SetActive(ui.m_preview_value, false);
@@ -96,8 +96,8 @@ class ExchangesDealUIPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { SetCount(m_sellCount); }});  // the player may use some of them meanwhile
   }
   void ShowPlaces(int used) {
-    lastCount = std::max(0, market::MostListings - used);
-    SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {lastCount}));
+    freePlaces_ = std::max(0, market::MostListings - used);
+    SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {freePlaces_}));
   }
   void ShowOthers(const PricesOfOthers& prices) {
     others.Open(prices.cheapest);
@@ -165,7 +165,7 @@ class ExchangesDealUIPanel : public UIBase {
   // ---- offering the item
 
   void DoPutAway() {
-    if (lastCount < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
+    if (freePlaces_ < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (Price() == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     AskAboutCode();
   }

@@ -78,7 +78,7 @@ class ExchangesMainUIPanel : public UIBase {
   int told = 0;  // the number of goods that the server has sent
   bool isLast = true, isAsking = false;  // isLast: there are no more pages; isAsking: the next page is requested
   Sort_Type m_sortType = Unit_Asc;
-  bool m_ubitSort = false, m_totalSort = false;  // descending order
+  bool unitDescends_ = false, totalDescends_ = false;  // descending order
 
   void Init() override {
     ReadManifest(ui);
@@ -99,8 +99,8 @@ class ExchangesMainUIPanel : public UIBase {
     for (int text = 60; text <= 61; ++text)
       locks.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
     for (Filter* filter : Filters()) UseFilter(*filter);
-    SetBtnClick(ui.danjia, {this, [this] { Order(ui.danjia->node, m_ubitSort, Unit_Asc, Unit_Desc); }});
-    SetBtnClick(ui.zongjia, {this, [this] { Order(ui.zongjia->node, m_totalSort, Total_Asc, Total_Desc); }});
+    SetBtnClick(ui.danjia, {this, [this] { Order(ui.danjia->node, unitDescends_, Unit_Asc, Unit_Desc); }});
+    SetBtnClick(ui.zongjia, {this, [this] { Order(ui.zongjia->node, totalDescends_, Total_Asc, Total_Desc); }});
   }
   std::string ClassName(int number) const {  // builds the number in words from its digits
     const auto word = [this](int n) { return GetLanguageText("Figure_" + std::to_string(n)); };
@@ -184,7 +184,7 @@ class ExchangesMainUIPanel : public UIBase {
     item_rank = item_color = item_star = 0;
     need_password = false;
     m_sortType = Unit_Asc;
-    m_ubitSort = m_totalSort = false;
+    unitDescends_ = totalDescends_ = false;
     for (auto& button : {ui.danjia, ui.zongjia}) ShowOrder(button->node, true);
   }
   void Order(const Ref<Node>& button, bool& falls, Sort_Type rising, Sort_Type falling) {

@@ -59,7 +59,7 @@ class FairyChildrenPanel : public UIBase {
   Ref<MarryBabyPopCfgLoader> childPropLoader = ConfigManager::Get<MarryBabyPopCfgLoader>();
   Refs<Node> childGirl;  // the rows of girls; there are no boys yet
   AutoRaise raises;                  // feeds the child automatically
-  int currentChildStep = 1;          // the child that is shown
+  int shownChild_ = 1;          // the child that is shown
   static constexpr int readyLock = 20;
 
   void Init() override {
@@ -80,7 +80,7 @@ class FairyChildrenPanel : public UIBase {
     ShowChildDetailInfo(childCfgLoader->GetCurrentStepChild(1));
   }
   void Register() override {
-    Listen(MainPlayer(), {this, &FairyChildrenPanel::RefleshChildPanelInfo});
+    Listen(MainPlayer(), {this, &FairyChildrenPanel::ShowChanges});
     Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowMilk});
   }
   void ShowMilk() { SetText(ui.itemCountText, CountOf(Named::BabyMilk)); }
@@ -88,8 +88,8 @@ class FairyChildrenPanel : public UIBase {
 
   static int CurrentStep() { return Couple::Own("baby_step"); }
   static int Level() { return Couple::Own("baby_level"); }
-  bool HasGrownUp() const { return currentChildStep < CurrentStep(); }
-  Row<MarryBabyCfg> Shown() const { return childCfgLoader->GetCurrentStepChild(currentChildStep); }
+  bool HasGrownUp() const { return shownChild_ < CurrentStep(); }
+  Row<MarryBabyCfg> Shown() const { return childCfgLoader->GetCurrentStepChild(shownChild_); }
   Row<MarryBabyPropCfg> RowAt(int level) const {
     return childPropLoader->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp());
   }
@@ -126,8 +126,8 @@ class FairyChildrenPanel : public UIBase {
   // ---- the selected child
 
   void ShowChildDetailInfo(const Row<MarryBabyCfg>& child) {
-    currentChildStep = childCfgLoader->GetThisChildStep(child);
-    if (currentChildStep == 0) return;
+    shownChild_ = childCfgLoader->GetThisChildStep(child);
+    if (shownChild_ == 0) return;
     for (auto& row : childGirl) SetActive({row, "In/chosen"}, KeyOf(row) == child->ID);
     SetText(ui.childName, NameOf(*child));
     const ItemLook look = FindLook(child->itemID);
@@ -150,9 +150,9 @@ class FairyChildrenPanel : public UIBase {
   }
   void SetChildJieNum() {
     SetText(ui.childJieNumText,
-        StageText(CurrentStep() < 1 || currentChildStep > CurrentStep() ? 0
-                : HasGrownUp()                                          ? 10
-                                                                        : Level() % 100 / 10));
+        StageText(CurrentStep() < 1 || shownChild_ > CurrentStep() ? 0
+                : HasGrownUp()                                     ? 10
+                                                                   : Level() % 100 / 10));
   }
   void ShowGrowth() {
     auto now = RowAt(Level());
@@ -174,7 +174,7 @@ class FairyChildrenPanel : public UIBase {
     }
   }
   void SetChildSkillInfo() {
-    SetActive(ui.beActivatedImg, CurrentStep() < currentChildStep);
+    SetActive(ui.beActivatedImg, CurrentStep() < shownChild_);
     auto levels = childPropLoader->GetBabyLevelsList(Shown()->ActiveID);
     const auto learned = !levels ? 0 : std::ranges::count_if(*levels, [](const MarryBabyPropCfg& row) {
       return row.Level <= Level() && !row.Skill.empty();
@@ -193,7 +193,7 @@ class FairyChildrenPanel : public UIBase {
     }
   }
   void SwitchChildUpBtnState() {
-    const bool isFirst = CurrentStep() < 1 && currentChildStep == 1, grows = currentChildStep == CurrentStep();
+    const bool isFirst = CurrentStep() < 1 && shownChild_ == 1, grows = shownChild_ == CurrentStep();
     SetActive(ui.activatedArea, isFirst);
     SetActive(ui.updateArea, grows);
     SetActive(ui.topLevelArea, HasGrownUp());
@@ -219,7 +219,7 @@ class FairyChildrenPanel : public UIBase {
 
   // ---- changes from the server
 
-  void RefleshChildPanelInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+  void ShowChanges(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     constexpr int comes = 30000100, rises = 30000101;
     if (!node->IsActive() || !Shown()) return;
     if (name == prop::baby_step || name == prop::baby_level) {

@@ -32,7 +32,7 @@ class LoveTreasureBoxPanel : public UIBase {
   HANDLER(OnClickShowItemInfo);
   HANDLER(SeekForHelpBtnClick);
   LoveTreasureBoxPanelManifest ui;
-  int64_t coupleID = 0;
+  int64_t partner_ = 0;
   int ItemID = 0;  // the daily item
   std::string claimed_;  // the property that changes when the server grants the request
   std::string noBox_, noBoxForPartner_;  // the sheet's texts for a missing box
@@ -45,12 +45,12 @@ class LoveTreasureBoxPanel : public UIBase {
     SetBtnClick(ui.getImmediatelyBtn, {this, &LoveTreasureBoxPanel::OnClickGetImmediatelyBtn});
     SetBtnClick(ui.getEveryDayBtn, {this, &LoveTreasureBoxPanel::OnClickGetEveryDayBtn});
     SetBtnClick(ui.requestBeGivenBtn, {this, [this] {
-      if (coupleID < 1) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
+      if (partner_ < 1) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     }});
     SetBtnClick(ui.buyTreasureForCoupleBtn, {this, &LoveTreasureBoxPanel::OnClickBuyTreasureForCoupleBtn});
   }
   void OnStart() override {
-    coupleID = MainPlayer()->Get(prop::lover_id);
+    partner_ = MainPlayer()->Get(prop::lover_id);
     SetPanelBaseInfo();
     SetGetTreasureBtnState();
     SetTreasureRestDay();
@@ -66,7 +66,7 @@ class LoveTreasureBoxPanel : public UIBase {
       SetText(ui.buyTreasureText, GetLanguageText(isMan ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
       SetText(ui.coupleBoxText, GetLanguageText(isMan ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
     }
-    if (coupleID < 1) {
+    if (partner_ < 1) {
       SetText(ui.coupleName, GetLanguageText("LoveTreasureBoxPanel_1"));
       return Couple::ShowOutline(ui.defaultPhoto, 1 - sex);
     }
@@ -82,7 +82,7 @@ class LoveTreasureBoxPanel : public UIBase {
   }
   // Shows 0 days for unmarried players and expired boxes. If there never was a box, shows the sheet's text `noBox`.
   void ShowDaysLeft(const Ref<Text>& text, const char* day, const std::string& noBox) {
-    if (coupleID > 0 && Couple::Own(day) < 1) SetText(text, noBox);
+    if (partner_ > 0 && Couple::Own(day) < 1) SetText(text, noBox);
     else SetLanguageTextFormat(text, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft(day)});
   }
   void SetTreasureRestDay() { ShowDaysLeft(ui.treasureRestDayText, "lovebox_day", noBox_); }
@@ -117,17 +117,17 @@ class LoveTreasureBoxPanel : public UIBase {
   }
 
   void OnClickGetImmediatelyBtn() {
-    if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
+    if (partner_ < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
     if (Couple::Own("lbox_now") == 1) Claim("lbox_now", 0);
     else if (Couple::Own("lbox_self") == 1) Claim("lbox_self", 1);
   }
   void OnClickGetEveryDayBtn() {
-    if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
+    if (partner_ < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
     if (Couple::Own("lbox_get") != 1) return LogInfo("Get-- Treasure-- Error");
     Claim("lbox_get", 2);
   }
   void OnClickBuyTreasureForCoupleBtn() {
-    if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
+    if (partner_ < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
   }
   void OnClickShowItemInfo() {

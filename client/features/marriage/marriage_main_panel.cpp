@@ -35,9 +35,9 @@ class MarriageMainPanel : public UIBase {
   MarriageMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<RenderObject> own_;
-  int64_t coupleId = 0;
-  int coupleIntimacy = 0, coupleRoleKey = 0, coupleSex = -1;
-  std::string coupleName;
+  int64_t partner_ = 0;
+  int coupleIntimacy = 0, partnerRoleKey_ = 0, partnerSex_ = -1;
+  std::string partnerName_;
   std::array<std::string, 2> noBox_;  // the sheet's texts for a missing box, by sex
   static constexpr int hearts = 8000080;
 
@@ -109,29 +109,29 @@ class MarriageMainPanel : public UIBase {
   }
 
   void ReadPartner() {
-    coupleId = m_player->Get(prop::lover_id);
-    const auto partner = Friends::Find(m_player, &Friends::role, coupleId);
+    partner_ = m_player->Get(prop::lover_id);
+    const auto partner = Friends::Find(m_player, &Friends::role, partner_);
     if (!partner) return;
     coupleIntimacy = partner->intimacy;
-    coupleName = partner->name;
-    coupleRoleKey = partner->roleKey;
-    coupleSex = Couple::SexOf(*partner);
+    partnerName_ = partner->name;
+    partnerRoleKey_ = partner->roleKey;
+    partnerSex_ = Couple::SexOf(*partner);
   }
   void ShowPartner() {
-    if (coupleId < 1) return;
+    if (partner_ < 1) return;
     ClearRenderTexture();
-    const Side side = SideOf(coupleSex);
+    const Side side = SideOf(partnerSex_);
     if (!side.photo || !FindPiece(Couple::Own("lover_wp"))) return;
-    SetText(side.name, PlainText(coupleName));
-    Couple::ShowPartner(side.photo, uiName, coupleRoleKey, coupleSex);
+    SetText(side.name, PlainText(partnerName_));
+    Couple::ShowPartner(side.photo, uiName, partnerRoleKey_, partnerSex_);
   }
 
   void ShowBond() {
     SetText(ui.heartLockText, Couple::LockText(Couple::Own("love_lock")));
-    const bool isMarried = coupleId > 0;
+    const bool isMarried = partner_ > 0;
     SetText(ui.Intimacy, isMarried ? coupleIntimacy : 0);
     SetText(ui.marryDayNum, isMarried ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);
-    if (isMarried) return SetText(SideOf(coupleSex).name, PlainText(coupleName));
+    if (isMarried) return SetText(SideOf(partnerSex_).name, PlainText(partnerName_));
     const Side free = SideOf(1 - Sex());
     SetText(free.name, GetLanguageText("LoveTreasureBoxPanel_1"));
     if (free.photo) Couple::ShowOutline(free.photo, 1 - Sex());

@@ -29,8 +29,8 @@ class MarriageSubscribePanel : public UIBase {
   HANDLER(OnReqCick);
   MarriageSubscribePanelManifest ui;
   std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
-  std::vector<BookedHour> m_appointInfo;
-  int m_index = -1, m_hour = 0;  // the selected hour, and the hour on the server when the panel was opened
+  std::vector<BookedHour> booked_;
+  int chosen_ = -1, openedAt_ = 0;  // the selected hour, and the hour on the server when the panel was opened
 
   void Init() override {
     ReadManifest(ui);
@@ -39,19 +39,19 @@ class MarriageSubscribePanel : public UIBase {
     ui.SubscribeList->Resume(0);
   }
   void OnStart() override {
-    m_index = -1;
+    chosen_ = -1;
     Send(SeeWeddingHours());
     for (size_t i = 0; i < m_Confirm.size(); ++i)
       SetActive(m_Confirm[i], int(i) == std::max(0, Couple::Own("marri_type") - 1));
-    m_hour = ServerTimeManager::GetCurrDateTime().Hour();
+    openedAt_ = ServerTimeManager::GetCurrDateTime().Hour();
   }
   void Register() override {
     Listen<WeddingHours>({this, [this](const WeddingHours& hours) {
-      m_appointInfo = hours.booked;
+      booked_ = hours.booked;
       ui.SubscribeList->Resume(int(m_openTimeCfgList.size()));
     }});
     Listen<WeddingBooked>({this, [this](const WeddingBooked& wedding) {
-      m_appointInfo.push_back(wedding.hour);
+      booked_.push_back(wedding.hour);
       if (ui.listenerGroup) ui.listenerGroup->selectedTrigger = nullptr;
       ui.SubscribeList->Change(wedding.hour.place - 1);
     }});
@@ -60,9 +60,9 @@ class MarriageSubscribePanel : public UIBase {
   void ShowHour(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageSubscribeCell>()->ui;
     const auto& hour = m_openTimeCfgList[size_t(index)];
-    const bool isOver = ParseInt(hour->Time) <= m_hour;
-    const auto taken = std::ranges::find(m_appointInfo, index + 1, &BookedHour::place);
-    const bool isFree = !isOver && taken == m_appointInfo.end();
+    const bool isOver = ParseInt(hour->Time) <= openedAt_;
+    const auto taken = std::ranges::find(booked_, index + 1, &BookedHour::place);
+    const bool isFree = !isOver && taken == booked_.end();
     SetText(its.value, hour->Label());
     if (isOver) SetText({its.rankLevel->node}, GetLanguageText("text_new_add_0311"));
     else if (!isFree) SetText({its.rankLevel->node}, PlainText(taken->man) + PlainText(taken->woman));
@@ -72,18 +72,18 @@ class MarriageSubscribePanel : public UIBase {
     Ref<TriggerListener> button = ButtonOn(cell->node);
     button->SetEnabled(isFree);
     if (ui.listenerGroup) button->triggerListenerGroup = ui.listenerGroup;
-    if (index == m_index) button->DoSelectDontExcute();
+    if (index == chosen_) button->DoSelectDontExcute();
     else button->DoDeselect();
     cell->node->name = std::to_string(index);
   }
   void OnItemIndexCick(int, Ref<Node> cell) {
-    m_index = KeyOf(cell);
+    chosen_ = KeyOf(cell);
     ui.SubscribeList->Refresh();
   }
   void OnReqCick() {
-    if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
-    GameItemUtil::CommonMessage({this, [place = m_index + 1] { Send(BookWedding{place}); }}, {},
-        GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()}));
+    if (chosen_ < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
+    GameItemUtil::CommonMessage({this, [place = chosen_ + 1] { Send(BookWedding{place}); }}, {},
+        GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(chosen_)]->Label()}));
   }
 };
 REGISTER(MarriageSubscribePanel);

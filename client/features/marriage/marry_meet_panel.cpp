@@ -31,10 +31,10 @@ class MarryMeetPanel : public UIBase {
   HANDLER(OpenGiveHuaPanel);
   HANDLER(SeekForHelpBtnClick);
   MarryMeetPanelManifest ui;
-  std::vector<Friends> coupleInfoDic;  // possible partners when the list was last made, each name once
+  std::vector<Friends> candidates_;  // possible partners when the list was last made, each name once
   std::string coupleName;
-  int64_t rGuidID = 0;
-  int marryType = 1;
+  int64_t partner_ = 0;
+  int grade_ = 1;
 
   void Init() override {
     ReadManifest(ui);
@@ -46,10 +46,10 @@ class MarryMeetPanel : public UIBase {
     SetText(ui.selfName, PlainText(MainPlayer()->Get(prop::Name)));
     for (int grade = 1; grade <= 3; ++grade) ShowGrade(PlaceOf(grade), grade);
     FindCandidates();
-    if (!coupleInfoDic.empty()) coupleName = coupleInfoDic.front().name;
+    if (!candidates_.empty()) coupleName = candidates_.front().name;
     SetCoupleInfo(coupleName);
     for (int grade = 1; grade <= 3; ++grade) SetActive({PlaceOf(grade), "select"}, grade == 3);
-    marryType = 3;
+    grade_ = 3;
   }
   void Register() override {
     Listen(MainPlayer(), prop::lover_id, {this, [] {
@@ -63,37 +63,37 @@ class MarryMeetPanel : public UIBase {
 
   void FindCandidates() {
     constexpr int fromLevel = 80, closeEnough = 520;
-    coupleInfoDic.clear();
+    candidates_.clear();
     for (const Friends& who : Friends::Of(MainPlayer()))
       if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") &&
           Friends::Find(MainPlayer(), &Friends::name, who.name)->intimacy >= closeEnough &&
-          !std::ranges::count(coupleInfoDic, who.name, &Friends::name))
-        coupleInfoDic.push_back(who);
+          !std::ranges::count(candidates_, who.name, &Friends::name))
+        candidates_.push_back(who);
   }
   void ShowCandidates() {
     FindCandidates();
-    if (coupleInfoDic.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
+    if (candidates_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
     SetActive(ui.coupleView, true);
     const auto& rows = ui.coupleView->node->Children();
     for (size_t i = 0; i < rows.size(); ++i) {
-      rows[i]->SetActive(i < coupleInfoDic.size());  // hides old names, which would belong to other players now
-      if (i < coupleInfoDic.size()) SetText({rows[i], "name"}, PlainText(coupleInfoDic[i].name));
+      rows[i]->SetActive(i < candidates_.size());  // hides old names, which would belong to other players now
+      if (i < candidates_.size()) SetText({rows[i], "name"}, PlainText(candidates_[i].name));
     }
   }
   void SetCoupleInfo(const std::string& name) {
     if (name.empty()) return;
     coupleName = name;
     SetText(ui.coupleName, PlainText(name));
-    const auto who = std::ranges::find(coupleInfoDic, name, &Friends::name);
-    if (who == coupleInfoDic.end()) return;
+    const auto who = std::ranges::find(candidates_, name, &Friends::name);
+    if (who == candidates_.end()) return;
     Couple::ShowSex(ui.coupleHeadPhoto, Couple::SexOf(*who));
     SetActive(ui.coupleHeadPhoto, true);
     SetActive(ui.coupleView, false);
-    rGuidID = who->role;
+    partner_ = who->role;
   }
   void OnClickCoupleListButton(int, Ref<Node> row) {
     const auto place = size_t(PlaceInRow(ui.coupleView, row));
-    if (place < coupleInfoDic.size()) SetCoupleInfo(std::string(coupleInfoDic[place].name));
+    if (place < candidates_.size()) SetCoupleInfo(std::string(candidates_[place].name));
   }
 
   // ---- the grade of the wedding
@@ -116,24 +116,24 @@ class MarryMeetPanel : public UIBase {
     }
   }
   void OnChooseMarriageType(int, Ref<Node> grade) {
-    marryType = KeyOf(grade, "betrothall_");
-    for (int type = 1; type <= 3; ++type) SetActive({PlaceOf(type), "select"}, type == marryType);
+    grade_ = KeyOf(grade, "betrothall_");
+    for (int type = 1; type <= 3; ++type) SetActive({PlaceOf(type), "select"}, type == grade_);
   }
 
   // ---- the proposal
 
   void Propose() {
-    if (marryType < 1 || coupleName.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
-    if (marryType == 3 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::grand, false)) return;
-    if (marryType == 2 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::fine, false)) return;
-    if (marryType != 1 || Couple::Own("BindGoldCoin") >= ProposeMarriage::simple) return Ask();
+    if (grade_ < 1 || coupleName.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
+    if (grade_ == 3 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::grand, false)) return;
+    if (grade_ == 2 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::fine, false)) return;
+    if (grade_ != 1 || Couple::Own("BindGoldCoin") >= ProposeMarriage::simple) return Ask();
     GameItemUtil::CommonMessage({this,
                                     [this] {
       if (!GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::simple, true)) Ask();
     }},
         GetLanguageText("system_91000179"));
   }
-  void Ask() { Send(ProposeMarriage{rGuidID, marryType}); }
+  void Ask() { Send(ProposeMarriage{partner_, grade_}); }
 
   void OpenGiveHuaPanel() { OpenPanel(SeeFriends{.page = "GiveHua"}); }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("Engagement_Rule_1")); }

@@ -45,10 +45,10 @@ class MarryScenePanel : public UIBase {
 
   MarryScenePanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
-  std::vector<Ref<BaseEntity>> m_clickNpc, m_clickNpcTang;
+  std::vector<Ref<BaseEntity>> tables_, m_clickNpcTang;
   Ref<BaseEntity> m_oneTangNpc;
   Subscriptions food_, sweets_;
-  int m_touchCount = 0;
+  int tasted_ = 0;
   double collectsAt_ = 0, goesOnAt_ = 0;  // 0: not planned
   bool m_isAuto = true, m_stopToStart = false;
 
@@ -58,9 +58,9 @@ class MarryScenePanel : public UIBase {
     SetPhoto(ui.small_img1, FindLook(Named::SmallBouquet).photo);
     SetPhoto(ui.big_img1, FindLook(Named::GreatBouquet).photo);
     ShowHeat();
-    m_touchCount = 0;
+    tasted_ = 0;
     for (const FeastTouches& own : FeastTouches::Of(scene))
-      if (own.role == Name() && own.npc != NpcIDTang) m_touchCount += own.touches;
+      if (own.role == Name() && own.npc != NpcIDTang) tasted_ += own.touches;
     ShowTouches();
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
     m_stopToStart = false;
@@ -146,17 +146,17 @@ class MarryScenePanel : public UIBase {
   // ---- from table to table
 
   void ShowTouches() {
-    SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {m_touchCount, GainedExperience()}));
+    SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {tasted_, GainedExperience()}));
   }
   void CollectNpcs() {
     collectsAt_ = 0;
-    m_clickNpc.clear();
+    tables_.clear();
     m_clickNpcTang.clear();
     food_.EndAll();
     for (auto& [id, who] : EntityManager::Entities()) {
       if (!who->netObject || who->netObject->GetPropString("Script") != "FlowNpc") continue;
       const bool isSweet = who->ConfigID() == NpcIDTang;
-      (isSweet ? m_clickNpcTang : m_clickNpc).push_back(who);
+      (isSweet ? m_clickNpcTang : tables_).push_back(who);
       if (!isSweet) food_.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
     }
     MoveToNpc();
@@ -168,10 +168,10 @@ class MarryScenePanel : public UIBase {
   }
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }
   void TrueMoveToNpc() {
-    SetActive(ui.foodIma, m_touchCount < mostTouches);
+    SetActive(ui.foodIma, tasted_ < mostTouches);
     const bool isSweet = !m_clickNpcTang.empty();
-    if (m_touchCount >= mostTouches || (!isSweet && InputManager::CantClickNpc)) return;
-    const auto& all = isSweet ? m_clickNpcTang : m_clickNpc;
+    if (tasted_ >= mostTouches || (!isSweet && InputManager::CantClickNpc)) return;
+    const auto& all = isSweet ? m_clickNpcTang : tables_;
     Ref<BaseEntity> next = all.empty() ? nullptr : all[size_t(Random::Game().Int(0, int(all.size())))];
     if (isSweet) {
       if (m_oneTangNpc && m_oneTangNpc->netObject->Get(prop::Count) == 1) next = m_oneTangNpc;
@@ -193,7 +193,7 @@ class MarryScenePanel : public UIBase {
       goesOnAt_ = FrameClock::Now() + m_touchTime;
     }
     GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_44");
-    ++m_touchCount;
+    ++tasted_;
     ShowTouches();
   }
 };

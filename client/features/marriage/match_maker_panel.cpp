@@ -18,19 +18,19 @@ class MatchMakerPanel : public UIBase {
   HANDLER(DoClickForDivorce);
   HANDLER(DoClickForForceDivorce);
   MatchMakerPanelManifest ui;
-  bool IsShowTips = false;
+  bool showsChoices_ = false;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetBtnClick(ui.getMarriedBtn, {this, [] { OpenPanel("MarriageXJLYPanel"); }});
     SetBtnClick(ui.divorceBtn, {this, [] { OpenPanel("MarriageStorePanel"); }});
-    SetBtnClick(ui.forceDivorceBtn, {this, [this] { ShowTips(!IsShowTips); }});
+    SetBtnClick(ui.forceDivorceBtn, {this, [this] { ShowTips(!showsChoices_); }});
     SetBtnClick(ui.closePanelBtn, {this, [this] { Close(); }});
   }
   void OnStart() override { ShowTips(false); }
   void ShowTips(bool show) {
-    IsShowTips = show;
+    showsChoices_ = show;
     for (auto& tips : {ui.small1, ui.small2}) SetActive(tips, show);
   }
 

@@ -72,22 +72,22 @@ class MarriageInvitePanel : public UIBase {
   static constexpr int maxInvitationBuyCount = 99999;
 
   MarriageInvitePanelManifest ui;
-  int64_t m_selfRguid = 0, m_loveRguid = 0;
+  int64_t own_ = 0, partner_ = 0;
   // Friends or guild members; invited players; players who have asked.
-  Names m_friendList, m_invitAcceptList, m_invitNoAccrptList;
-  bool m_Stranger = false;                                     // shows the players who have asked
+  Names known_, invited_, asking_;
+  bool showsAsking_ = false;                                     // shows the players who have asked
   bool m_asksGuild = false;                                    // the guild members will soon arrive
-  int m_curAmount = 1;
+  int cards_ = 1;
   std::string m_inputNumStr;
 
   void Init() override {
     ReadManifest(ui);
-    m_selfRguid = MainPlayer()->Get(prop::RGuid);
-    m_loveRguid = MainPlayer()->Get(prop::lover_id);
+    own_ = MainPlayer()->Get(prop::RGuid);
+    partner_ = MainPlayer()->Get(prop::lover_id);
     ui.friendList->SetHandler(
         {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, Offered(), index, true); }});
     ui.inviteList->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, m_invitAcceptList, index, false); }});
+        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, invited_, index, false); }});
   }
   void OnStart() override {
     Send(SeeGuests());
@@ -107,7 +107,7 @@ class MarriageInvitePanel : public UIBase {
   // ---- players to invite
 
   static bool Has(const Names& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
-  const Names& Offered() const { return m_Stranger ? m_invitNoAccrptList : m_friendList; }
+  const Names& Offered() const { return showsAsking_ ? asking_ : known_; }
   void ShowOffered() { ui.friendList->Resume(int(Offered().size())); }
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
     if (index >= int(names.size())) return;  // the player may drag the list before the guild members arrive
@@ -117,16 +117,15 @@ class MarriageInvitePanel : public UIBase {
     SetText(cell.As<AnnouncementItemCell>()->ui.headLine, PlainText(names[size_t(index)]));
   }
   void OnFriendEvent() {
-    m_Stranger = m_asksGuild = false;
-    m_friendList.clear();
+    showsAsking_ = m_asksGuild = false;
+    known_.clear();
     for (const Friends& who : Friends::Of(MainPlayer()))
-      if (who.role != m_loveRguid && who.online > 0 && !Has(m_invitAcceptList, who.name))
-        m_friendList.push_back(who.name);
+      if (who.role != partner_ && who.online > 0 && !Has(invited_, who.name)) known_.push_back(who.name);
     ShowOffered();
   }
   void OnGuildEvent() {
-    m_Stranger = false;
-    m_friendList.clear();
+    showsAsking_ = false;
+    known_.clear();
     m_asksGuild = Guild::Exists();
     if (m_asksGuild) Send(SeeGuild{Guild::Own()});
     else ShowOffered();
@@ -134,15 +133,15 @@ class MarriageInvitePanel : public UIBase {
   void OnGuild(const GuildInfo& guild) {
     if (!std::exchange(m_asksGuild, false)) return;  // the player has gone on to the friends
     for (const GuildMemItemInfo& who : guild.members)
-      if (who.m_roleGUID != m_selfRguid && who.m_roleGUID != m_loveRguid && who.m_roleOnline > 0 &&
-          !Has(m_invitAcceptList, who.m_roleName) && !Has(m_friendList, who.m_roleName))
-        m_friendList.push_back(who.m_roleName);
+      if (who.m_roleGUID != own_ && who.m_roleGUID != partner_ && who.m_roleOnline > 0 &&
+          !Has(invited_, who.m_roleName) && !Has(known_, who.m_roleName))
+        known_.push_back(who.m_roleName);
     ShowOffered();
   }
   void OnStrangerEvent() {
     SceneDataManager::CurrentWedding().newToInvite = false;
     SetNewInviteRedPoint();
-    m_Stranger = true;
+    showsAsking_ = true;
     ShowOffered();
   }
   void SetNewInviteRedPoint() { SetActive(ui.newToInviteRedPoint, SceneDataManager::CurrentWedding().newToInvite); }
@@ -154,30 +153,29 @@ class MarriageInvitePanel : public UIBase {
   // ---- changes of the guest list
 
   void OnGuests(const GuestList& all) {
-    m_invitAcceptList.clear();
-    m_invitNoAccrptList.clear();
-    for (const GuestList::Entry& guest : all.guests)
-      (guest.invited > 0 ? m_invitAcceptList : m_invitNoAccrptList).push_back(guest.name);
-    ui.inviteList->Resume(int(m_invitAcceptList.size()));
+    invited_.clear();
+    asking_.clear();
+    for (const GuestList::Entry& guest : all.guests) (guest.invited > 0 ? invited_ : asking_).push_back(guest.name);
+    ui.inviteList->Resume(int(invited_.size()));
     Pointers::Click(ui.friendBtn->node);
   }
   bool IsAnother(const WeddingGuest& guest) {
     SetText(ui.num, guest.cards);
-    return guest.isNew && guest.role != m_selfRguid;
+    return guest.isNew && guest.role != own_;
   }
   void OnAsking(const GuestAsks& news) {
     if (!IsAnother(news.guest)) return;
     // After a reconnect the server sends all of them again.
-    if (!Has(m_invitNoAccrptList, news.guest.name)) m_invitNoAccrptList.push_back(news.guest.name);
+    if (!Has(asking_, news.guest.name)) asking_.push_back(news.guest.name);
     ShowOffered();
   }
   void OnInvited(const GuestInvited& news) {
     if (!IsAnother(news.guest)) return;
-    m_invitAcceptList.push_back(news.guest.name);
-    const auto asker = std::ranges::find(m_invitNoAccrptList, news.guest.name);
-    if (asker != m_invitNoAccrptList.end()) m_invitNoAccrptList.erase(asker);
-    ui.inviteList->Resume(int(m_invitAcceptList.size()));
-    if (m_Stranger) ShowOffered();
+    invited_.push_back(news.guest.name);
+    const auto asker = std::ranges::find(asking_, news.guest.name);
+    if (asker != asking_.end()) asking_.erase(asker);
+    ui.inviteList->Resume(int(invited_.size()));
+    if (showsAsking_) ShowOffered();
   }
 
   // ---- buying cards
@@ -189,7 +187,7 @@ class MarriageInvitePanel : public UIBase {
       SetActive(ui.buy_invitation, name != "exit");
       SetActive(ui.keyBoardTrans, false);
       m_inputNumStr.clear();
-      m_curAmount = 1;
+      cards_ = 1;
     } else if (name == "InputField" || name == "close_button") {
       SetActive(ui.keyBoardTrans, name == "InputField");
     } else if (name == "OK") {
@@ -197,24 +195,24 @@ class MarriageInvitePanel : public UIBase {
       m_inputNumStr.clear();
     } else if (name == "C") {
       m_inputNumStr.clear();
-      m_curAmount = 1;
+      cards_ = 1;
     } else if (name == "reduce_button") {
-      if (m_curAmount > 1) --m_curAmount;
+      if (cards_ > 1) --cards_;
     } else if (name == "increase_button") {
-      if (m_curAmount < maxInvitationBuyCount) ++m_curAmount;
+      if (cards_ < maxInvitationBuyCount) ++cards_;
     } else if (name == "max") {
-      m_curAmount = Price() > 0 ? int(CountOf(CapitalType::Gold) / Price()) : 0;
+      cards_ = Price() > 0 ? int(CountOf(CapitalType::Gold) / Price()) : 0;
     } else if (name == "Buy") {
-      Send(BuyInvitations{m_curAmount});
+      Send(BuyInvitations{cards_});
     } else if (ToNumber<int>(name)) {
       m_inputNumStr += name;
-      m_curAmount = std::min(ParseInt(m_inputNumStr), maxInvitationBuyCount);
+      cards_ = std::min(ParseInt(m_inputNumStr), maxInvitationBuyCount);
     }
     ShowPrice();
   }
   void ShowPrice() {
-    const int64_t total = Price() * m_curAmount;
-    SetText(ui.buyCountText, m_curAmount);
+    const int64_t total = Price() * cards_;
+    SetText(ui.buyCountText, cards_);
     SetTextFormat(
         ui.buyTotalCost, "<color={0}>{1}</color>", {CountOf(CapitalType::Gold) < total ? "#FF0000" : "#00FF00", total});
   }

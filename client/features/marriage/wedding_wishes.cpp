@@ -39,7 +39,7 @@ class MarriageZSZFPanel : public UIBase {
   MarriageZSZFPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<MarryWishesCfgLoader> m_marryWishLoader = ConfigManager::Get<MarryWishesCfgLoader>();
-  int64_t marryPlayer1 = 0, marryPlayer2 = 0, m_selectPlasyerID = 0;
+  int64_t groom_ = 0, bride_ = 0, receiver_ = 0;
   int m_selectIndex = 0;
 
   void Init() override {
@@ -52,7 +52,7 @@ class MarriageZSZFPanel : public UIBase {
   void OnStart() override {
     constexpr int seen = 7;  // the number of visible lines of the log
     m_selectIndex = 0;
-    marryPlayer1 = marryPlayer2 = m_selectPlasyerID = 0;
+    groom_ = bride_ = receiver_ = 0;
     const auto gold = m_marryWishLoader->GetCfgList(MarryWishesCfg::Gold);
     const auto flowers = m_marryWishLoader->GetCfgList(MarryWishesCfg::Flowers);
     if (gold && flowers) ui.m_GiftLVSV->Resume(2 * int(std::max(gold->size(), flowers->size())));
@@ -97,22 +97,20 @@ class MarriageZSZFPanel : public UIBase {
       Couple::ShowSex({frame->node, "person/icon"}, spouse.sex);
       SetText({frame->node, "person/name"}, PlainText(spouse.name));
     }
-    marryPlayer1 = couple.man.role;
-    marryPlayer2 = couple.woman.role;
+    groom_ = couple.man.role;
+    bride_ = couple.woman.role;
     // The player may have chosen already, because each opening of the panel asks for the couple.
-    Choose(m_selectPlasyerID == marryPlayer2 ? marryPlayer2 : marryPlayer1);
+    Choose(receiver_ == bride_ ? bride_ : groom_);
   }
-  void OnPlayerIconClick(int, Ref<Node> frame) {
-    Choose(frame->IsBelow(ui.leftplayer->node) ? marryPlayer1 : marryPlayer2);
-  }
+  void OnPlayerIconClick(int, Ref<Node> frame) { Choose(frame->IsBelow(ui.leftplayer->node) ? groom_ : bride_); }
   void Choose(int64_t partner) {
-    m_selectPlasyerID = partner;
-    SetActive({ui.leftplayer->node, "person/select"}, partner == marryPlayer1);
-    SetActive({ui.rightplayer->node, "person/select"}, partner == marryPlayer2);
+    receiver_ = partner;
+    SetActive({ui.leftplayer->node, "person/select"}, partner == groom_);
+    SetActive({ui.rightplayer->node, "person/select"}, partner == bride_);
   }
   void Bless() {
     const auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID > 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
+    if (receiver_ > 0 && gift) Send(BlessSpouse{gift->Type, receiver_, m_selectIndex / 2 + 1});
   }
 
   // ---- the log of gifts

@@ -9,7 +9,7 @@
 REGISTER(RidingCell);
 
 Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) {
-  looks_.Use(ui_.m_scrollView, {this, &Exteriors::ShowLook}, {this, &Exteriors::ShowExtrior});
+  looks_.Use(ui_.m_scrollView, {this, &Exteriors::ShowLook}, {this, &Exteriors::ShowChosen});
 }
 
 bool Exteriors::Open() {
@@ -34,7 +34,7 @@ void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, const int& look) {
 }
 void Exteriors::Choose(const Ref<Node>& cell) { looks_.Choose(cell); }
 
-void Exteriors::ShowExtrior() {
+void Exteriors::ShowChosen() {
   Ref<NetObject> mount = CurrentMount();
   auto own = MountRow(mount);
   auto other = looks_.Chosen() ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(*looks_.Chosen()) : nullptr;

@@ -44,7 +44,7 @@ class Exteriors : public Object {
 
  private:
   void ShowLook(Ref<LoopViewPoolCell> cell, const int& look);
-  void ShowExtrior();
+  void ShowChosen();
   ExteriorsManifest& ui_;  // belongs to the panel that owns this object
   ChosenRows<int> looks_;
   FigureFrame frame_;

@@ -71,7 +71,7 @@ class RidingPanel : public UIBase {
   Ref<FeedingStrip> food;
   FigureFrame frame;
   int m_needItem = 0;
-  bool isFlag = false;  // steps are taken automatically
+  bool repeats_ = false;  // steps are taken automatically
 
   void Init() override {
     ReadManifest(ui);
@@ -178,7 +178,7 @@ class RidingPanel : public UIBase {
                   needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     m_needItem = row.NeedItem;
     ShowNeeded();
-    ShowFace(isFlag);
+    ShowFace(repeats_);
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
   }
@@ -197,7 +197,7 @@ class RidingPanel : public UIBase {
     SetSlider(ui.m_sliderExp, share);
     SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
-    if (!isFlag || !node->IsActive()) co_return;
+    if (!repeats_ || !node->IsActive()) co_return;
     if (CountOf(m_needItem) < 1 && BuysMissing()) BuyAndAsk();
     else Ask(true);
   }
@@ -207,15 +207,15 @@ class RidingPanel : public UIBase {
   static void Ask(bool goesOn) { Send(RaiseMount{.goesOn = goesOn}); }
   Routine WaitAutoBuy(bool isAuto) {  // waits until the bought items arrive
     co_await Seconds(0.1);
-    if (!isAuto || isFlag) Ask(true);  // the player may have stopped it meanwhile
+    if (!isAuto || repeats_) Ask(true);  // the player may have stopped it meanwhile
   }
   bool BuysMissing() const { return ui.item && ui.item->state != 0; }
   void BuyAndAsk() {
     GameItemUtil::TryAutoBuyItem(m_needItem, 1);
-    StartRoutine(WaitAutoBuy(isFlag));
+    StartRoutine(WaitAutoBuy(repeats_));
   }
   void SetFlag(bool on) {
-    isFlag = on;
+    repeats_ = on;
     ShowFace(on);
   }
   void ShowFace(bool stop) {
@@ -243,11 +243,11 @@ class RidingPanel : public UIBase {
   void DoAutomation() {
     if (!mount || IsHighest()) return;
     if (CountOf(m_needItem) > 0) {
-      ShowFace(isFlag);  // OnStep changes the look of the button
-      isFlag = true;
+      ShowFace(repeats_);  // OnStep changes the look of the button
+      repeats_ = true;
       Ask(true);
     } else if (BuysMissing()) {
-      isFlag = true;
+      repeats_ = true;
       BuyAndAsk();
     } else {
       TellWhatIsMissing();

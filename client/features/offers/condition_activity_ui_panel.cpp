@@ -24,7 +24,7 @@ class ConditionActivityUIPanel : public UIBase {
 
   ConditionActivityUIPanelManifest ui;
   FollowedActivity followed_;
-  int curActivityID = 0;
+  int activity_ = 0;
   NewActivityManage::Activities activityL;  // in the list's order
 
   void Init() override {
@@ -34,7 +34,7 @@ class ConditionActivityUIPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void GetActivityList(int activity) {
-    curActivityID = activity;
+    activity_ = activity;
     ShowActivityTime(ui.m_time, activity);
     const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
     SetPhoto(ui.bg, menu ? menu->Photo : "");
@@ -46,7 +46,7 @@ class ConditionActivityUIPanel : public UIBase {
     followed_.Begin(activity, {this, &ConditionActivityUIPanel::ConditionActivityUpdateCallBack});
   }
   void LoadData() {
-    const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
+    const auto parts = NewActivityManage::GetSubActivityInfoS(activity_);
     activityL = parts ? *parts : NewActivityManage::Activities();
     std::ranges::stable_sort(activityL, {},
         [](const Ref<INewActvity>& part) { return part->Status == NewActivityStatus::Suc ? -2 : int(part->Status); });
@@ -59,7 +59,7 @@ class ConditionActivityUIPanel : public UIBase {
 
   Row<ConditionRow> GoalOf(int key) const {  // the goal's current state from the server
     const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_7Loader>();
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity_).As<activity_template_7Loader>();
     return table ? table->GetActivityRow(key) : nullptr;
   }
   void ConditionActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
@@ -72,7 +72,7 @@ class ConditionActivityUIPanel : public UIBase {
     const auto rewards = ForPlayer(goal->itemInfoList);
     cell->node->name = std::to_string(part->ActivityKey);
     ShowRewards(its.item, rewards);
-    SetActive(its.effect, curActivityID == special && !rewards.empty());
+    SetActive(its.effect, activity_ == special && !rewards.empty());
     SetText(its.desText, goal->activityName);
     SetText(its.stepText, Format("{0}/{1}", {part->Cur_step, part->Total_step}));
     SetActive(its.stepText, std::ranges::count(counted, ParseInt(Split(goal->actvityData, ',')[0])) > 0);
@@ -92,7 +92,7 @@ class ConditionActivityUIPanel : public UIBase {
     const auto goal = GoalOf(key);
     if (IsGrey(button) || !goal) return;
     if (goal->ItemSelect != 0) OpenPanel(ChoosePrizes{.goal = New<Box<Row<ConditionRow>>>(goal)});
-    else NewActivityManage::GetNewActivityGift(curActivityID, key);
+    else NewActivityManage::GetNewActivityGift(activity_, key);
   }
   void OnClickGoTo(int, Ref<Node> button) { button->GetAbove<ConditionActivityCell>()->GoToClick(); }
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

@@ -60,16 +60,16 @@ class FestivalActivityPanel : public UIBase {
   FestivalActivityPanelManifest ui;
   int curActivityID = 0;
   Ref<activity_template_17Loader> loader_;
-  ListRows<Ref<INewActvity>> m_rewardAct, activityDic;  // items for points, and quests
+  ListRows<Ref<INewActvity>> goods_, quests_;  // items for points, and quests
 
   void Init() override {
     ReadManifest(ui);
-    m_rewardAct.Use(ui.reward, {this, &FestivalActivityPanel::TimeLimitShopShowHandeler});
-    activityDic.Use(ui.doTask, {this, &FestivalActivityPanel::TimeLimitShopDoHandeler});
+    goods_.Use(ui.reward, {this, &FestivalActivityPanel::ShowOffer});
+    quests_.Use(ui.doTask, {this, &FestivalActivityPanel::ShowQuest});
     SetBtnClick(ui.TIPButton, {this, [this] { SetActive(ui.TIPTrans, false); }});
   }
   void Register() override {
-    Listen(MainPlayer(), prop::GoldCoin, {this, [this] { m_rewardAct.Show(); }});
+    Listen(MainPlayer(), prop::GoldCoin, {this, [this] { goods_.Show(); }});
     Listen<FestivalPoints>(MainPlayer(), {this, &FestivalActivityPanel::SetCurPoint});
   }
   void UnRegister() override { Follow(0); }
@@ -92,8 +92,8 @@ class FestivalActivityPanel : public UIBase {
       const auto row = RowOf(*part);
       (row && row->conditionExchange == 1 ? goods : tasks).push_back(part);
     }
-    m_rewardAct.Open(goods);
-    activityDic.Open(tasks);
+    goods_.Open(goods);
+    quests_.Open(tasks);
     SetCurPoint();
   }
   Row<FestivalExchange> RowOf(const INewActvity& part) const {
@@ -110,11 +110,11 @@ class FestivalActivityPanel : public UIBase {
   void SetCurPoint() { SetText(ui.point, FestivalPoints::Find(MainPlayer(), curActivityID)->points); }
   void LimitShopUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
     if (change != ActivityUpdateType::Update) return;
-    activityDic.Show();
-    m_rewardAct.Show();
+    quests_.Show();
+    goods_.Show();
   }
 
-  void TimeLimitShopShowHandeler(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
+  void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
     auto& its = cell.As<FestivalActivityRewardCell>()->ui;
     const auto row = RowOf(*part);
     const int limit = row->conditionType.Number(1);
@@ -131,14 +131,14 @@ class FestivalActivityPanel : public UIBase {
     SetText(its.valueText, row->exchangeType);
   }
   void OnClickExchange(int, Ref<Node> button) {
-    const auto part = m_rewardAct.At(button);
+    const auto part = goods_.At(button);
     if (part && !IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, (*part)->ActivityKey);
   }
   void OnClickItemButton(int, Ref<Node> slot) {
     TipsUtil::OnlyShowTipsByID(KeyOf(Ref<Node>(slot->GetAbove<LoopViewPoolCell>()->node)));
   }
 
-  void TimeLimitShopDoHandeler(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
+  void ShowQuest(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
     const auto row = RowOf(*part);
     SetActive(cell, bool(row));
     if (!row) return;

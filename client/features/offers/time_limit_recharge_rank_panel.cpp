@@ -37,7 +37,7 @@ class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader
   }
   void ShowOwnPlace(const LeadingPlayers& leading) {
     const ActivityRanking ranking(leading);
-    if (ranking.activity != curActivityID) return;  // the server also sends the rankings of other activities
+    if (ranking.activity != shownActivity_) return;  // the server also sends the rankings of other activities
     const int place = ranking.PlaceOf(playerName);
     SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
   }

@@ -30,7 +30,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
     UseRows(ui.m_loopVertical);
   }
   void GetTimeLimitList(int activity) {
-    nowTime = ServerTimeManager::GetCurrDateTime();  // rows compare their hours with it
+    shownAt_ = ServerTimeManager::GetCurrDateTime();  // rows compare their hours with it
     ShowRowsOf(activity);
     NextEatTime();
   }
@@ -43,24 +43,24 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   // ---- the hours
 
   DateTime Today(std::string_view clock) const {  // `clock` is like "12:30"
-    return DateTime::Parse(nowTime.ToString("yyyy-MM-dd ") + std::string(clock)).value_or(nowTime);
+    return DateTime::Parse(shownAt_.ToString("yyyy-MM-dd ") + std::string(clock)).value_or(shownAt_);
   }
   void NextEatTime() {
-    nowTime = ServerTimeManager::GetCurrDateTime();
-    const auto windows = loader ? loader->GetTime(curActivityID) : std::vector<CommaList>();
+    shownAt_ = ServerTimeManager::GetCurrDateTime();
+    const auto windows = loader ? loader->GetTime(shownActivity_) : std::vector<CommaList>();
     auto clock = [&](size_t window, size_t place) {
       return Today(place < windows[window].size() ? windows[window][place] : "");
     };
     for (size_t i = 0; i < windows.size(); ++i) {
       const bool isLast = i + 1 == windows.size();
-      if (nowTime < clock(i, 0)) return CountDown(clock(i, 0));
-      if (nowTime < clock(i, 1)) {
+      if (shownAt_ < clock(i, 0)) return CountDown(clock(i, 0));
+      if (shownAt_ < clock(i, 1)) {
         const bool isClaimed = i < activityList.size() && activityList[i]->Status == NewActivityStatus::Completed;
-        return CountDown(isClaimed && !isLast ? clock(i + 1, 0) : nowTime);
+        return CountDown(isClaimed && !isLast ? clock(i + 1, 0) : shownAt_);
       }
       if (isLast) SetActive(ui.m_eatTime, false);
     }
-    CountDown(nowTime);
+    CountDown(shownAt_);
   }
   void CountDown(DateTime time) {
     ShowTimeLeft(ui.m_eatTime, time,
@@ -78,7 +78,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   void SetButtonChange(const TimeRawardUICellManifest& its, const INewActvity& part) {
     const auto window = Split(part.ActivityData, ',');
     const bool isWaiting = part.Status == NewActivityStatus::Suc, isEarly = part.Status == NewActivityStatus::Init,
-               isMissed = isEarly && window.size() > 1 && nowTime >= Today(window[1]);
+               isMissed = isEarly && window.size() > 1 && shownAt_ >= Today(window[1]);
     SetActive(its.getImage, part.Status == NewActivityStatus::Completed);
     SetActive(its.overdueImage, isMissed);
     SetActive(its.exchangeBtn, isWaiting || (isEarly && !isMissed));
@@ -88,6 +88,6 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   TimeRawardUIPanelManifest ui;
-  DateTime nowTime;  // when the rows were shown or the countdown began
+  DateTime shownAt_;  // when the rows were shown or the countdown began
 };
 REGISTER(TimeRawardUIPanel);

@@ -56,7 +56,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
       const Ref<Node> large = AddLargeItem(id);
       large->SetActive(ButtonControllerManager::IsButtonUnlock(large->name));
       if (activity->HasChildAct == 1)
-        for (int type : activity->GetSamllActivityType(id)) AddSamllTypeItem(id, type, false);
+        for (int type : activity->GetSamllActivityType(id)) AddPart(id, type, false);
       else if (isCarnival) AddDays(id);
     }
     const auto& buttons = ui.m_typeContent->node->Children();
@@ -69,7 +69,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
     for (const Ref<INewActivityXmlLoader>& ranking : rankings) {
       if (!NewActivityManage::IsActivityOpen(ranking->ActivityId)) continue;
       if (SmallKinds.empty()) AddLargeItem(carnival);
-      Lock(AddSamllTypeItem(carnival, ranking->ActivityId, false),
+      Lock(AddPart(carnival, ranking->ActivityId, false),
           ranking != rankings.front() && NewActivityManage::Instance()->serverOpenDay < ranking->GoingDay);
     }
   }
@@ -78,7 +78,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
     const auto info = INewActvity::GetOpenInfo(activity);
     const TimeSpan since = info ? ServerTimeManager::GetCurrDateTime() - info->startTime : TimeSpan();
     for (int number = 1; number <= 7; ++number)
-      Lock(AddSamllTypeItem(activity, number, true), int(since.TotalSeconds()) / day + 1 < number);
+      Lock(AddPart(activity, number, true), int(since.TotalSeconds()) / day + 1 < number);
   }
 
   Ref<Node> Add(const Ref<Rect>& pattern, const std::string& name, const std::string& caption) const {
@@ -97,7 +97,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
     large->SetActive(true);
     return large;
   }
-  Ref<Node> AddSamllTypeItem(int large, int number, bool isDay) {
+  Ref<Node> AddPart(int large, int number, bool isDay) {
     return SmallKinds[large].emplace_back(Add(ui.subclassButton, Format("small_{0}", {number}),
         isDay ? GameItemUtil::GetLanguageThenFormat("seventask_day_1", {number}) : NameOf(number)));
   }

@@ -145,7 +145,7 @@ class OpenServerActivityUIPanel : public UIBase {
   OpenServerActivityType curSelectType{};
   Ref<activity_template_3Loader> loader;
   Ranking rankInfos = std::make_shared<std::vector<ActivityRankInfo>>();
-  bool m_useSelf = false;  // shows a reward instead of the leader
+  bool showsReward_ = false;  // shows a reward instead of the leader
 
   void Init() override {
     ReadManifest(ui);
@@ -261,7 +261,7 @@ class OpenServerActivityUIPanel : public UIBase {
   void ModelShowDeal(int prize) {
     SetActive(ui.m_uiModel, false);
     SetActive(ui.m_render, false);
-    m_useSelf = true;
+    showsReward_ = true;
     switch (curSelectType) {
       case RidingRank: ShowModel(ConfigManager::Get<MountSkinCfgLoader>()->ConfigByModelName(prize)); break;
       case PetRank: ShowModel(ConfigManager::Get<CommonModelCfgLoader>()->ConfigByModelName(prize)); break;
@@ -270,7 +270,7 @@ class OpenServerActivityUIPanel : public UIBase {
           ShowEffect(effect->AssetName, {-0.15f, -0.44f, 2.3f}, effect->ShowRotationVec3, false);
         break;
       case SkillRank: ShowEffect(std::to_string(prize), {-0.24f, -0.47f, 2.37f}, {0, -180, 30}, true); break;
-      default: m_useSelf = false; break;
+      default: showsReward_ = false; break;
     }
   }
   void ShowModel(int config) {
@@ -291,7 +291,7 @@ class OpenServerActivityUIPanel : public UIBase {
         Format(EffectManager::effectBundlePath, {asset}), asset, place, turn, node->name, false, true, true));
   }
   void OnFirst(const LeaderLook& look) {
-    if (m_useSelf) return;
+    if (showsReward_) return;
     SetActive(ui.m_uiModel, true);
     ui.m_uiModel->ChangeNetObjModel(
         FigureOf({look.style, look.sex, look.body, look.head, look.weapon, look.wing}), true);

@@ -65,8 +65,8 @@ class CovenantPageantryUIPanel : public UIBase {
   Ref<activity_template_7Loader> xmlLoader;
   Row<NewActivityManage::Activities> NewActivityList;
   int curActivityID = 0, curSelectCanon = stages[0].type;
-  NewActivityManage::Activities NewActivityDic;  // the goals of the stage
-  std::vector<int> activityList;                 // indices into NewActivityDic, in the list's order
+  NewActivityManage::Activities goals_;  // the goals of the stage
+  std::vector<int> order_;                 // indices into NewActivityDic, in the list's order
   bool knewSkill_ = false;                       // the player already knew the skill that the last reward teaches
 
   void Init() override {
@@ -89,22 +89,22 @@ class CovenantPageantryUIPanel : public UIBase {
   void SelectCanon(int type) {
     if (const Stage* stage = StageOf(type)) SetText(ui.expTitle, GetLanguageText(stage->title));
     curSelectCanon = type;
-    NewActivityDic.clear();
+    goals_.clear();
     if (curActivityID == 0) return;
     InitProcess();
     for (const Ref<INewActvity>& part : *NewActivityList) {
       const auto row = xmlLoader->GetActivityRow(part->ActivityKey);
       const int kind = row ? ParseInt(Split(row->actvityData, ',')[0]) : 0;
-      if (row && type - 5 <= kind && kind <= type) NewActivityDic.push_back(part);
+      if (row && type - 5 <= kind && kind <= type) goals_.push_back(part);
     }
-    activityList.resize(NewActivityDic.size());
+    order_.resize(goals_.size());
     Sort();
-    ui.ExchangeLVSV->Resume(int(activityList.size()));
+    ui.ExchangeLVSV->Resume(int(order_.size()));
   }
   void Sort() {  // Goals that can be claimed come first, claimed ones last.
-    std::iota(activityList.begin(), activityList.end(), 0);
-    std::ranges::stable_sort(activityList, {}, [this](int place) {
-      const NewActivityStatus status = NewActivityDic[size_t(place)]->Status;
+    std::iota(order_.begin(), order_.end(), 0);
+    std::ranges::stable_sort(order_, {}, [this](int place) {
+      const NewActivityStatus status = goals_[size_t(place)]->Status;
       return status == NewActivityStatus::Suc ? -2 : int(status);
     });
   }
@@ -153,10 +153,10 @@ class CovenantPageantryUIPanel : public UIBase {
   // ---- the goals
 
   void ShowExchangeHandler(Ref<LoopViewPoolCell> cell, int index) {
-    SetActive(cell, index < int(activityList.size()));
-    if (index >= int(activityList.size())) return;
-    const int place = activityList[size_t(index)];
-    const INewActvity& part = *NewActivityDic[size_t(place)];
+    SetActive(cell, index < int(order_.size()));
+    if (index >= int(order_.size())) return;
+    const int place = order_[size_t(index)];
+    const INewActvity& part = *goals_[size_t(place)];
     const auto row = xmlLoader->GetActivityRow(part.ActivityKey);
     if (!row) return;
     const auto& its = cell.As<ConvenantExchangeCell>()->ui;
@@ -193,7 +193,7 @@ class CovenantPageantryUIPanel : public UIBase {
 
   void activityUpdateCallBack(ActivityUpdateType, Ref<INewActvity> part, int) {
     if (!part) return;
-    if (std::ranges::find(NewActivityDic, part) != NewActivityDic.end()) {
+    if (std::ranges::find(goals_, part) != goals_.end()) {
       Sort();
       return ui.ExchangeLVSV->Refresh();
     }

@@ -47,7 +47,7 @@ class PetMainPanel : public GrowthPanel {
   }
   void Click(const std::string& button) override {
     constexpr int shopOfPets = 17000026;
-    const Companion pet(m_curPetNetObject);
+    const Companion pet(chosen_);
     if (button == "skill_lock") GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_20");
     else if (button == "buy_button") HyperlinkManager::BeginHyperlink(shopOfPets);
     else if (button == "Renewal_button" && pet) OpenPanel(ExtendPet{.thing = pet.model->GrowthItem});
@@ -113,7 +113,7 @@ class PetMainPanel : public GrowthPanel {
     return shown == listed.end() ? 0 : int(shown - listed.begin());
   }
   void ShowInList(DevelopMainItemCell& cell, const Companion& pet) override {
-    cell.Show(pet, pet.IsActive(), pet.object == m_curPetNetObject);
+    cell.Show(pet, pet.IsActive(), pet.object == chosen_);
     cell.ShowRank(pet);
     SetActive(cell.cellmanifest().battle, GoesAlong(pet));
     const int64_t until = pet.IsTimed() ? pet.object->Get(prop::EnableTime) : 0;

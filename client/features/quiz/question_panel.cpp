@@ -44,7 +44,7 @@ class QuestionPanel : public UIBase {
   Row<QuestionRuleCfg> m_curRule;
   Answer answer;
   PlayerChoose playerChoose = PlayerChoose::EnterScene;
-  bool isflag = false;                                 // answers are accepted
+  bool takesAnswers_ = false;                                 // answers are accepted
   // Seconds until the quiz starts, seconds left to answer, seconds until the next question.
   double m_count = 0, m_restTime = 0, m_waitTime = 0;
   Vec3 m_posA{0}, m_posB{0};
@@ -96,7 +96,7 @@ class QuestionPanel : public UIBase {
     SetText(ui.question_num, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {answer.number}));
     m_curQuestion = ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(answer.questionId);
     m_curRule = m_curQuestion ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_curQuestion->Type) : nullptr;
-    isflag = bool(m_curRule);
+    takesAnswers_ = bool(m_curRule);
     if (!m_curRule) return Close();
     m_posA = PlaceOf(m_curRule->LocationA);
     m_posB = PlaceOf(m_curRule->LocationB);
@@ -127,7 +127,7 @@ class QuestionPanel : public UIBase {
     } else if ((m_waitTime -= passed) > 0 && m_curRule && answer.number < m_curRule->QuestionNum) {
       show(ui.time, "QuestionPanel_9", m_waitTime);
     }
-    if (isflag) FollowPlayer();
+    if (takesAnswers_) FollowPlayer();
   }
   void FollowPlayer() {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -168,7 +168,7 @@ class QuestionPanel : public UIBase {
   // ---- results
 
   void OnQuestionResult(const QuestionAnswered& its) {
-    isflag = false;
+    takesAnswers_ = false;
     m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;  // seconds until the next question
     for (auto& button : {ui.left, ui.right}) button->disabled = true;
     const Ref<TriggerListener> button = ButtonOf(playerChoose);

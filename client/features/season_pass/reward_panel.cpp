@@ -103,7 +103,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     for (auto& lock : {Lock, Lock2}) SetActive(lock, !isSenior);
   }
   void Register() override {
-    Listen<SeasonLevels>(MainPlayer(), {this, &TongxingzhengRewardUIPanel::RefalshSeasonCardLevelRecRank});
+    Listen<SeasonLevels>(MainPlayer(), {this, &TongxingzhengRewardUIPanel::OnLevelChange});
     Listen(MainPlayer(), prop::SeasonCardLevel, {this, [this] {
       progress.Read();
       ShowReward();
@@ -230,7 +230,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetText(ui.ItemInfo, SeasonPass::TextAbout(thing));
     SeasonPass::ToFirstLine(ui.ItemInfo);
   }
-  void RefalshSeasonCardLevelRecRank(
+  void OnLevelChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
     constexpr int claimed = 1, seniorClaimed = 3;
     if (change != NetObjectRecordChangeTypes::SetValue || (column != claimed && column != seniorClaimed)) return;

@@ -79,7 +79,7 @@ class SellEquipPanel : public UIBase {
   CleanUpType m_type = CleanUpType::NONE;
   std::map<CleanUpType, Ref<TriggerListener>> tabs;
   Ref<BagChoice> choice;
-  std::map<int, int64_t> m_resolveDic;  // what the selected items give
+  std::map<int, int64_t> gains_;  // what the selected items give
 
   void Init() override {
     ReadManifest(ui);
@@ -143,18 +143,18 @@ class SellEquipPanel : public UIBase {
     const int count = int(choice->Offered().size());
     ui.m_scroll->ResumeInPlace(count);
     int64_t price = 0, leaves = 0;
-    m_resolveDic.clear();
+    gains_.clear();
     for (const Thing& thing : choice->Chosen()) {
       const int64_t amount = thing->Get(prop::Amount, 1);
       price += thing->Get(prop::SellValue);
       for (auto& part : PartsOf(thing))
-        m_resolveDic[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
+        gains_[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
       if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
     }
     SetText(ui.m_sellCount, price);
     SetText(ui.m_factionResolveCount, leaves);
-    SetActive(ui.resolve_hint, m_resolveDic.empty());
-    ui.m_resultLHSV->ResumeInPlace(int(m_resolveDic.size()));
+    SetActive(ui.resolve_hint, gains_.empty());
+    ui.m_resultLHSV->ResumeInPlace(int(gains_.size()));
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;
@@ -164,7 +164,7 @@ class SellEquipPanel : public UIBase {
     SetActive(its.selectTrans, choice->Has(index));
   }
   void ShowResult(Ref<LoopViewPoolCell> cell, int index) {
-    const auto part = std::next(m_resolveDic.begin(), index);
+    const auto part = std::next(gains_.begin(), index);
     const auto& its = cell.As<SolveResultCell>()->ui;
     cell->node->name = std::to_string(part->first);
     FillSlot({its.photo, its.photobg, its.photoframe, its.value}, part->first, part->second);

@@ -69,7 +69,7 @@ class FactionSkillResetPanel : public UIBase {
   std::string TaoluName;
   bool m_isHave = false;
   std::vector<TricksPropCfg> m_cfg;
-  std::vector<int> skillIcon;  // the skills that the player can raise
+  std::vector<int> raisable_;  // the skills that the player can raise
   std::vector<int> consumeItemIDList;
   bool m_auto = false;  // raises the lowest skill again and again, until the player can't pay
 
@@ -88,7 +88,7 @@ class FactionSkillResetPanel : public UIBase {
     consumeItemIDList = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
     ShowCurrencies();
     if (m_cfg.empty()) return;
-    ui.middleSkill->Resume(int(skillIcon.size()));
+    ui.middleSkill->Resume(int(raisable_.size()));
     ui.desSkill->Resume(std::max(0, int(m_cfg.size()) - own));
     ShowDesContent();
     ShowPraValue();
@@ -104,7 +104,7 @@ class FactionSkillResetPanel : public UIBase {
       if (change != NetObjectRecordChangeTypes::AddRow || KnownStyles::Of(player)[row].style != m_factionID) return;
       m_isHave = true;
       ShowFaction();
-      ui.middleSkill->Resume(int(skillIcon.size()));
+      ui.middleSkill->Resume(int(raisable_.size()));
       ShowDesContent();
       ShowActivation();
     }});
@@ -118,13 +118,13 @@ class FactionSkillResetPanel : public UIBase {
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     ShowFaction();
     if (change == NetObjectRecordChangeTypes::SetValue) {
-      const auto changed = std::ranges::find(skillIcon, StyleSkills::Of(player)[row].skill);
-      const int place = int(changed - skillIcon.begin());
-      if (const auto cell = ui.middleSkill->GetLoopCell(place); cell && changed != skillIcon.end())
+      const auto changed = std::ranges::find(raisable_, StyleSkills::Of(player)[row].skill);
+      const int place = int(changed - raisable_.begin());
+      if (const auto cell = ui.middleSkill->GetLoopCell(place); cell && changed != raisable_.end())
         OnItemShow(cell, place);
     }
     if (m_auto) RaiseLowest();
-    if (change != NetObjectRecordChangeTypes::SetValue) ui.middleSkill->Resume(int(skillIcon.size()));
+    if (change != NetObjectRecordChangeTypes::SetValue) ui.middleSkill->Resume(int(raisable_.size()));
     ShowDesContent();
   }
 
@@ -145,10 +145,10 @@ class FactionSkillResetPanel : public UIBase {
     const auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     m_cfg = rows ? *rows : std::vector<TricksPropCfg>();
     if (m_cfg.empty()) return;
-    skillIcon.clear();
+    raisable_.clear();
     for (int i = 0; i < int(m_cfg.size()); ++i) {
       const int skill = m_cfg[size_t(i)].SkillID;
-      if (i < own ? skills->Has(skill) : IsHeld(skill)) skillIcon.push_back(skill);
+      if (i < own ? skills->Has(skill) : IsHeld(skill)) raisable_.push_back(skill);
     }
     for (size_t i = 0; i < m_image.size(); ++i) {
       const size_t row = own + i;
@@ -168,7 +168,7 @@ class FactionSkillResetPanel : public UIBase {
   }
 
   void OnItemShow(Ref<LoopViewPoolCell> shown, int index) {
-    const int skill = skillIcon.at(size_t(index));
+    const int skill = raisable_.at(size_t(index));
     const auto cell = shown.As<SkillResetCell>();
     const TricksPropCfg* row = RowOf(skill);
     if (!row || !ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) return;

@@ -21,7 +21,7 @@ class SpyGamePanel : public UIBase {
   HANDLER(OnClickEvent);
   SpyGamePanelManifest ui;
   Ref<RuleCfg> m_event;
-  std::vector<int> DropArr;  // the possible rewards
+  std::vector<int> prizes_;  // the possible rewards
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -35,7 +35,7 @@ class SpyGamePanel : public UIBase {
     for (const EventCounts& count : EventCounts::Of(MainPlayer()))
       if (count.event == id) used = count.doneToday;
     SetTextFormat(ui.surplus, "{0}/{1}", {most - used, most});
-    DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(id);
+    prizes_ = ConfigManager::Get<DropShowLoader>()->GetDrops(id);
   }
 
   void DoTeam() {
@@ -63,7 +63,7 @@ class SpyGamePanel : public UIBase {
     OpenPanel("TeamsPanel");
   }
   void OnClickEvent() {
-    if (!DropArr.empty()) TipsUtil::OnlyShowTipsByID(DropArr.front());
+    if (!prizes_.empty()) TipsUtil::OnlyShowTipsByID(prizes_.front());
   }
 };
 REGISTER(SpyGamePanel);

@@ -22,11 +22,11 @@ class SpyWarGamePanel : public UIBase {
   SpyWarGamePanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene();
   std::vector<std::string> m_buffGroup,
-      m_buffCfg;  // by choice, from 0 on. m_buffCfg has two entries for each: the currency and the price
+      prices_;  // by choice, from 0 on. m_buffCfg has two entries for each: the currency and the price
   Ref<BaseEntity> m_entity;                         // the current target
   Vec3 m_targetVec{0};
-  bool m_isfri = false, m_move = true;  // m_move: the player hasn't set out yet
-  bool m_auto = false;                  // the player may move
+  bool isFriend_ = false, mustSetOut_ = true;  // m_move: the player hasn't set out yet
+  bool mayMove_ = false;                  // the player may move
 
   void Init() override {
     ReadManifest(ui);
@@ -34,7 +34,7 @@ class SpyWarGamePanel : public UIBase {
       SetBtnClick(button, {this, &SpyWarGamePanel::SendBuff});
   }
   void OnStart() override {
-    m_auto = false;
+    mayMove_ = false;
     for (auto& child : node->Children()) child->SetActive(true);
     GetBuff();
   }
@@ -45,7 +45,7 @@ class SpyWarGamePanel : public UIBase {
   void GetBuff() {  // reads "0,0;1,8330061" and uses the second values; the first entry isn't a choice
     const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
     m_buffGroup.clear();
-    m_buffCfg.clear();
+    prices_.clear();
     for (std::string_view entry : SplitList(camps, ';')) {
       const auto values = Split(entry, ',');
       if (values.size() < 2) return;
@@ -54,15 +54,15 @@ class SpyWarGamePanel : public UIBase {
     for (std::string_view entry : SplitList(spend, ';')) {
       const auto values = Split(entry, ',');
       if (values.size() < 2) return;
-      const size_t choice = m_buffCfg.size() / 2;
+      const size_t choice = prices_.size() / 2;
       if (choice > 0 && choice <= text.size()) SetText(text[choice - 1], std::string(values[1]));
-      m_buffCfg.insert(m_buffCfg.end(), {std::string(values[0]), std::string(values[1])});
+      prices_.insert(prices_.end(), {std::string(values[0]), std::string(values[1])});
     }
   }
   void SendBuff(int, Ref<Node> button) {  // `button` is "buff1" to "buff4"
     const size_t choice = size_t(KeyOf(button, "buff"));
-    if (choice >= m_buffGroup.size() || 2 * choice + 1 >= m_buffCfg.size()) return;
-    const std::string &kind = m_buffCfg[2 * choice], &amount = m_buffCfg[2 * choice + 1];
+    if (choice >= m_buffGroup.size() || 2 * choice + 1 >= prices_.size()) return;
+    const std::string &kind = prices_[2 * choice], &amount = prices_[2 * choice + 1];
     using enum CapitalType;
     const auto lacks = [&](const char* type, CapitalType purse) {
       return kind == type && CountOf(purse) < ParseInt(amount);
@@ -71,7 +71,7 @@ class SpyWarGamePanel : public UIBase {
     if (lacks("0", Silver)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000175");
     Send(ChooseDisguise{Format("{0},{1},{2}", {m_buffGroup[choice], kind, amount})});
     for (auto& child : node->Children()) child->SetActive(false);
-    m_auto = true;
+    mayMove_ = true;
     RefreshAction();
   }
 
@@ -84,46 +84,46 @@ class SpyWarGamePanel : public UIBase {
     if (!player || !m_entity) return;
     if (RuleUtils::IsEnemy(player, m_entity)) return MoveStop();
     m_targetVec = m_entity->Position();
-    m_isfri = true;
-    m_auto = !m_move;  // the player stands still until NpcTalk begins
+    isFriend_ = true;
+    mayMove_ = !mustSetOut_;  // the player stands still until NpcTalk begins
   }
   static void MoveStop() {
     EntityManager::MainPlayer()->StopAutoMove();
     EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle);
   }
-  void AttackPanleClose() {
+  void CloseTalk() {
     if (auto talk = GetPanel("AttackNPCTalkPanel").As<AttackNPCTalkPanel>()) talk->OnCloseEvent();
   }
   void OnObjectRecChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change != NetObjectRecordChangeTypes::RemoveRow) return;
     m_entity = nullptr;
-    m_isfri = false;
+    isFriend_ = false;
     m_targetVec = Vec3(0);
-    m_move = m_auto = true;
-    AttackPanleClose();
+    mustSetOut_ = mayMove_ = true;
+    CloseTalk();
     RefreshAction();
   }
 
   void OnUpdate() override {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
-    if (m_auto && !m_entity) RefreshAction();  // the target's figure may load later than its ID arrives
-    if (m_isfri && m_entity) NpcTalk(player);
-    if (m_auto) return;
+    if (mayMove_ && !m_entity) RefreshAction();  // the target's figure may load later than its ID arrives
+    if (isFriend_ && m_entity) NpcTalk(player);
+    if (mayMove_) return;
     player->StopMove();
     player->StopSmart();
   }
   void NpcTalk(const Ref<PlayerEntity>& player) {
     constexpr float near = 2;
     if (player->CurrentSkillID() > 0) return;  // the end of a skill would stop the player
-    if (m_move && m_targetVec != Vec3(0)) {
-      m_move = false;
-      m_auto = true;
+    if (mustSetOut_ && m_targetVec != Vec3(0)) {
+      mustSetOut_ = false;
+      mayMove_ = true;
       player->StopSmart();
       SceneDataManager::SetNextStageAutoMoveTarget(m_targetVec, 0, true);
     } else if (glm::distance(player->Position(), m_targetVec) < near) {
-      m_move = false;
+      mustSetOut_ = false;
       player->StopMove();
       if (GetPanel("AttackNPCTalkPanel")) return;
       if (auto talk = OpenPanel("AttackNPCTalkPanel").As<AttackNPCTalkPanel>()) talk->ShowNpcLanguage(m_entity);

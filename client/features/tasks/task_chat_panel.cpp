@@ -69,12 +69,12 @@ class TaskChatPanel : public UIBase {
   TaskChatPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   int m_curTaskID = -1, m_curNpcConfig = 0;
-  std::array<std::string, m_totalNum> m_mTask, m_nTask;  // the lines of the player and of the NPC
-  int m_curIndex = 1, m_showIndex = 0;  // the next slot, and the last slot with a line of the NPC
+  std::array<std::string, m_totalNum> playerLines_, npcLines_;  // the lines of the player and of the NPC
+  int m_curIndex = 1, lastNpcLine_ = 0;  // the next slot, and the last slot with a line of the NPC
   bool m_nextIsMine = true, m_curIsMine = false;
-  Ref<RenderObject> m_mRo, m_nRo;  // the figures of the player and the NPC
-  bool m_noTask = false;  // continues automatically, and shows the rewards at the end
-  bool m_isdouble = true, m_peopleClik = false;
+  Ref<RenderObject> playerFigure_, npcFigure_;  // the figures of the player and the NPC
+  bool goesOnByItself_ = false;  // continues automatically, and shows the rewards at the end
+  bool m_isdouble = true, isTapped_ = false;
   int m_CountDown = 10, m_curDown = 10;
   bool m_startDown = false;
   float m_timeAdd = 0, m_timeEvery = 0;  // ages in seconds: of the whole line, and of its current second
@@ -90,7 +90,7 @@ class TaskChatPanel : public UIBase {
     m_isdouble = pack && pack->CanExpDouble == 1;
     SetAwardState(false);
     TimeFalse(false);
-    m_peopleClik = m_startDown = m_curIsMine = false;
+    isTapped_ = m_startDown = m_curIsMine = false;
     m_CountDown = LineOf(task) == TaskLineType::TASK_LINE_BOUNTYLINE ? m_bountTime : m_mainTime;
     RestartCountdown();
     m_curTaskID = task;
@@ -102,7 +102,7 @@ class TaskChatPanel : public UIBase {
   }
   void OnClose() override {
     m_startDown = false;
-    m_mRo = m_nRo = nullptr;
+    playerFigure_ = npcFigure_ = nullptr;
     if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);
     RenderTextureManager::ClearMultiRender(node->name);
   }
@@ -117,13 +117,13 @@ class TaskChatPanel : public UIBase {
   void ShowTalkContent() {
     const std::string key = "event_test_" + std::to_string(TaskTexts::KeyOf(m_curTaskID));
     ShowConversation();
-    m_showIndex = 0;
+    lastNpcLine_ = 0;
     for (int i = 0; i < m_totalNum; ++i) {
-      m_mTask[size_t(i)] = GetLanguageText(key + "_m" + std::to_string(i));
-      m_nTask[size_t(i)] = GetLanguageText(key + "_n" + std::to_string(i));
-      if (!m_nTask[size_t(i)].empty()) m_showIndex = i;
+      playerLines_[size_t(i)] = GetLanguageText(key + "_m" + std::to_string(i));
+      npcLines_[size_t(i)] = GetLanguageText(key + "_n" + std::to_string(i));
+      if (!npcLines_[size_t(i)].empty()) lastNpcLine_ = i;
     }
-    m_nextIsMine = !m_mTask[1].empty();
+    m_nextIsMine = !playerLines_[1].empty();
     m_curIndex = 1;
     const std::string opening = GetLanguageText(key);
     if (opening.empty()) return ShowNextContent();
@@ -132,11 +132,12 @@ class TaskChatPanel : public UIBase {
   }
   void ShowConversation() {
     RenderTextureManager::ClearMultiRender(node->name);
-    m_mRo = RenderTextureManager::RenderMultiEntity(MainPlayer(), Vec3(0), Vec3(0), node->name, true, true);
+    playerFigure_ = RenderTextureManager::RenderMultiEntity(MainPlayer(), Vec3(0), Vec3(0), node->name, true, true);
     const Ref<NetObject> figure = MakeNpcFigure(m_curNpcConfig);
     const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(m_curNpcConfig);
-    m_nRo = figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;
-    for (auto& speaker : {m_mRo, m_nRo})
+    npcFigure_ =
+        figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;
+    for (auto& speaker : {playerFigure_, npcFigure_})
       if (speaker) ++speaker->views;  // keeps the figures loaded, because both speak again
   }
   static void Put(const WidgetOf<Node>& widget, const std::vector<Vec3>& places, bool isMine) {
@@ -150,7 +151,7 @@ class TaskChatPanel : public UIBase {
     Put(ui.m_uiModelTra, m_IconPos, isMine);
     SetText(ui.m_npcName,
         isMine ? PlainText(MainPlayer()->Get(prop::Name)) : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
-    const Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;  // none: the text is shown without a picture
+    const Ref<RenderObject> figure = isMine ? playerFigure_ : npcFigure_;  // none: the text is shown without a picture
     SetActive(ui.uiModel, bool(figure));
     if (ui.uiModel && ui.uiModel->renderObj != figure) ui.uiModel->SetRenderObject(figure);
   }
@@ -160,18 +161,18 @@ class TaskChatPanel : public UIBase {
   }
   void ShowNextContent() {
     const int slot = m_curIndex;
-    if (!Has(m_mTask, slot) && !Has(m_nTask, slot)) return DoSubmitTask();
-    const bool isMine = m_nextIsMine ? Has(m_mTask, slot) : !Has(m_nTask, slot);
+    if (!Has(playerLines_, slot) && !Has(npcLines_, slot)) return DoSubmitTask();
+    const bool isMine = m_nextIsMine ? Has(playerLines_, slot) : !Has(npcLines_, slot);
     ShowSpeaker(isMine);
-    SetText(ui.m_taskDescribe, (isMine ? m_mTask : m_nTask)[size_t(slot)]);
-    SetAwardState(!isMine && slot == m_showIndex && m_noTask);
-    m_nextIsMine = isMine ? !Has(m_nTask, slot + 1) : Has(m_mTask, slot + 1);
+    SetText(ui.m_taskDescribe, (isMine ? playerLines_ : npcLines_)[size_t(slot)]);
+    SetAwardState(!isMine && slot == lastNpcLine_ && goesOnByItself_);
+    m_nextIsMine = isMine ? !Has(npcLines_, slot + 1) : Has(playerLines_, slot + 1);
     m_curIsMine = isMine;
     ++m_curIndex;
     RestartCountdown();
   }
   void BgClick() {
-    m_peopleClik = true;
+    isTapped_ = true;
     ShowNextContent();
   }
 
@@ -183,11 +184,11 @@ class TaskChatPanel : public UIBase {
     SetActive(ui.m_horizontalScrollView, state);
   }
   void TimeFalse(bool show) {
-    m_noTask = show;
+    goesOnByItself_ = show;
     ShowAcceptRow(false);
     if (!show) return;
-    const bool isLastWord = m_curIndex == m_showIndex + 1 && !m_curIsMine;  // the dialogue has only one line
-    if ((m_showIndex == 0 && !m_nextIsMine) || (m_showIndex > 0 && isLastWord)) SetAwardState(true);
+    const bool isLastWord = m_curIndex == lastNpcLine_ + 1 && !m_curIsMine;  // the dialogue has only one line
+    if ((lastNpcLine_ == 0 && !m_nextIsMine) || (lastNpcLine_ > 0 && isLastWord)) SetAwardState(true);
     m_startDown = true;
   }
   void ShowAcceptRow(bool show) {
@@ -221,7 +222,7 @@ class TaskChatPanel : public UIBase {
       SetText(place, text);
   }
   void OnUpdate() override {
-    const bool isBeside = m_noTask && m_curIndex != m_showIndex + 1;
+    const bool isBeside = goesOnByItself_ && m_curIndex != lastNpcLine_ + 1;
     SetActive(ui.timeTextNoCommitL, isBeside && m_curIsMine);
     SetActive(ui.timeTextNoCommitR, isBeside && !m_curIsMine);
     if (!m_startDown) return;
@@ -234,7 +235,7 @@ class TaskChatPanel : public UIBase {
     if (m_timeAdd < float(m_CountDown)) return;
     SetTimeText(0);
     m_curDown = m_CountDown;
-    m_peopleClik = false;
+    isTapped_ = false;
     ShowNextContent();
   }
 
@@ -247,7 +248,7 @@ class TaskChatPanel : public UIBase {
     if (Ref<BaseEntity> npc = Npc()) SubmitTask(m_curTaskID, npc->ID(), isDoubled);
   }
   void DoSubmitTask() {
-    if (m_peopleClik && SceneDataManager::IsCreateRole()) return;
+    if (isTapped_ && SceneDataManager::IsCreateRole()) return;
     Submit(false);
     DoAcceptTask();
   }
@@ -258,7 +259,7 @@ class TaskChatPanel : public UIBase {
     if (npc) BeginLoopTask(m_curTaskID, npc->ID());
   }
   void DoCloseButton() {
-    m_peopleClik = false;
+    isTapped_ = false;
     DoSubmitTask();
   }
   void SingleAward() { Submit(false); }

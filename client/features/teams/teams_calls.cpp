@@ -13,14 +13,14 @@ void TeamsPanel::Match() {
   if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForTeam{m_selectEventID});
   else Send(LookForTeam{m_selectEventID});
 }
-void TeamsPanel::StartOrStopecruit() {
+void TeamsPanel::TurnSearch() {
   if (!LeadsToTarget()) return;
   if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForMates{m_curEventID});
   else Send(LookForMates{m_curEventID});
 }
 void TeamsPanel::StartEcruit() {
   constexpr double founded = 0.5;  // seconds until the server has made the team
-  if (player_->Get(prop::TeamAutoMatch) == 0) CallLater(founded, {this, &TeamsPanel::StartOrStopecruit});
+  if (player_->Get(prop::TeamAutoMatch) == 0) CallLater(founded, {this, &TeamsPanel::TurnSearch});
 }
 
 // Shows the time until the server fills up the team.

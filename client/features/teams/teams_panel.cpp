@@ -216,7 +216,7 @@ void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   }
   const bool isFull = Team::Count() >= m_teamMemberCount;
   SetActive(ui.recruit, !isFull && Team::Leads());
-  if (isFull && player_->Get(prop::TeamAutoMatch) == 1) StartOrStopecruit();
+  if (isFull && player_->Get(prop::TeamAutoMatch) == 1) TurnSearch();
 }
 
 // ---- buttons
@@ -240,7 +240,7 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
     Send(ChangeTeamTarget{m_selectEventID});
   } else if (name == "consent" && IsInTeam()) Send(OpenTeam{player_->Get(prop::TeamImmediately) == 0});
   else if (name == "AutoPipei") Match();
-  else if (name == "recruit") StartOrStopecruit();
+  else if (name == "recruit") TurnSearch();
   else if (name == "urge" && IsInTeam() && Team::Target() > 0 && !Team::Leads()) Send(UrgeLeader{});
   else if (name == "Invite_world") CallWorld();
   else if (name == "enter") Enter();

@@ -157,7 +157,7 @@ class TeamsPanel : public UIBase {
 
   // ---- finding members, and entering the event
   void StartEcruit();
-  void StartOrStopecruit();
+  void TurnSearch();
   void Match();
   void CallWorld();
   void Enter();

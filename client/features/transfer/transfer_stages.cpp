@@ -105,10 +105,10 @@ class TransferStage : public UIBase {
     for (int packed : row->PropAddList)
       properties.push_back(GameItemUtil::GetPropertyLanguage(packed).value_or("") + "<color=#3c9f00>+" +
           GameItemUtil::GetProStr(packed) + "</color>");
-    RefreshDeblcking("deblocking_equip/Viewport/Content", equipment, "equip_bg", "equip_Text");
-    RefreshDeblcking("deblocking_prop/Viewport/Content", properties, "attribute_bg", "attribute_Text");
+    ShowUnlocked("deblocking_equip/Viewport/Content", equipment, "equip_bg", "equip_Text");
+    ShowUnlocked("deblocking_prop/Viewport/Content", properties, "attribute_bg", "attribute_Text");
   }
-  void RefreshDeblcking(
+  void ShowUnlocked(
       const char* place, const std::vector<std::string>& texts, const char* ground, const std::string& prefix) {
     const Ref<Node> content = tasks->Find(place);
     if (!content) return;

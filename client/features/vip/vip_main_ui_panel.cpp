@@ -120,7 +120,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"VIPExp", "VIPLevel"}) Listen(m_player, property, {this, &VIPMainUIPanel::ShowOwn});
-    Listen(m_player, prop::VIPEndDate, {this, &VIPMainUIPanel::ShowVIPReaminTime});
+    Listen(m_player, prop::VIPEndDate, {this, &VIPMainUIPanel::ShowTimeLeftOfVip});
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
       Listen(m_player, property, {this, [this] {
         if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards();
@@ -146,7 +146,7 @@ class VIPMainUIPanel : public UIBase {
       SetSlider(ui.ProgressSlider, Level() >= levels ? 1 : float(has) / float(std::max(1, int(row->EXP))));
       SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
     }
-    ShowVIPReaminTime();
+    ShowTimeLeftOfVip();
     if (Level() > 0) {
       ShowPrivilegeInfo(std::min(Level(), levels));
     } else {  // no card is selected at first
@@ -156,13 +156,13 @@ class VIPMainUIPanel : public UIBase {
     }
     ui.VipLevelScroll->Resume(levels, std::max(CurrentSelectLevel - 1, 0));
   }
-  void ShowVIPReaminTime() {
+  void ShowTimeLeftOfVip() {
     auto row = loader->GetLevelInfo(Level());
     if (!row) return;
     if (VipInfoManager::IsVipVaild()) {
       SetText(ui.ProgressConditionText, GetLanguageText("Recharge_ui_08"));
       return ShowTimeLeft(ui.ReaminText, ServerTimeManager::ConvertDoubleToDateTime(m_player->Get(prop::VIPEndDate)),
-          {.onOver = {this, &VIPMainUIPanel::ShowVIPReaminTime}, .write = [grow = int(row->Grow)](int64_t seconds) {
+          {.onOver = {this, &VIPMainUIPanel::ShowTimeLeftOfVip}, .write = [grow = int(row->Grow)](int64_t seconds) {
         constexpr int forGood = 1824;  // in days; longer times count as permanent
         const TimeSpan left = TimeSpan::FromSeconds(double(seconds));
         if (left.Days() > forGood) return GameItemUtil::GetLanguage("system_ui_auto_2478");

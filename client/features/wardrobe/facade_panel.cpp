@@ -141,7 +141,7 @@ class FacadePanel : public UIBase {
   Looks looks;  // looks of the open tab
   std::map<SeletcType, int> SelectDic;  // the index of the selected look in each tab; -1: none
   std::set<SeletcType> opened;  // tabs opened since the wardrobe was opened
-  std::map<SeletcType, int> StartEnterDic;  // what the player wore then
+  std::map<SeletcType, int> wornBefore_;  // what the player wore then
   std::map<int, bool> mountStateDic;  // whether the copy rides that mount
   int m_currentMountID = 0, CurrentCat = 0;  // the mount and cat that are tried on
   int keptMount = 0;  // the mount marked as worn, even while the player walks
@@ -188,16 +188,16 @@ class FacadePanel : public UIBase {
     keptMount = 0;
     InitData();
     stage.emplace();
-    stage->Hold(StartEnterDic[SeletcType::weapon]);
+    stage->Hold(wornBefore_[SeletcType::weapon]);
     ShowTab(SeletcType::suit);
     HideOthers();
   }
   void InitData() {
-    StartEnterDic = {{SeletcType::mount, Rides() ? player->Get(prop::MountFacadeCfgId) : 0},
+    wornBefore_ = {{SeletcType::mount, Rides() ? player->Get(prop::MountFacadeCfgId) : 0},
         {SeletcType::cat, player->Get(prop::CutePet)}, {SeletcType::suit, player->Get(prop::FashionCloth)},
         {SeletcType::weapon, player->Get(prop::FashionWeapon)}, {SeletcType::wing, player->Get(prop::FashionWing)}};
-    m_currentMountID = StartEnterDic[SeletcType::mount];
-    CurrentCat = StartEnterDic[SeletcType::cat];
+    m_currentMountID = wornBefore_[SeletcType::mount];
+    CurrentCat = wornBefore_[SeletcType::cat];
     SetActive(ui.geton, !Rides());
     SetActive(ui.getoff, Rides());
   }
@@ -240,12 +240,12 @@ class FacadePanel : public UIBase {
     Select();
     m_allPage = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount);
     ShowChildren(ui.page->node, m_allPage);
-    const int start = tab == SeletcType::mount ? m_currentMountID : StartEnterDic[tab];
+    const int start = tab == SeletcType::mount ? m_currentMountID : wornBefore_[tab];
     SetSelectPage(std::max(0, looks.IndexOf(start)) / pageCount);
     ui.horizontalScroolview->Resume(m_allPage, m_currentPage);
     InitState();
     ShowModel(Chosen());
-    if (tab == SeletcType::cat && StartEnterDic[tab] < 1 && !looks.all.empty()) {
+    if (tab == SeletcType::cat && wornBefore_[tab] < 1 && !looks.all.empty()) {
       SelectDic[tab] = 0;
       ShowModel(Chosen());
       ShowActiveMessage();
@@ -263,7 +263,7 @@ class FacadePanel : public UIBase {
       if (isFirst && m_currentMountID > 0) mountStateDic[m_currentMountID] = true;
       SelectDic[current_type] = looks.IndexOf(m_currentMountID);
     } else if (isFirst) {
-      const int start = StartEnterDic[current_type];
+      const int start = wornBefore_[current_type];
       SelectDic[current_type] = looks.Owns(start) ? looks.IndexOf(start) : -1;
     } else SelectDic[current_type] = looks.IndexOf(Tried());
   }
@@ -435,12 +435,12 @@ class FacadePanel : public UIBase {
   void Reset_Click() {
     if (!stage) return;
     const bool isCat = current_type == SeletcType::cat;
-    m_currentMountID = StartEnterDic[SeletcType::mount];
+    m_currentMountID = wornBefore_[SeletcType::mount];
     stage->Ride(IsAlone() ? 0 : m_currentMountID);
-    stage->Look()->Set(prop::FashionCloth, StartEnterDic[SeletcType::suit]);
-    stage->Look()->Set(prop::FashionWing, StartEnterDic[SeletcType::wing]);
-    stage->Hold(StartEnterDic[SeletcType::weapon]);
-    if (isCat) ShowModel(CurrentCat = StartEnterDic[SeletcType::cat]);
+    stage->Look()->Set(prop::FashionCloth, wornBefore_[SeletcType::suit]);
+    stage->Look()->Set(prop::FashionWing, wornBefore_[SeletcType::wing]);
+    stage->Hold(wornBefore_[SeletcType::weapon]);
+    if (isCat) ShowModel(CurrentCat = wornBefore_[SeletcType::cat]);
     if (current_type != SeletcType::beauty) SelectDic[current_type] = looks.IndexOf(Tried());
     HideActiveMessage();
     ui.horizontalScroolview->Refresh();

@@ -64,10 +64,10 @@ class FashionMainPanel : public UIBase {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
     ShowSwitch();
     SetFashionInfo();
-    SetFashionIncon();
+    ShowPictures();
   }
   void Register() override {
-    for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
+    for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::ShowPictures});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
@@ -95,7 +95,7 @@ class FashionMainPanel : public UIBase {
     if (FindPiece(worn)) OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
   void Close_Click() { Close(); }
-  void SetFashionIncon() {
+  void ShowPictures() {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const int worn = m_player->GetPropInt(Fashion::Places[i]);
       SetActive({Worn()[i]->node, "icon"}, bool(FindPiece(worn)));

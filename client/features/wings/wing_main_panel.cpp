@@ -38,7 +38,7 @@ class WingMainPanel : public UIBase {
   WingMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Ref<NetObject>> m_wingNetList;
-  Ref<NetObject> m_curPetNetObject;  // the selected wings; kept for the next opening
+  Ref<NetObject> wings_;  // the selected wings; kept for the next opening
   bool m_isActive = false, m_isAutoPlay = false;
   int m_curSkillId = 0;
   Subscriptions followed;
@@ -51,7 +51,7 @@ class WingMainPanel : public UIBase {
   }
   void OnStart() override {
     ui.VerticalScrollView->Resume(int(m_wingNetList.size()));
-    if (m_curPetNetObject) ShowViews();
+    if (wings_) ShowViews();
     else if (!m_wingNetList.empty()) Choose(m_wingNetList.front());
   }
   void Register() override {
@@ -60,10 +60,10 @@ class WingMainPanel : public UIBase {
         if (change == NetViewChangeTypes::Add && Companion(thing).Is(Companion::Wings)) m_wingNetList.push_back(thing);
       }});
     Listen(m_player, prop::Wing, {this, [this] {
-      if (m_curPetNetObject) ShowWhetherWorn();
+      if (wings_) ShowWhetherWorn();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
-      if (m_curPetNetObject) ShowViews();
+      if (wings_) ShowViews();
     }});
     Follow();
   }
@@ -71,10 +71,10 @@ class WingMainPanel : public UIBase {
   void OnDisable() override { m_isAutoPlay = false; }  // otherwise it would spend items unseen
   void Follow() {
     followed.EndAll();
-    if (!m_curPetNetObject) return;
-    followed.Listen(m_curPetNetObject, {this, &WingMainPanel::NetObjectPropChangeCallback});
-    followed.Listen<AddedProperties>(m_curPetNetObject, {this, [this] {
-      if (m_isActive) ShowGains(Companion(m_curPetNetObject));
+    if (!wings_) return;
+    followed.Listen(wings_, {this, &WingMainPanel::NetObjectPropChangeCallback});
+    followed.Listen<AddedProperties>(wings_, {this, [this] {
+      if (m_isActive) ShowGains(Companion(wings_));
     }});
   }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
@@ -100,13 +100,13 @@ class WingMainPanel : public UIBase {
     const Companion wings(m_wingNetList.at(size_t(index)));
     if (!wings) return;
     auto row = cell.As<DevelopMainItemCell>();
-    row->Show(wings, wings.IsActive(), wings.object == m_curPetNetObject);
+    row->Show(wings, wings.IsActive(), wings.object == wings_);
     for (const Ref<Text>& unused : {row->level, row->cellmanifest().text}) SetActive(unused, false);
     SetActive(row->cellmanifest().battle, false);
   }
   void Choose(const Ref<NetObject>& wings) {
-    if (wings == m_curPetNetObject || !Companion(wings)) return;
-    m_curPetNetObject = wings;
+    if (wings == wings_ || !Companion(wings)) return;
+    wings_ = wings;
     m_isAutoPlay = false;  // automatic raising was for the other wings
     Follow();
     GetGrowthUpgradeCfg();
@@ -119,7 +119,7 @@ class WingMainPanel : public UIBase {
     ui.RawImage->cameraPos({0, -1.41f, 0});
   }
   void GetGrowthUpgradeCfg() {
-    const Companion wings(m_curPetNetObject);
+    const Companion wings(wings_);
     m_isActive = wings.IsActive();
     if (!wings.IsHighest()) return;
     GameItemUtil::ShowSystemMessageByLanguage("等级已满");
@@ -129,10 +129,10 @@ class WingMainPanel : public UIBase {
   // ---- the selected wings
 
   bool IsWorn(const NetObject& wings) const { return m_player->Get(prop::Wing) == wings.ConfigID(); }
-  void ShowWhetherWorn() { SetGrey({ui.attribute->node, "combat_state/button_combat"}, IsWorn(*m_curPetNetObject)); }
-  void ShowPower() { SetText({node, "fighting/Value"}, m_curPetNetObject->Get(prop::FightPower)); }
+  void ShowWhetherWorn() { SetGrey({ui.attribute->node, "combat_state/button_combat"}, IsWorn(*wings_)); }
+  void ShowPower() { SetText({node, "fighting/Value"}, wings_->Get(prop::FightPower)); }
   void ShowViews() {
-    const Companion wings(m_curPetNetObject);
+    const Companion wings(wings_);
     SetActive(ui.activate, !m_isActive);
     SetActive(ui.attribute, m_isActive);
     if (m_isActive) ShowAttribute(wings);
@@ -216,7 +216,7 @@ class WingMainPanel : public UIBase {
   void OnClickEvent(int, Ref<Node> button) {
     if (const int index = ui.VerticalScrollView->GetIndex(button); index >= 0)
       return Choose(m_wingNetList[size_t(index)]);
-    const Companion wings(m_curPetNetObject);
+    const Companion wings(wings_);
     if (!wings) return;
     const std::string& name = button->name;
     if (name == "icon" && FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
@@ -234,10 +234,10 @@ class WingMainPanel : public UIBase {
   }
   void SetAuto(bool on) {
     m_isAutoPlay = on;
-    if (m_isActive) ShowAttribute(Companion(m_curPetNetObject));
+    if (m_isActive) ShowAttribute(Companion(wings_));
   }
   void SendUpgradeMsg() {
-    const Companion wings(m_curPetNetObject);
+    const Companion wings(wings_);
     const ItemInfo takes = wings.StepItem();
     if (takes.configid == 0) return;
     if (CountOf(takes.configid) >= takes.number) return Send(RaiseCompanion{VIEW_ID_GROWTH_BOX, wings.Slot()});

@@ -36,7 +36,7 @@ class GuidePanel : public UIBase {
   GuidePanelManifest m_manifest;
   Ref<NetObject> mainPlayer;
   std::vector<Ref<GuideShowArgs>> curGuideShowList;
-  bool is_need_check = false;     // some steps are not shown yet
+  bool hasMoreSteps_ = false;     // some steps are not shown yet
   std::string curGuidePanelName;  // the panel that the hints point into
   std::vector<CheckPosition> m_checkList;
   bool is_need_show_skip = false;  // the skip button and the mask are still to be shown
@@ -44,7 +44,7 @@ class GuidePanel : public UIBase {
   double trigger_time = 0;  // when the steps appeared; 0: not yet
   std::string lastClickWidgetName;
 
-  std::string curGuideObjArgs;  // the widget, whose list must not scroll away
+  std::string widget_;  // the widget, whose list must not scroll away
   float show_guide_time_1 = 0;
   bool is_have_set_slide = false, is_old_horizontal = true, is_old_vertical = true;
   Ref<ScrollRect> slideObject;  // the locked list
@@ -84,7 +84,7 @@ class GuidePanel : public UIBase {
 
   OPERATION(ShowGuide);
   void ShowGuide(QuickVarList& newSteps) {
-    is_need_check = true;
+    hasMoreSteps_ = true;
     for (int i = 0; i < newSteps.Count(); ++i)
       if (auto step = newSteps.GetObject<GuideShowArgs>(i)) curGuideShowList.push_back(step);
   }
@@ -94,10 +94,10 @@ class GuidePanel : public UIBase {
   void OnUpdate() override {
     if (is_need_show_skip && (show_guide_time += FrameClock::FrameTime()) >= delay_time) ShowWayOut();
     for (const CheckPosition& hint : m_checkList) Place(hint);
-    if (is_need_check) return ShowSteps();
+    if (hasMoreSteps_) return ShowSteps();
     if (is_have_set_slide) return;
     show_guide_time_1 += FrameClock::FrameTime();
-    if (show_guide_time_1 < 0.5f || curGuideObjArgs.empty()) return;
+    if (show_guide_time_1 < 0.5f || widget_.empty()) return;
     SetSlide(false);
     is_have_set_slide = true;
   }
@@ -128,14 +128,14 @@ class GuidePanel : public UIBase {
     m_checkList.clear();
     for (auto& step : curGuideShowList) {
       if (step->guide_id != Guide()) continue;
-      if (curGuideObjArgs.empty()) curGuideObjArgs = step->guide_obj_args;
+      if (widget_.empty()) widget_ = step->guide_obj_args;
       areShown &= InitGuideShow(*step);
     }
     if (!areShown) return;
     PanelManager::ClosePanelPreload(curGuidePanelName);
     Send(SeeGuide{});
     trigger_time = FrameClock::Now();
-    is_need_check = false;
+    hasMoreSteps_ = false;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && PausesFight()) player->StopSmart();
   }
 
@@ -230,7 +230,7 @@ class GuidePanel : public UIBase {
       }
       return;
     }
-    Ref<Node> widget = slideObject ? nullptr : FindWidget(curGuideObjArgs);
+    Ref<Node> widget = slideObject ? nullptr : FindWidget(widget_);
     if (!widget || !widget->IsActiveSelf()) return;
     slideObject = widget->GetAbove<ScrollRect>();
     if (!slideObject) return;

@@ -230,7 +230,7 @@ void CityFunctionIconUIPanel::ShowFunction(const Ref<Node>& button, bool isThere
 }
 
 void CityFunctionIconUIPanel::ChangeMainUI() {
-  if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false);
+  if (m_idle.IsOver(m_isDownInfoVisible, isPresenting_)) DoHideOrShowDownInfo(false);
 }
 
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick() {
@@ -313,11 +313,11 @@ void CityFunctionIconUIPanel::BindButtons() {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);
     OpenPanel("StoreSelectUIPanel");
   }});
-  OnTap(ui.FacaBtn, {this, &CityFunctionIconUIPanel::OpenFacdePanel});
+  OnTap(ui.FacaBtn, {this, &CityFunctionIconUIPanel::OpenWardrobe});
   OnTap(ui.Wedding, {this, &CityFunctionIconUIPanel::OpenWeddingInvitationCard});
 }
 
-void CityFunctionIconUIPanel::OpenFacdePanel() {
+void CityFunctionIconUIPanel::OpenWardrobe() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isBusy = (player && player->IsFighting()) || m_player->Get(prop::EscortState) == 1;
   if (isBusy) {

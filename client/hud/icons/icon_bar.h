@@ -157,7 +157,7 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(IsfuncShow);  // a new function is being presented
   OPERATION(IsInvokeShow);  // a new function will be presented; until then the player's next action waits
   OPERATION(InvokeEvent);  // takes a Box<Callback<void()>>, which is called once when that is over
-  bool IsfuncShow() const { return m_isfuncShow; }
+  bool IsfuncShow() const { return isPresenting_; }
   bool IsInvokeShow() const { return m_isInvokeShow; }
   void InvokeEvent(const Ref<Box<Callback<void()>>>& action) {
     m_invokeEvent = action ? action->value : Callback<void()>();
@@ -207,7 +207,7 @@ class CityFunctionIconUIPanel : public UIBase {
   static void OnTap(const WidgetOf<Node>& button, TriggerListener::Action action) {
     SetBtnClick(static_cast<const Ref<Node>&>(button), std::move(action));
   }
-  void OpenFacdePanel();
+  void OpenWardrobe();
   void OpenWeddingInvitationCard();
 
   // Handlers that templates bind to buttons of their own.
@@ -236,7 +236,7 @@ class CityFunctionIconUIPanel : public UIBase {
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   bool m_isReady = false;  // its widgets are bound
-  std::vector<Ref<Node>> m_putAway;  // calendar buttons that are hidden until the rows are shown again
+  std::vector<Ref<Node>> hiddenButtons_;  // calendar buttons that are hidden until the rows are shown again
   IdleFold m_idle;
   double m_clickCloseFunctionTime = -10;  // when a guide last unfolded the functions
 
@@ -308,7 +308,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void OnButtonControlCallBack(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
   void OnMainUIReady(GameEventTypes, QuickVarList&) {
-    if (!m_isfuncShow) UpdateFunction();
+    if (!isPresenting_) UpdateFunction();
   }
   void ShowFunctionHint();
   void HideOrShowFunctionHint(bool visible);
@@ -318,8 +318,8 @@ class CityFunctionIconUIPanel : public UIBase {
   int m_curShowSwitchType = 0;  // the next function to open
   int m_shownFunction = 0;  // the function that is being presented
   std::set<int> m_reported;  // functions reported as seen, until the server marks them
-  int m_InvokeShow = -1;  // the row of the function that other actions wait for
-  bool m_isfuncShow = false, m_isInvokeShow = false;
+  int awaitedFunction_ = -1;  // the row of the function that other actions wait for
+  bool isPresenting_ = false, m_isInvokeShow = false;
   Callback<void()> m_invokeEvent;
   double m_endTime = 0;
 };

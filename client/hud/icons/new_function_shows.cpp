@@ -22,7 +22,7 @@ void CityFunctionIconUIPanel::RegisterFunction() {
 }
 
 void CityFunctionIconUIPanel::OnStartFunction() {
-  if (!GetPanel(flight)) m_isfuncShow = false;  // otherwise a presentation is already running
+  if (!GetPanel(flight)) isPresenting_ = false;  // otherwise a presentation is already running
   ShowFunctionHint();
   UpdateFunction();
 }
@@ -30,7 +30,7 @@ void CityFunctionIconUIPanel::OnStartFunction() {
 // ---- presenting a function
 
 void CityFunctionIconUIPanel::UpdateFunction() {
-  if (m_isfuncShow) return;
+  if (isPresenting_) return;
   std::vector<int> pending = NewFunctions::Pending();
   std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
   if (IsFBScene() || pending.empty()) {
@@ -46,7 +46,7 @@ void CityFunctionIconUIPanel::UpdateFunction() {
   Layouts::Now(node);
   const Vec3 place = button->Position();
   if (!GetPanel(flight) && !OpenPanel(flight)) return;
-  m_isfuncShow = true;
+  isPresenting_ = true;
   m_shownFunction = function->ID;
   CallPanel(flight, "UpdateFunction", {place.x, place.y, place.z, function->ID});
 }
@@ -61,8 +61,8 @@ void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
 
 // Reports the function that was presented, since the record may have changed meanwhile. Then the next one follows.
 void CityFunctionIconUIPanel::OnFunctionFinished() {
-  if (!m_isfuncShow) return;
-  m_isfuncShow = false;
+  if (!isPresenting_) return;
+  isPresenting_ = false;
   if (NewFunctions::Pending().empty()) return;
   m_reported.insert(m_shownFunction);
   Send(SeeNewFunction{m_shownFunction});
@@ -73,8 +73,9 @@ void CityFunctionIconUIPanel::OnFunctionCallback(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   ShowFunctionHint();
   UpdateFunction();
-  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(m_player)[row].function)) return;
-  m_InvokeShow = row;
+  if (row == awaitedFunction_ || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(m_player)[row].function))
+    return;
+  awaitedFunction_ = row;
   m_isInvokeShow = true;
 }
 void CityFunctionIconUIPanel::OnButtonControlCallBack(

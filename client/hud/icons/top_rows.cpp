@@ -54,7 +54,8 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
     SetActive(ui.topHideTrans, true);
   }
   if (!IsFBScene()) SetContentState(active || !IsBossMeant());  // also without the menu, its last four icons are there
-  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, IsThere(icon->name));  // no row shows these again
+  for (auto& icon : std::exchange(hiddenButtons_, {}))
+    SetActive(icon, IsThere(icon->name));  // no row shows these again
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
@@ -164,7 +165,7 @@ void CityFunctionIconUIPanel::HideTopButtons() {
       ui.BossHome, ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.topShowTrans,
       ui.topHideTrans, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn};
   for (const WidgetOf<Node>& button : buttons) {
-    if (button && button->IsActiveSelf() && button->IsBelow(ui.content->node)) m_putAway.push_back(button);
+    if (button && button->IsActiveSelf() && button->IsBelow(ui.content->node)) hiddenButtons_.push_back(button);
     SetActive(button, false);
   }
 }

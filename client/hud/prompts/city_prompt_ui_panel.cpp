@@ -50,7 +50,7 @@ class CityPromptUIPanel : public UIBase {
   std::vector<IetmPrompt> showList;  // the first one is shown
   std::vector<Ref<NetObject>> EquipWait;  // new pieces whose grade the server hasn't sent yet
   bool isShow = false;  // the frame is visible
-  bool isStart = false, m_itemStart = false;  // a countdown runs, for equipment or for an item
+  bool countsEquipment_ = false, countsItem_ = false;  // a countdown runs, for equipment or for an item
   float countTime = Waiting;
   int rankLevel = 0;  // pieces of this rank or higher never confirm themselves
   Ref<NetObject> curNetobj;  // a piece that the player can't wear yet, and looks at
@@ -89,12 +89,12 @@ class CityPromptUIPanel : public UIBase {
       ShowBasicUI();
     }
     if (IsFirst(PromitType::Boss) && IsOver(showList[0])) ShowBasicUI();
-    if (isStart && IsFirst(PromitType::Equip)) CountEquip();
-    if (m_itemStart) CountItem();
+    if (countsEquipment_ && IsFirst(PromitType::Equip)) CountEquip();
+    if (countsItem_) CountItem();
   }
   void CountEquip() {
     if (FindLook(showList[0].equip).rank >= rankLevel) {  // the player must confirm it
-      isStart = false;
+      countsEquipment_ = false;
       countTime = Waiting;
       return;
     }
@@ -102,7 +102,7 @@ class CityPromptUIPanel : public UIBase {
     SetText(ui.confirmButtonText,
         GetLanguageText("Tips_9") + GameItemUtil::GetLanguageThenFormat("BuffTime", {std::max(0, int(countTime))}));
     if (countTime > 0) return;
-    isStart = false;
+    countsEquipment_ = false;
     AnswerFirst();
   }
   void CountItem() {
@@ -110,7 +110,7 @@ class CityPromptUIPanel : public UIBase {
     SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {std::max(0, int(countTime))})});
     if (countTime > 0) return;
     countTime = Waiting;
-    m_itemStart = false;
+    countsItem_ = false;
     OnConfirmClick();
   }
 
@@ -133,7 +133,7 @@ class CityPromptUIPanel : public UIBase {
     else ShowBasicUI();
   }
   void Hide() {
-    isShow = isStart = m_itemStart = false;
+    isShow = countsEquipment_ = countsItem_ = false;
     countTime = Waiting;
     SetActive(ui.promitTransform, false);
   }
@@ -152,7 +152,8 @@ class CityPromptUIPanel : public UIBase {
         (BagRequests::PlaceOf(prompt.equip) < 1 || !BetterEquipment::IsBetter(prompt.equip));
   }
   void ShowBasicUI() {
-    isStart = m_itemStart = false;  // a countdown ends with its suggestion, because the next one may cost money
+    countsEquipment_ = countsItem_ =
+        false;  // a countdown ends with its suggestion, because the next one may cost money
     while (!showList.empty() && IsOver(showList[0])) {
       showList.erase(showList.begin());
       countTime = Waiting;
@@ -173,7 +174,7 @@ class CityPromptUIPanel : public UIBase {
         Say("", item && item->Popup == 2 ? "Button_tips_20" : "Button_tips_1");
         ShowThing(FindLook(prompt.ID), prompt.ID);
         SetText(ui.numberText, CountOf(prompt.ID, VIEW_ID_EQUIP_BAG));
-        m_itemStart = item && item->UseNeedGold <= 0;  // if using it costs gold, the player must confirm it
+        countsItem_ = item && item->UseNeedGold <= 0;  // if using it costs gold, the player must confirm it
         break;
       case PromitType::Boss: ShowBoss(prompt.ID); break;
       case PromitType::Medicine:
@@ -203,7 +204,7 @@ class CityPromptUIPanel : public UIBase {
   void ShowPiece(const IetmPrompt& prompt) {
     Say("normal_ui_02", prompt.equipType == Equip_Type::See ? "Tips_10" : "Tips_9");
     ShowThing(FindLook(prompt.equip), prompt.ID);
-    isStart = true;
+    countsEquipment_ = true;
   }
   void ShowActivity(int id) {
     const Row<ActiveTimeCfg> activity = FindDailyEvent(id);

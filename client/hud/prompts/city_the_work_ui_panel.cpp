@@ -31,7 +31,7 @@ class CityTheWorkUiPanel : public UIBase {
   void Init() override {
     ReadManifest(manifest);
     if (manifest.ContributionScrollView)
-      manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ConributionHandler});
+      manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ShowOffer});
   }
 
   OPERATION(ShowWork);  // to be called when the offers have changed
@@ -56,7 +56,7 @@ class CityTheWorkUiPanel : public UIBase {
       manifest.ContributionScrollView->Resume(int(dataList.size()));
   }
 
-  void ConributionHandler(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowOffer(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(dataList.size())) return;
     const StrengthOffers& offer = dataList[size_t(index)];
     auto& ui = cell.As<ContributionCell>()->cellmanifest;

@@ -15,16 +15,16 @@ struct ReviveCountdowmPanelManifest {
 class ReviveCountdowmPanel : public UIBase {
   ReviveCountdowmPanelManifest manifest;
   int countdownTime = 10;
-  float aliveTime = 0, starTime = 0;  // all seconds, and the seconds left
-  bool isStar = false;                // the countdown is running
+  float seconds_ = 0, secondsLeft_ = 0;  // all seconds, and the seconds left
+  bool isRunning_ = false;                // the countdown is running
 
   void Init() override {
     ReadManifest(manifest);
     countdownTime = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "ResurgenceTime")) / 1000;
   }
   void OnStart() override {
-    aliveTime = starTime = float(Given<AwaitRevival>().seconds.value_or(countdownTime));
-    isStar = true;
+    seconds_ = secondsLeft_ = float(Given<AwaitRevival>().seconds.value_or(countdownTime));
+    isRunning_ = true;
     Show();
   }
   // Closes the panel when somebody else has revived the player.
@@ -34,19 +34,19 @@ class ReviveCountdowmPanel : public UIBase {
     }});
   }
   void OnUpdate() override {
-    if (!isStar) return;
-    starTime -= FrameClock::FrameTime();
+    if (!isRunning_) return;
+    secondsLeft_ -= FrameClock::FrameTime();
     Show();
-    if (starTime > 0) return;
-    isStar = false;
+    if (secondsLeft_ > 0) return;
+    isRunning_ = false;
     Send(ReviveForFree{});
     Close();
   }
   void Show() {
-    const int seconds = std::clamp(int(starTime), 0, 99);
+    const int seconds = std::clamp(int(secondsLeft_), 0, 99);
     SetPhoto(manifest.num1, Format("countdowm_{0}", {seconds / 10}));
     SetPhoto(manifest.num2, Format("countdowm_{0}", {seconds % 10}));
-    SetSlider(manifest.slider, aliveTime > 0 ? (aliveTime - starTime) / aliveTime : 1);
+    SetSlider(manifest.slider, seconds_ > 0 ? (seconds_ - secondsLeft_) / seconds_ : 1);
   }
 };
 REGISTER(ReviveCountdowmPanel);

@@ -26,8 +26,8 @@ struct FuhuoPanelManifest {
 class FuhuoPanel : public UIBase {
   FuhuoPanelManifest manifest;
   int countdownTime = 0;  // seconds; 0: the player must choose
-  int goldcoinNumber = 20;
-  float passTime = 0;     // seconds left
+  int price_ = 20;
+  float secondsLeft_ = 0;     // seconds left
   Ref<NetObject> m_player = MainPlayer();
 
   static int Setting(const char* key) {
@@ -49,12 +49,12 @@ class FuhuoPanel : public UIBase {
     ResetGrowBtn();
     const std::optional<int> given = Given<TellFallen>().left;
     const bool chooses = given.has_value();
-    passTime = countdownTime = chooses ? 0 : Setting("ResurgenceTime") / 1000;
+    secondsLeft_ = countdownTime = chooses ? 0 : Setting("ResurgenceTime") / 1000;
     SetActive(manifest.reliveCancelBtn, chooses);
     SetActive(manifest.countdownText, countdownTime > 0);
     ShowCountdown();
     Init(given.value_or(0));
-    goldcoinNumber = Setting("ResurgenceExpendDiamond");
+    price_ = Setting("ResurgenceExpendDiamond");
     ShowPrice();
     const std::string killer = RuleUtils::IsBattleScene() ? m_player->Get(prop::PlayerKiller) : "";
     SetActive(manifest.killerText, !killer.empty());
@@ -62,8 +62,8 @@ class FuhuoPanel : public UIBase {
   }
   void ShowPrice() {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, tooLittle{0.659f, 0.2f, 0.145f};
-    const auto has = [this](auto purse) { return m_player->Get(purse) >= goldcoinNumber; };
-    SetText(manifest.goldcoinText, goldcoinNumber);
+    const auto has = [this](auto purse) { return m_player->Get(purse) >= price_; };
+    SetText(manifest.goldcoinText, price_);
     SetTextColor(manifest.goldcoinText, has(prop::GoldCoin) || has(prop::BindGoldCoin) ? enough : tooLittle);
   }
   void Init(int restCount) {
@@ -84,12 +84,12 @@ class FuhuoPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    if (countdownTime < 1 || passTime <= 0) return;
-    passTime = std::max(0.0f, passTime - FrameClock::FrameTime());
-    if (passTime <= 0) Send(ReviveForFree{});
+    if (countdownTime < 1 || secondsLeft_ <= 0) return;
+    secondsLeft_ = std::max(0.0f, secondsLeft_ - FrameClock::FrameTime());
+    if (secondsLeft_ <= 0) Send(ReviveForFree{});
     ShowCountdown();
   }
-  void ShowCountdown() { SetLanguageTextFormat(manifest.countdownText, "Resurgence_01", {int(passTime)}); }
+  void ShowCountdown() { SetLanguageTextFormat(manifest.countdownText, "Resurgence_01", {int(secondsLeft_)}); }
 
   void OnRelive() {
     Send(ReviveHere{.kind = 0});

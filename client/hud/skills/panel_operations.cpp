@@ -160,7 +160,7 @@ void SkillUIOperationAim::OnMouseUpEvent(PointerEvent& event) {
 }
 void SkillUIOperationAim::OnUpdate() {
   SkillUIOperationJoyStick::OnUpdate();
-  if (!isActivity || !markers || !cfg || !owner) return;
+  if (!isPressed_ || !markers || !cfg || !owner) return;
   markers.PlaceRing(owner->Position());
   Aim();
 }

@@ -23,7 +23,7 @@ class SkillUIOperationBase : public Object {
   virtual void OnEntry();
   virtual void OnLevel();
   virtual void OnUpdate();
-  virtual void SetActivity(bool active) { isActivity = active; }
+  virtual void SetActivity(bool active) { isPressed_ = active; }
   std::string GetSkillIconName(const Node& button) const;  // for "skill_3", the icon of the bar's third skill
 
  protected:
@@ -36,7 +36,7 @@ class SkillUIOperationBase : public Object {
   Ref<UIEventExpandItem> skillEventExpand;
   Ref<UIEventExpandBase> expansion;
   Ref<Image> cdImage;
-  bool isActivity = false;  // the button is being pressed
+  bool isPressed_ = false;  // the button is being pressed
   Row<SkillMainCfg> cfg;
   int skillID = -1;
   int64_t cooldownStart = 0, cooldownEnd = 0;  // in milliseconds of the server's time

@@ -179,23 +179,23 @@ void DualTouchNormalSkillCell::InitCell(const std::vector<int>& skills, int styl
   SetPhoto(ui.skillIcon, skills.empty() ? "" : SkillIcon(skills.front()));
 }
 void DualTouchNormalSkillCell::Reset() {
-  activate = false;
+  isTouched_ = false;
   LoopViewPoolCell::Reset();
 }
 
 static constexpr int held = 8000018;
 void DualTouchNormalSkillCell::SkillIconDown() {
   if (skillList.empty()) return;
-  activate = true;
+  isTouched_ = true;
   PlayUIEffect(held, ui.skillEffect);
 }
 void DualTouchNormalSkillCell::SkillIconUp() {
-  activate = false;
+  isTouched_ = false;
   StopUIEffect(held, ui.skillEffect);
 }
 
 void DualTouchNormalSkillCell::OnUpdate() {
-  if (activate) TryAttack();
+  if (isTouched_) TryAttack();
 }
 void DualTouchNormalSkillCell::TryAttack() {
   if (!owner || !ConditionReturn() || FrameClock::Now() - enterTime < 0.5) return;

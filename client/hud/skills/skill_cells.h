@@ -131,6 +131,6 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   std::vector<int> skillList;
   Ref<PlayerEntity> owner;
   double enterTime = -1;
-  bool activate = false;  // a finger is on the button
+  bool isTouched_ = false;  // a finger is on the button
   int m_skillFaction = 0;
 };

@@ -55,7 +55,7 @@ class TargetInfoPanel : public UIBase {
   TargetInfoPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<BaseEntity> m_targetEntity;
-  Ref<NetObject> m_taretNetobj;
+  Ref<NetObject> target_;
   bool isPlayer = false, isRanked = false;
   Ref<BossBar> blood;
   Ref<DamageRanking> ranking;
@@ -81,7 +81,7 @@ class TargetInfoPanel : public UIBase {
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;
     m_targetEntity = entity;
-    m_taretNetobj = entity->netObject;
+    target_ = entity->netObject;
     isPlayer = entity->IsPlayer();
     SetActive(ui.playerTrans, isPlayer);
     SetActive(ui.bossTrans, !isPlayer);
@@ -95,9 +95,9 @@ class TargetInfoPanel : public UIBase {
   }
 
   void Register() override {
-    if (m_taretNetobj) {
-      Listen(m_taretNetobj, {this, &TargetInfoPanel::OnTargetChanged});
-      Listen<BossDamage>(m_taretNetobj, {this, &TargetInfoPanel::OnDamage});
+    if (target_) {
+      Listen(target_, {this, &TargetInfoPanel::OnTargetChanged});
+      Listen<BossDamage>(target_, {this, &TargetInfoPanel::OnDamage});
     }
   }
 
@@ -114,28 +114,28 @@ class TargetInfoPanel : public UIBase {
       if (name == prop::HP) SetNpcHpInfo(now.GetInt64(), true);
       return;
     }
-    if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
-    else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
+    if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *target_);
+    else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *target_);
     else if (name == prop::Level || name == prop::Name) SetLevelInfo();
     else if (name == prop::Camp) ShowBossName();
   }
 
   // ---- another player
 
-  std::string NameOfTarget() { return m_taretNetobj->Get(prop::Name); }
+  std::string NameOfTarget() { return target_->Get(prop::Name); }
 
   void SetPlayerInfo() {
-    ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
-    ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
+    ShowHealth(ui.hpSlider, ui.hpValueText, *target_);
+    ShowStrength(ui.mpSlider, ui.mpValueText, *target_);
     SetLevelInfo();
-    SetPhoto(ui.playerImg, Format("icon_role_{0}", {m_taretNetobj->Get(prop::Sex) == 0 ? 1 : 2}));
+    SetPhoto(ui.playerImg, Format("icon_role_{0}", {target_->Get(prop::Sex) == 0 ? 1 : 2}));
   }
   void SetLevelInfo() {
     Row<SceneListCfg> place =
         ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
     const std::string name =
         place && place->IsAnonymous == 1 ? GameItemUtil::GetLanguage("Territory_Name") : PlainText(NameOfTarget());
-    const int level = m_taretNetobj->Get(prop::Level);
+    const int level = target_->Get(prop::Level);
     SetText(ui.playerNameText, name);
     SetText(ui.levelText, level);
     if (ui.function) {
@@ -172,38 +172,38 @@ class TargetInfoPanel : public UIBase {
   }
 
   void ChatSecret() {
-    if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->Get(prop::RoleKey));
+    if (isPlayer) Social::Whisper(NameOfTarget(), target_->Get(prop::RoleKey));
   }
 
   // ---- a boss
 
   void SetNpcInfo() {
-    const int boss = m_taretNetobj->ConfigID();
+    const int boss = target_->ConfigID();
     Row<NpcCfg> row = FindNpc(boss);
     Row<NpcPowertypeCfg> power =
         row ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(row->PowerType, 0) : nullptr;
-    if (m_taretNetobj->Get(prop::HP) < 1 || !power) return;
-    const int own = m_taretNetobj->Get(prop::Level);
-    SetText(ui.bossLevelText, own != 0 ? own : int(FormulaParserManager::CalcFormula(m_taretNetobj, power->Level)));
+    if (target_->Get(prop::HP) < 1 || !power) return;
+    const int own = target_->Get(prop::Level);
+    SetText(ui.bossLevelText, own != 0 ? own : int(FormulaParserManager::CalcFormula(target_, power->Level)));
     ShowBossName();
     if (!row->NpcPhoto.empty()) SetPhoto(ui.bossImg, row->NpcPhoto);
     blood->Jump(1);
-    SetNpcHpInfo(m_taretNetobj->Get(prop::HP), false);
+    SetNpcHpInfo(target_->Get(prop::HP), false);
     const int scene = NetObjectManager::Scene()->ConfigID();
     isRanked = row->BossType == 2 && scene != 505 && scene != 530;
     SetNPCDamagePlayerList();
   }
   void ShowBossName() {
-    const int camp = m_taretNetobj->Get(prop::Camp);
+    const int camp = target_->Get(prop::Camp);
     SetText(ui.bossNameText,
         GameItemUtil::GetLanguage(Format(camp == RedSide ? "name_{0}_red"
                 : camp == BlueSide                       ? "name_{0}_blue"
                                                          : "name_{0}",
-            {m_taretNetobj->ConfigID()})));
+            {target_->ConfigID()})));
   }
 
   void SetNpcHpInfo(int64_t health, bool animate) {
-    const BossSections sections(m_taretNetobj->Get(prop::MaxHP), m_taretNetobj->GetPropInt("HPSection"));
+    const BossSections sections(target_->Get(prop::MaxHP), target_->GetPropInt("HPSection"));
     if (!blood || sections.size == 0) return;
     const int left = sections.Left(health);
     blood->Show(left);
@@ -223,7 +223,7 @@ class TargetInfoPanel : public UIBase {
   }
   void SetNPCDamagePlayerList() {
     if (!ranking) return;
-    ranking->Show(ui.playerDamageLVSV, *m_taretNetobj);
+    ranking->Show(ui.playerDamageLVSV, *target_);
     SetActive(ui.rankParent, isRanked);
     const std::string own = m_player->Get(prop::Name);
     const int rank = ranking->RankOf(own);

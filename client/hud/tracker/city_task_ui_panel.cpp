@@ -44,7 +44,7 @@ void CityTaskUIPanel::OnStart() {
                                                                               : Page::Task);
   tasks_.Rebuild();
   ShowList();
-  InitCJGTrace();
+  ShowRing();
   ShowHints(Loops::Rest);
 }
 

@@ -94,7 +94,7 @@ class CityTaskUIPanel : public UIBase {
   void OnStepBegun(int task);
   void ListChanged(Loops loops);
   void ShowHints(Loops loops);
-  void ShowTaskPromitHint(const std::string& text, int task);
+  void ShowHint(const std::string& text, int task);
   void HideHint();
   void PlaceHint();
   void BeginLoop();
@@ -126,12 +126,12 @@ class CityTaskUIPanel : public UIBase {
   void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
   void ShowTeamCount();
   void ShowInvitations();
-  void OnTreamCreateClick();
+  void OpenTeams();
   void OnCustomClick();
 
   static constexpr int stars = 5;
   void InitRings();
-  void InitCJGTrace();
+  void ShowRing();
   void ShowStars(bool on);
   Ref<Node> Star(int index) const;
   void OnRingCtl(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
@@ -146,8 +146,8 @@ class CityTaskUIPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   TrackedTasks tasks_;
   int curSelectTaskID = 0;
-  bool hasPromit = false;
-  bool m_isInit = true;              // nothing has been shown yet
+  bool hasHint_ = false;
+  bool isFirstTime_ = true;              // nothing has been shown yet
   int nextTask_ = 0, handledTask_ = 0;  // the quest that goes on at the end of the frame, and the one that already has
   double goesOnAt_ = 0;  // when the main quest goes on; 0: it doesn't
   std::pair<std::string, double> closedPanel_;  // several events may report the same closed panel
@@ -157,5 +157,5 @@ class CityTaskUIPanel : public UIBase {
   Ref<Node> Marker(int index) const;
   std::vector<Row<BossCloneCfg>> bossInfos_;
   int selectedBoss_ = 0;
-  int m_taskCJGID = 0;  // the current ring
+  int ring_ = 0;  // the current ring
 };

@@ -156,7 +156,7 @@ void CityTaskUIPanel::ListChanged(Loops loops) {
 
 void CityTaskUIPanel::ShowHints(Loops loops) {
   TaskFlow& flow = TaskFlow::State();
-  const bool isFirst = std::exchange(m_isInit, false);
+  const bool isFirst = std::exchange(isFirstTime_, false);
   for (int id : std::vector(tasks_.All())) {
     const auto task = TaskBook::Find(id);
     Row<TaskMainCfg> row = FindTask(id);
@@ -167,12 +167,12 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
         flow.mainTaskID = id;
         flow.needPromitMain = true;
         if (const int bounty = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_BOUNTYLINE))
-          ShowTaskPromitHint(GetLanguageText("guide_task_02"), bounty);
+          ShowHint(GetLanguageText("guide_task_02"), bounty);
       }
       if (!isFirst && loops == Loops::MayBegin) BeginLoop();
     } else if (id == flow.mainTaskID && task->taskTarget) {  // the player has reached the level
       if (flow.needPromitMain) flow.isStopPromit = false;
-      ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
+      ShowHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst) {
         handledTask_ = 0;
         nextTask_ = id;
@@ -191,21 +191,21 @@ void CityTaskUIPanel::BeginLoop() {
     }
 }
 
-void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
+void CityTaskUIPanel::ShowHint(const std::string& text, int task) {
   constexpr int experienced = 101;
   TaskFlow& flow = TaskFlow::State();
   if (task == curSelectTaskID || flow.isStopPromit || m_player->Get(prop::Level) >= experienced) return;
-  hasPromit = true;
+  hasHint_ = true;
   flow.promitTaskID = task;
   SetText(taskPromitText, text);
   PlaceHint();
 }
 void CityTaskUIPanel::HideHint() {
-  hasPromit = false;
+  hasHint_ = false;
   SetActive(taskPromit, false);
 }
 void CityTaskUIPanel::PlaceHint() {  // beside the row of its quest
-  const int task = hasPromit ? TaskFlow::State().promitTaskID : 0;
+  const int task = hasHint_ ? TaskFlow::State().promitTaskID : 0;
   Ref<Node> row =
       task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
   SetActive(taskPromit, bool(row));

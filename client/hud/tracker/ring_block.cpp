@@ -14,7 +14,7 @@ void CityTaskUIPanel::InitRings() {
     Ref<SimpleTween> tween = star ? star->Get<SimpleTween>() : nullptr;
     if (tween && i == 2)
       tween->finished.Add({this, [this] {
-        InitCJGTrace();
+        ShowRing();
         PlayUIEffect(8000025, ui.m_taskEffect);
       }});
     if (tween && i == stars - 1) tween->finished.Add({this, [this] { ShowStars(false); }});
@@ -31,7 +31,7 @@ void CityTaskUIPanel::ShowStars(bool on) {
 
 void CityTaskUIPanel::OnRingCtl(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-  if (change == NetObjectRecordChangeTypes::AddRow) InitCJGTrace();
+  if (change == NetObjectRecordChangeTypes::AddRow) ShowRing();
   if (change != NetObjectRecordChangeTypes::SetValue) return;
   ShowStars(true);
   for (int i = 0; i < stars; ++i)
@@ -42,14 +42,14 @@ void CityTaskUIPanel::OnRingCtl(
 }
 
 // Fills the block. It stays hidden until the screen has a place for it.
-void CityTaskUIPanel::InitCJGTrace() {
+void CityTaskUIPanel::ShowRing() {
   const Ref<Node> block = ui.m_taskTracker->node->Find("progress");
   SetActive(block, false);
-  m_taskCJGID = 0;
+  ring_ = 0;
   if (WonRings::Of(m_player).Count() >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount()) return;
   const RingProgress his = RingProgress::Of(m_player)[0];
-  m_taskCJGID = his.ring;
-  auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
+  ring_ = his.ring;
+  auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(ring_);
   if (!ring || !block) return;
   auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
   if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
@@ -66,7 +66,7 @@ void CityTaskUIPanel::InitCJGTrace() {
 }
 
 void CityTaskUIPanel::OnTaskCJGTrace() {
-  if (m_taskCJGID < 1) return LogInfo("OnTaskCJGTrace m_taskCJGID == 0.");
-  auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
+  if (ring_ < 1) return LogInfo("OnTaskCJGTrace m_taskCJGID == 0.");
+  auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(ring_);
   if (ring && ring->ClickHrefevent >= 1) HyperlinkManager::BeginHyperlink(ring->ClickHrefevent);
 }

@@ -13,11 +13,11 @@ void CityTaskUIPanel::ShowMembers() {
   UnBindingRecordToView(m_player, TeamMembers::Record);
   BindingRecordToView(
       ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, shownMembers);
-  ui.m_createTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnTreamCreateClick});
+  ui.m_createTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OpenTeams});
   ui.m_leaveTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnCustomClick});
   ShowTeamCount();
 }
-void CityTaskUIPanel::OnTreamCreateClick() { OpenPanel("TeamsPanel"); }
+void CityTaskUIPanel::OpenTeams() { OpenPanel("TeamsPanel"); }
 void CityTaskUIPanel::OnCustomClick() { Send(QuitTeam{}); }
 
 void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values) {

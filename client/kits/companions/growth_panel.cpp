@@ -28,7 +28,7 @@ void GrowthPanel::OnClickEvent(int, Ref<Node> button) {
   else Click(button->Above()->name == "SkillExample" ? "SkillExample" : button->name);
 }
 void GrowthPanel::Click(const std::string& button) {
-  const Companion whom(m_curPetNetObject);
+  const Companion whom(chosen_);
   if (!whom) return;
   if (button == "button_automation") {
     SetAuto(true);
@@ -65,17 +65,17 @@ void GrowthPanel::Follow() {
 
 void GrowthPanel::OnChange(Ref<NetObject> whom, const std::string& name, const Variant&, const Variant&) {
   constexpr int step = 30000101, wakes = 8000019, rises = 8000020;
-  if (!m_curPetNetObject || !Follows(whom)) return;
+  if (!chosen_ || !Follows(whom)) return;
   if (name == prop::FightPower) {
     if (signs_.power > 0) PlayAudio(signs_.power);
-    SetText(ui.fighting, m_curPetNetObject->Get(prop::FightPower));
+    SetText(ui.fighting, chosen_->Get(prop::FightPower));
   }
   if (name == prop::EnableTime) ListAgain();
   if (name != prop::Exp && name != prop::Level) return;
   TellHighest();
   PlayAudio(name == prop::Level ? signs_.level : step);
   if (name == prop::Level) {
-    if (Companion(m_curPetNetObject).IsActive())
+    if (Companion(chosen_).IsActive())
       PlayUIEffect(wasActive_ ? rises : wakes, wasActive_ ? ui.upgradeEffect : ui.effect, SortTypeEnum::FRONT, true);
     return ListAgain();
   }
@@ -90,11 +90,11 @@ std::vector<Ref<NetObject>> GrowthPanel::All() const {
 }
 
 void GrowthPanel::ListAgain() {
-  const auto place = size_t(std::ranges::find(listed, m_curPetNetObject) - listed.begin());
+  const auto place = size_t(std::ranges::find(listed, chosen_) - listed.begin());
   listed = Listed();
   ui.VerticalScrollView->ResumeInPlace(int(listed.size()));
   Follow();
-  if (std::ranges::count(listed, m_curPetNetObject) > 0) ShowChosen();
+  if (std::ranges::count(listed, chosen_) > 0) ShowChosen();
   else Choose(listed.empty() ? nullptr : listed[std::min(place, listed.size() - 1)]);
 }
 
@@ -104,7 +104,7 @@ void GrowthPanel::OnPetClick(int, Ref<Node> cell) {
 }
 
 void GrowthPanel::Choose(const Whom& whom) {
-  m_curPetNetObject = whom;
+  chosen_ = whom;
   ui.VerticalScrollView->Refresh();
   const Companion chosen(whom);
   if (!chosen) return;
@@ -116,13 +116,13 @@ void GrowthPanel::Choose(const Whom& whom) {
 // ---- the chosen companion
 
 void GrowthPanel::TellHighest() {
-  if (!Companion(m_curPetNetObject).IsHighest()) return;
+  if (!Companion(chosen_).IsHighest()) return;
   GameItemUtil::ShowSystemMessageByLanguage(signs_.highest);
   SetAuto(false);
 }
 
 void GrowthPanel::ShowChosen() {
-  const Companion whom(m_curPetNetObject);
+  const Companion whom(chosen_);
   if (!whom) return;
   wasActive_ = whom.IsActive();
   SetActive(ui.activate, !wasActive_);
@@ -189,11 +189,11 @@ void GrowthPanel::ShowButtons(const Companion& chosen) {
 
 void GrowthPanel::SetAuto(bool on) {
   m_isAutoPlay = on;
-  if (const Companion chosen(m_curPetNetObject); chosen) ShowButtons(chosen);
+  if (const Companion chosen(chosen_); chosen) ShowButtons(chosen);
 }
 
 void GrowthPanel::Step() {
-  const Companion whom(m_curPetNetObject);
+  const Companion whom(chosen_);
   if (!whom) return;
   if (whom.IsHighest()) return TellHighest();
   const ItemInfo takes = whom.StepItem();
@@ -206,5 +206,5 @@ void GrowthPanel::Step() {
 void GrowthPanel::TellMissing(const ItemInfo&) { GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94"); }
 
 void GrowthPanel::Raise() const {
-  if (const Companion whom(m_curPetNetObject); whom) Send(RaiseCompanion{VIEW_ID_GROWTH_BOX, whom.Slot()});
+  if (const Companion whom(chosen_); whom) Send(RaiseCompanion{VIEW_ID_GROWTH_BOX, whom.Slot()});
 }

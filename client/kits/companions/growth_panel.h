@@ -74,7 +74,7 @@ class GrowthPanel : public UIBase {
   GrowthPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Whom> listed;
-  Whom m_curPetNetObject;  // the chosen one
+  Whom chosen_;  // the chosen one
   bool m_isAutoPlay = false;  // steps are repeated automatically
   int m_curSkillId = 0, shownFigure = 0;
   Subscriptions followed;

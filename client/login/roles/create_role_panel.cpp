@@ -61,7 +61,7 @@ class CreateRolePanel : public UIBase {
   std::optional<ProfessionWheel> wheel;
   RoleCamera camera;
 
-  int m_roleindex = 0;    // the place for the new character
+  int newPlace_ = 0;    // the place for the new character
   int m_selectIndex = 0;  // an index of basicList
   SexType m_selectSex = SexType::man;
   std::map<int, int> chosenHeads;  // by role key
@@ -91,7 +91,7 @@ class CreateRolePanel : public UIBase {
 
   void OnStart() override {
     ClosePanel("ChooseRolePanel");
-    if (Data().Count() > 0) m_roleindex = std::max(0, Given<MakeRole>().place);
+    if (Data().Count() > 0) newPlace_ = std::max(0, Given<MakeRole>().place);
     chosenHeads.clear();
     m_selectIndex = 0;
     m_selectSex = SexType::man;
@@ -301,7 +301,7 @@ class CreateRolePanel : public UIBase {
     }
     auto head = std::ranges::find(shownHeads, HeadOf(*role));
     const int position = head == shownHeads.end() ? 0 : int(head - shownHeads.begin());
-    NetworkManager::CreateRole(m_roleindex, name, role->ID, position, 1);
+    NetworkManager::CreateRole(newPlace_, name, role->ID, position, 1);
     EnterWhenCreated(name);
     Preferences::SetInt(name + "SelectFaction", 0);
     AdjustManager::AdjustTrackEvent(AdjustEventType::Create);
@@ -309,7 +309,7 @@ class CreateRolePanel : public UIBase {
 
   void DoClosePanel() {
     for (SexType sex : {SexType::woman, SexType::man}) HideEntity(sex);
-    if (m_roleindex == 0) {
+    if (newPlace_ == 0) {
       PlatformManager::Logout();
       return NetworkManager::Disconnect();
     }

@@ -30,7 +30,7 @@ class GetFactionPanel : public UIBase {
 
   FIELD(Ref<Text>, m_timeText);
   GetFactionPanelManifest ui;
-  int m_index = -1;  // the style that is shown
+  int shownStyle_ = -1;  // the style that is shown
   Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
   std::optional<PlayerPreview> preview;
   Ref<StyleShow> show;
@@ -45,13 +45,13 @@ class GetFactionPanel : public UIBase {
   }
   void OnStart() override {
     preview.emplace(!SceneDataManager::IsCreateRole());  // ends an earlier preview first
-    m_index = -1;
+    shownStyle_ = -1;
     Show(0);
   }
 
   void Show(int index) {
-    if (index == m_index) return;
-    m_index = index;
+    if (index == shownStyle_) return;
+    shownStyle_ = index;
     preview->Show(Styles[index]);
     StopAllRoutines();
     show = New<StyleShow>(EntityManager::MainPlayer());
@@ -75,14 +75,14 @@ class GetFactionPanel : public UIBase {
     SetLanguageTextFormat(m_timeText, "guide_free_03", {int(m_allTime) - int(time)});
   }
   void CloseFinish(QuickVarList&, float) {
-    m_index = 0;
+    shownStyle_ = 0;
     SendInfo();
   }
 
   void SendInfo() {
     if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->Get(prop::Name) + "SelectFaction", 1);
     // a new character already has the first style, so only the second is requested
-    if (m_index == 1) {
+    if (shownStyle_ == 1) {
       Send(ChooseFirstStyle{.style = Styles[1]});
       preview->Keep();
     }

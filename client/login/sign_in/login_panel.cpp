@@ -64,14 +64,14 @@ class LoginPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.m_serverView->SetHandler({this, &LoginPanel::OnServerShowHandler});
-    ui.m_detailedView->SetHandler({this, &LoginPanel::OnLableShowHandler});
+    ui.m_detailedView->SetHandler({this, &LoginPanel::FillServer});
     ui.m_account->submit.Add({this, [this](const std::string&) { ui.m_password->Focus(); }});
     ui.m_password->submit.Add({this, [this](const std::string&) { DoLogin(); }});
     SetBtnClick(ui.m_loginbtn, {this, &LoginPanel::DoLogin});
     SetBtnClick(ui.m_enterGame, {this, &LoginPanel::Connect});
     SetBtnClick(ui.m_chooseServer, {this, &LoginPanel::ShowServer});
     SetBtnClick(ui.m_Esc, {this, &LoginPanel::CloseServer});
-    SetBtnClick(ui.m_AccountBtn, {this, &LoginPanel::DoSwtichAccount});
+    SetBtnClick(ui.m_AccountBtn, {this, &LoginPanel::SwitchAccount});
   }
 
   void OnStart() override {
@@ -134,7 +134,7 @@ class LoginPanel : public UIBase {
     LogInfo(Format("IsMainThread:{0}", {MainThread::IsCurrent()}));
     PlatformManager::Login();
   }
-  void DoSwtichAccount() {
+  void SwitchAccount() {
     ShowView("Account");
     PlatformManager::Instance()->isRoleReported = false;
     HostBridge::Call("ChangeAccount");
@@ -205,7 +205,7 @@ class LoginPanel : public UIBase {
     else widgets.selectBtn->DoDeselect();
   }
 
-  void OnLableShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+  void FillServer(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<ServerItemCell>()->ui;
     Row<ServerListCfg> server = listed.at(size_t(index));
     SetText(widgets.name, server ? server->sname : "");

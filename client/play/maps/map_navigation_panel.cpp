@@ -33,12 +33,12 @@ class MapNavigationUIPanel : public UIBase {
   MapPoints points;
   NpcTasks tasks;
   int m_landScene = 0;
-  bool m_isFlag = true;  // the scene has a map
+  bool hasMap_ = true;  // the scene has a map
   Vec3 m_playerPosition{0};
 
   Ref<Node> m_escortIcon;  // the cart that the player escorts
   Vec3 m_escortPos{0};
-  int m_escortScnee = 0, m_playerScnee = 0;
+  int cartScene_ = 0, ownScene_ = 0;
 
   int click_npc_id = 0;
   float click_time = 0;
@@ -61,7 +61,7 @@ class MapNavigationUIPanel : public UIBase {
     tasks.GetTotalRec(m_player);
     for (auto& [npc, marker] : markers.People())
       if (const TaskMes* task = tasks.Find(npc); task && task->sceneID == m_landScene) ShowTask(npc);
-    m_playerScnee = NetObjectManager::Scene()->Get(prop::SceneID);
+    ownScene_ = NetObjectManager::Scene()->Get(prop::SceneID);
     m_escortPos = {m_player->Get(prop::EscortX), 0, m_player->Get(prop::EscortZ)};
     SetEscortScene(m_player->Get(prop::EscortScene));
   }
@@ -73,7 +73,7 @@ class MapNavigationUIPanel : public UIBase {
   }
 
   OPERATION(ShowOrHideMiniMap);  // called when the main screen folds its corner
-  void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show && m_isFlag); }
+  void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show && hasMap_); }
 
   // ---- showing the map
 
@@ -81,17 +81,17 @@ class MapNavigationUIPanel : public UIBase {
 
   void ShowMap() {
     auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
-    m_isFlag = row && !row->Map.empty();
-    SetActive(ui.m_extendMap, m_isFlag);
-    if (!m_isFlag) return;
+    hasMap_ = row && !row->Map.empty();
+    SetActive(ui.m_extendMap, hasMap_);
+    if (!hasMap_) return;
     SetPhoto(ui.m_miniMap, row->Map);
     SetText(ui.m_mapName, GetLanguageText("minmap_name_" + std::to_string(m_landScene)));
   }
 
   void OnUpdate() override {
     CountTime();
-    if (m_isFlag && m_playerEntity) FollowPlayer();
-    if (m_escortIcon && m_escortScnee > 0 && m_escortScnee == m_playerScnee)
+    if (hasMap_ && m_playerEntity) FollowPlayer();
+    if (m_escortIcon && cartScene_ > 0 && cartScene_ == ownScene_)
       m_escortIcon->SetLocalPosition(points.WorldPosTranslateToMapPoint(m_escortPos));
   }
 
@@ -107,8 +107,8 @@ class MapNavigationUIPanel : public UIBase {
   // ---- the escorted cart
 
   void SetEscortScene(int scene) {
-    m_escortScnee = scene;
-    SetActive(m_escortIcon, scene > 0 && scene == m_playerScnee);
+    cartScene_ = scene;
+    SetActive(m_escortIcon, scene > 0 && scene == ownScene_);
   }
   void OnPropChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == prop::EscortX) m_escortPos.x = now.GetFloat();

@@ -44,7 +44,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   bool m_isTaskAccept = false;
   bool m_autoPathState = false;  // the player's path is shown
   Vec3 m_curPosition{0};
-  std::vector<int> m_mapLineDic;  // the scene of each option in the choice of copies
+  std::vector<int> copies_;  // the scene of each option in the choice of copies
   Ref<WorldMap> world;
 
   Ref<Node> branching, worldmap, map, icon, player, pathParent, pathPoint;
@@ -286,13 +286,13 @@ class MapPanel : public UIBase, public PointerReceiver {
     if (!lines) return;
     std::vector<std::string> options;
     int shown = 0;
-    m_mapLineDic.clear();
+    copies_.clear();
     for (int row = 0; row < SceneLines::Of(scene).Count(); ++row) {
       const SceneLines line = SceneLines::Of(scene)[row];
       if (line.count <= 0) continue;
       if (line.scene == scene->Get(prop::SceneID)) shown = int(options.size());
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
-      m_mapLineDic.push_back(line.scene);
+      copies_.push_back(line.scene);
     }
     lines->SetSilently(0);  // first, because a shorter list of options would change the choice
     lines->options = options;
@@ -300,7 +300,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     lines->changed.AddOnce({this, &MapPanel::ClickDropDown});
   }
   void ClickDropDown(int option) {
-    if (size_t(option) < m_mapLineDic.size()) Send(SwitchLine{.line = m_mapLineDic[size_t(option)]});
+    if (size_t(option) < copies_.size()) Send(SwitchLine{.line = copies_[size_t(option)]});
   }
 
   // ---- the map of the world

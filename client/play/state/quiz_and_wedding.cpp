@@ -108,6 +108,6 @@ void SceneDataManager::MarriageDestroy(const Ref<BaseEntity>& entity) {
   if (entity->ConfigID() != Couple) return;
   if (Ref<AudioObject> music = AudioManager::Find(WeddingMusic)) music->StopImmediate();
 }
-void SceneDataManager::OnTargetDestory(GameEventTypes, Args& args) {
+void SceneDataManager::OnEntityDestroyed(GameEventTypes, Args& args) {
   if (const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args); entity) MarriageDestroy(entity);
 }

@@ -40,7 +40,7 @@ void SceneDataManager::InitManager() {
   Listen<BossComes>({this, &Self::OnBossComes});
   onEvent(GameEventTypes::EntityCreated, &Self::OnTargetCreated);
   onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
-  onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
+  onEvent(GameEventTypes::EntityDestroy, &Self::OnEntityDestroyed);
   Listen<TeamVote>({this, &Self::OnTeamVote});
   Listen<CutsceneBegins>({this, &Self::OnCutscene});
   onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);

@@ -165,7 +165,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnQuestionStart(const QuizBegins& quiz);
   void ListenToWeddings();
   void OnWeddingGuest(const GuestAsks& news);
-  void OnTargetDestory(GameEventTypes, Args& args);
+  void OnEntityDestroyed(GameEventTypes, Args& args);
 
   struct EnterSceneSmart {
     int scene = 0, tree = 0;

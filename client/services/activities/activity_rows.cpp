@@ -14,12 +14,12 @@ void ActivityRowsBase::UseRows(const Ref<LoopScrollView>& list) {
 }
 
 void ActivityRowsBase::Read() {
-  const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
+  const auto parts = NewActivityManage::GetSubActivityInfoS(shownActivity_);
   activityList = parts ? *parts : NewActivityManage::Activities();
   Arrange(activityList);
 }
 void ActivityRowsBase::ShowRowsOf(int activity) {
-  curActivityID = activity;
+  shownActivity_ = activity;
   FindTable(ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity));
   Read();
   if (activityList.empty()) LogError("activity list count <= 0");
@@ -39,7 +39,7 @@ void ActivityRowsBase::OnUpdated(int index) {
 }
 
 void ActivityRowsBase::ShowMenu() {
-  const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID);
+  const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(shownActivity_);
   if (!menu) return;
   SetPhoto({node, "bg"}, menu->Photo);
   for (size_t i = 0; i < menu->TextWord.size(); ++i)
@@ -56,5 +56,5 @@ Ref<INewActvity> ActivityRowsBase::PartAt(const Ref<Node>& button) const {
   return part == activityList.end() ? nullptr : *part;
 }
 void ActivityRowsBase::Claim(const Ref<Node>& button) const {
-  if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, KeyAt(button));
+  if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(shownActivity_, KeyAt(button));
 }

@@ -17,7 +17,7 @@
 //   };
 class ActivityRowsBase : public UIBase {
  protected:
-  int curActivityID = 0;
+  int shownActivity_ = 0;
   NewActivityManage::Activities activityList;
 
   void UseRows(const Ref<LoopScrollView>& list);  // to be called in Init

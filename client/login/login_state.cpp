@@ -50,8 +50,8 @@ void LoginState::OnConnected() {
 void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
   HeldMessages::Forget();
   signIn_ = Scene::FindByName("denglu");
-  xz = Scene::FindByName("xz");
-  loginCamera = Scene::FindByName("Login Camera");
+  xz_ = Scene::FindByName("xz");
+  loginCamera_ = Scene::FindByName("Login Camera");
   const bool changesRole =
       std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole && NetworkManager::Connected();
   ShowRoleView(changesRole);
@@ -64,8 +64,8 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
 
 void LoginState::ShowRoleView(bool shown) {
   if (signIn_) signIn_->SetActive(!shown);
-  if (loginCamera) loginCamera->SetActive(!shown);
-  if (xz) xz->SetActive(shown);
+  if (loginCamera_) loginCamera_->SetActive(!shown);
+  if (xz_) xz_->SetActive(shown);
 }
 
 void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) { LogInfo("登陆失败"); }

@@ -23,7 +23,7 @@ class LoginState : public IState {
   void ShowRoleView(bool shown);
 
   // The nodes of the login scene for the login, for the characters, and their camera.
-  Ref<Node> signIn_, xz, loginCamera;
+  Ref<Node> signIn_, xz_, loginCamera_;
 };
 
 using RoleList = Box<std::vector<RoleInfo>>;  // the argument of "ChooseRolePanel"

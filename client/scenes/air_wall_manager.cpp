@@ -29,7 +29,7 @@ void AirWallManager::OnEnterScene(GameEventTypes, QuickVarList&) {
 void AirWallManager::OnExitScene(GameEventTypes, QuickVarList&) {
   if (scene_) scene_->UnregisterRecordChange(AirWalls::Record, {this, &AirWallManager::OnRecordChanged});
   scene_ = nullptr;
-  while (!m_effects_.empty()) DestroyAirWall(m_effects_.begin()->first);
+  while (!effects_.empty()) DestroyAirWall(effects_.begin()->first);
 }
 
 void AirWallManager::OnRecordChanged(
@@ -40,11 +40,11 @@ void AirWallManager::OnRecordChanged(
 
 void AirWallManager::CreateAirWall(int wallID) {
   Row<AirWallCfg> row = RowOf(wallID);
-  if (!row || m_effects_.contains(wallID)) return;
+  if (!row || effects_.contains(wallID)) return;
   Ref<EffectObject> effect = EffectManager::Play(row->EffectID < 1 ? AIR_WALL_ID : row->EffectID, nullptr,
       GameConvert::Vector3Convert(row->EffectPos, ','), LookRotation({std::cos(row->Orient), 0, std::sin(row->Orient)}),
       {this, [this, row](Ref<EffectObject> loaded) { Raise(row, loaded); }});
-  if (effect) m_effects_[wallID] = effect;
+  if (effect) effects_[wallID] = effect;
 }
 
 // The node of the effect may come from another wall. It then has a collider, which gets a new size.
@@ -61,7 +61,7 @@ void AirWallManager::Raise(Row<AirWallCfg> row, Ref<EffectObject> effect) {
 }
 
 void AirWallManager::DestroyAirWall(int wallID) {
-  auto wall = m_effects_.extract(wallID);
+  auto wall = effects_.extract(wallID);
   if (!wall) return;
   Ref<EffectObject>& effect = wall.mapped();
   if (effect->Root())
@@ -74,7 +74,7 @@ bool AirWallManager::CheckAirWallHit(Ref<Node> mover, int camp) {
   // only tests the layer of walls, so rising ground can't hide one
   auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset, LayerMask(Layer::AirWall));
   if (!hit) return false;
-  for (auto& [wall, effect] : Instance()->m_effects_) {
+  for (auto& [wall, effect] : Instance()->effects_) {
     if (effect->Root() != hit->node()) continue;
     Row<AirWallCfg> row = RowOf(wall);
     return row && !(row->Camp == camp && camp >= 1);

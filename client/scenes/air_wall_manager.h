@@ -47,5 +47,5 @@ class AirWallManager : public ManagerTemplate<AirWallManager> {
   void Raise(Row<AirWallCfg> row, Ref<EffectObject> effect);
 
   Ref<NetObject> scene_;  // its record is followed
-  std::map<int, Ref<EffectObject>> m_effects_;  // by wall, from the moment they were requested
+  std::map<int, Ref<EffectObject>> effects_;  // by wall, from the moment they were requested
 };

@@ -13,31 +13,31 @@ Ref<BossInfo> BossInfo::CreateBossInfo(const Ref<RuleCfg>& rule) {
 Ref<BossInfo> BossInfo::CreateBossInfo(Row<BossCloneCfg> row) {
   if (!row) return nullptr;
   Ref<BossInfo> boss = New<BossInfo>();
-  boss->m_config_ = row;
+  boss->config_ = row;
   boss->SetRule(FindRule(row->ID));
   return boss;
 }
 
 const std::vector<int>& BossInfo::DropID() {
-  if (m_config_ && m_dropID_.empty()) m_dropID_ = ConfigManager::Get<DropShowLoader>()->GetDrops(m_config_->ID);
-  return m_dropID_;
+  if (config_ && dropID_.empty()) dropID_ = ConfigManager::Get<DropShowLoader>()->GetDrops(config_->ID);
+  return dropID_;
 }
 std::vector<int> BossInfo::BoxID() const {
-  return m_config_ ? ConfigManager::Get<DropShowLoader>()->GetBoxItem(m_config_->ID) : std::vector<int>();
+  return config_ ? ConfigManager::Get<DropShowLoader>()->GetBoxItem(config_->ID) : std::vector<int>();
 }
 bool BossInfo::CheckInList(const std::vector<DropItem>& list, int drop) {
   return std::ranges::find(list, drop, &DropItem::ItemID) != list.end();
 }
 
 void BossInfo::SetRule(const Ref<RuleCfg>& rule) {
-  m_rule_ = rule;
-  m_configID_ = RuleUtils::GetCloneBossConfigID(rule);
-  Row<NpcCfg> npc = FindNpc(m_configID_);
+  rule_ = rule;
+  configID_ = RuleUtils::GetCloneBossConfigID(rule);
+  Row<NpcCfg> npc = FindNpc(configID_);
   if (!npc) return;
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0);
   if (!power) return LogError(Format("power cfg {0}is not exist! Stupid!", {npc->PowerType}));
-  m_level_ = ParseInt(power->Level);
-  m_scene_ = ParseInt(rule->GetProp("scene"));
+  level_ = ParseInt(power->Level);
+  scene_ = ParseInt(rule->GetProp("scene"));
   noDropLevel_ = npc->NoDropLevel;
 }
 

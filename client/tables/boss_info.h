@@ -12,13 +12,13 @@ class BossInfo : public Object {
   static Ref<BossInfo> CreateBossInfo(const Ref<RuleCfg>& rule);
   static Ref<BossInfo> CreateBossInfo(Row<BossCloneCfg> row);
 
-  Row<BossCloneCfg> Config() const { return m_config_; }  // none if made from a rule
-  const Ref<RuleCfg>& Rule() const { return m_rule_; }    // none if no event has the row's ID
-  int BossConfigID() const { return m_configID_; }
-  int Level() const { return m_level_; }
-  int Scene() const { return m_scene_; }
+  Row<BossCloneCfg> Config() const { return config_; }  // none if made from a rule
+  const Ref<RuleCfg>& Rule() const { return rule_; }    // none if no event has the row's ID
+  int BossConfigID() const { return configID_; }
+  int Level() const { return level_; }
+  int Scene() const { return scene_; }
   int NoDropLevel() const { return noDropLevel_; }
-  bool DropsFor(int playerLevel) const { return noDropLevel_ < 1 || playerLevel - m_level_ <= noDropLevel_; }
+  bool DropsFor(int playerLevel) const { return noDropLevel_ < 1 || playerLevel - level_ <= noDropLevel_; }
 
   // What it and its chest may drop. Empty without a row.
   const std::vector<int>& DropID();
@@ -29,10 +29,10 @@ class BossInfo : public Object {
 
  private:
   void SetRule(const Ref<RuleCfg>& rule);
-  Row<BossCloneCfg> m_config_;
-  Ref<RuleCfg> m_rule_;
-  int m_configID_ = 0, m_level_ = 0, m_scene_ = 0, noDropLevel_ = 0;
-  std::vector<int> m_dropID_;
+  Row<BossCloneCfg> config_;
+  Ref<RuleCfg> rule_;
+  int configID_ = 0, level_ = 0, scene_ = 0, noDropLevel_ = 0;
+  std::vector<int> dropID_;
 };
 
 int RuleOfBoss(int config);  // the ID of the event that creates this boss, or 0

@@ -19,7 +19,7 @@ std::vector<Row<FaceCfg>> FaceCfgLoader::GetDataList() const {
 void SysMsgCfgLoader::ReadRow(SysMsgCfg& row) {
   if (row.position < 1) row.position = 9;
   if (GetConfig(row.langage)) throw DuplicateKey();
-  if (row.Type == 0) clientShowedMsg.push_back(row);
+  if (row.Type == 0) clientShowedMsg_.push_back(row);
   LoaderOf::ReadRow(row);
 }
 Row<SysMsgCfg> SysMsgCfgLoader::GetCfg(const std::string& key) const {
@@ -29,13 +29,13 @@ Row<SysMsgCfg> SysMsgCfgLoader::GetCfg(const std::string& key) const {
 }
 
 std::string SysMsgCfgLoader::RandomGet(int& channel) {
-  if (clientShowedMsg.empty()) std::swap(clientShowedMsg, hasShowedMsg);
-  if (clientShowedMsg.empty()) return "";
+  if (clientShowedMsg_.empty()) std::swap(clientShowedMsg_, hasShowedMsg_);
+  if (clientShowedMsg_.empty()) return "";
   static std::minstd_rand random{FrameTime::NewSeed()};
   auto chosen =
-      clientShowedMsg.begin() + std::uniform_int_distribution<long>(0, long(clientShowedMsg.size()) - 1)(random);
+      clientShowedMsg_.begin() + std::uniform_int_distribution<long>(0, long(clientShowedMsg_.size()) - 1)(random);
   channel = chosen->position;
-  hasShowedMsg.push_back(*chosen);
-  clientShowedMsg.erase(chosen);
-  return GameItemUtil::GetLanguage(hasShowedMsg.back().langage);
+  hasShowedMsg_.push_back(*chosen);
+  clientShowedMsg_.erase(chosen);
+  return GameItemUtil::GetLanguage(hasShowedMsg_.back().langage);
 }

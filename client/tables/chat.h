@@ -38,5 +38,5 @@ class SysMsgCfgLoader : public LoaderOf<SysMsgCfg, "system_show_cfg", &SysMsgCfg
 
  private:
   void ReadRow(SysMsgCfg& row) override;
-  std::vector<SysMsgCfg> clientShowedMsg, hasShowedMsg;  // tips still to be shown, and tips already shown
+  std::vector<SysMsgCfg> clientShowedMsg_, hasShowedMsg_;  // tips still to be shown, and tips already shown
 };

@@ -17,8 +17,8 @@ std::vector<Row<platform_config>> PlatformCfgLoader::GetInfoByType(std::string_v
 
 void RoleRandomNameCfgLoader::ReadRow(RoleRandomNameCfg& row) {
   const std::string id = std::to_string(row.ID);
-  if (id.starts_with("151")) m_name.push_back(std::move(row.Content));
-  if (id.starts_with("152")) m_last_name.push_back(std::move(row.Content));
+  if (id.starts_with("151")) name_.push_back(std::move(row.Content));
+  if (id.starts_with("152")) last_name_.push_back(std::move(row.Content));
 }
 
 std::string RoleRandomNameCfgLoader::Draw(const std::vector<std::string>& parts) {

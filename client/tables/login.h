@@ -56,13 +56,13 @@ class RoleRandomNameCfgLoader : public ConfigLoaderBase {
     std::string first = GetName();
     return first + GetLastName();
   }
-  std::string GetName() const { return Draw(m_name); }
-  std::string GetLastName() const { return Draw(m_last_name); }
+  std::string GetName() const { return Draw(name_); }
+  std::string GetLastName() const { return Draw(last_name_); }
 
  private:
   void ReadRow(RoleRandomNameCfg& row);
   static std::string Draw(const std::vector<std::string>& parts);
-  std::vector<std::string> m_name, m_last_name;
+  std::vector<std::string> name_, last_name_;
 };
 
 struct FigureSelectCfg {

@@ -19,14 +19,14 @@ void VipCfgLoader::ReadPrivilege(VipPrivilegeCfg& row) {
   for (int flag :
       {row.VIP1_1, row.VIP2_1, row.VIP3_1, row.VIP4_1, row.VIP5_1, row.VIP6_1, row.VIP7_1, row.VIP8_1, row.VIP9_1})
     row.PrivilegeShowFlag[++level] = std::max(flag, -1);
-  Privileges.push_back(std::move(row));
+  Privileges_.push_back(std::move(row));
 }
 const std::deque<VipPrivilegeCfg>& VipCfgLoader::GetAllPrivileges() const {
   static const std::deque<VipPrivilegeCfg> none;
-  return TableGate::IsOpen() ? Privileges : none;
+  return TableGate::IsOpen() ? Privileges_ : none;
 }
 Row<VipCardCfg> VipCfgLoader::GetCardInfo(int card) const {
-  Row<VipCardCfg> row = CardInfos.Find(card);
+  Row<VipCardCfg> row = CardInfos_.Find(card);
   if (!row) LogError("无法读取VIP卡信息");
   return row;
 }

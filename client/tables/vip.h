@@ -54,16 +54,16 @@ class VipCfgLoader : public ConfigLoaderBase {
   void OnLoad() override;
   // in the order of the table, because some rows are found by their position
   const std::deque<VipPrivilegeCfg>& GetAllPrivileges() const;
-  Row<VipLevelCfg> GetLevelInfo(int level) const { return LevelInfos.Find(level); }
+  Row<VipLevelCfg> GetLevelInfo(int level) const { return LevelInfos_.Find(level); }
   Row<VipCardCfg> GetCardInfo(int card) const;
 
  private:
   void ReadPrivilege(VipPrivilegeCfg& row);
-  void ReadLevel(VipLevelCfg& row) { LevelInfos.Set(row.VIPLevel, row); }
-  void ReadCard(VipCardCfg& row) { CardInfos.Set(row.ID, row); }
-  std::deque<VipPrivilegeCfg> Privileges;
-  TableOf<int, VipLevelCfg> LevelInfos;
-  TableOf<int, VipCardCfg> CardInfos;
+  void ReadLevel(VipLevelCfg& row) { LevelInfos_.Set(row.VIPLevel, row); }
+  void ReadCard(VipCardCfg& row) { CardInfos_.Set(row.ID, row); }
+  std::deque<VipPrivilegeCfg> Privileges_;
+  TableOf<int, VipLevelCfg> LevelInfos_;
+  TableOf<int, VipCardCfg> CardInfos_;
 };
 
 struct VipGiftCfg {

@@ -17,7 +17,7 @@ class QuartersPanel : public TabHost {
   PAGE(realm_tab, GatewayPanel);
   PAGE(hearing_tab, HearingPanel);
   PAGE(news_tab, NewsPanel);
-  QuartersPanel() { handsOn = true; }
+  QuartersPanel() { handsOn_ = true; }
 };
 REGISTER(QuartersPanel);
 

@@ -8,7 +8,7 @@ class ForgePanel : public UIBase {
     Listen(MainPlayer(), prop::Level, {this, &ForgePanel::OnLevel});
     Listen(VIEW_ID_EQUIP_BAG, 1001, {this, &ForgePanel::OnIron});
     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::OnBag});
-    whileOpen.Listen(MainPlayer(), prop::SilverCoin, {this, &ForgePanel::OnSilver});
+    whileOpen_.Listen(MainPlayer(), prop::SilverCoin, {this, &ForgePanel::OnSilver});
   }
   void OnSilver() { trace += "silver "; }
   void OnLevel() { trace += "level" + std::to_string(MainPlayer()->Get(prop::Level)) + " "; }

@@ -18,15 +18,15 @@
 // Starts the player's action at the target. A person there may start the next path at once.
 void HyperlinkManager::Arrive() {
   if (!EntityManager::MainPlayer()) return;
-  m_objPos = Vec3(0);
-  m_isSwitchScene = false;  // later visits to this scene don't belong to this path
-  const AutoHrefPathCallBack arrived = std::exchange(m_AutoHrefPathCallBack, {});
+  objPos_ = Vec3(0);
+  isSwitchScene_ = false;  // later visits to this scene don't belong to this path
+  const AutoHrefPathCallBack arrived = std::exchange(autoHrefPathCallBack_, {});
   if (Act()) arrived();
-  else m_AutoHrefPathCallBack = arrived;
+  else autoHrefPathCallBack_ = arrived;
 }
 
 bool HyperlinkManager::Act() {
-  switch (m_type) {
+  switch (type_) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: Gather(); return true;
     case HEventEnum::RUN_SMART: EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle); return true;
@@ -41,7 +41,7 @@ bool HyperlinkManager::Act() {
 bool HyperlinkManager::TalkToNpc() {
   static constexpr const char* waits = "FunEntityClick";
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(m_submitNPC);
+  Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(submitNPC_);
   StopRoutine(waits);
   if (!npc) {
     StartRoutine(FunEntityClick(), waits);
@@ -60,7 +60,7 @@ Routine HyperlinkManager::FunEntityClick() {
 
 void HyperlinkManager::OpenSlider(Callback<void(bool)> callback) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  worksFor_ = m_taskID;  // the player may choose another quest meanwhile
+  worksFor_ = taskID_;  // the player may choose another quest meanwhile
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
   if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel"))
     slider->StartArticel(3, std::move(callback));
@@ -79,8 +79,8 @@ void HyperlinkManager::Send_EndDraw() { Send(TaskStepDone{.task = worksFor_}); }
 
 void HyperlinkManager::Gather() {
   const auto slider = PanelManager::GetPanel<SliderBarPanel>("SliderBarPanel");
-  if (worksFor_ == m_taskID && slider && slider->IsSliding()) return;  // the player has tapped the quest again
-  if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
+  if (worksFor_ == taskID_ && slider && slider->IsSliding()) return;  // the player has tapped the quest again
+  if (talkCfg_) EntityManager::MainPlayer()->SetOrient(talkCfg_->orient, true);
   Send(TakePose{.pose = TakePose::Gathers});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
@@ -93,14 +93,14 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   Row<TaskMainCfg> task = FindTask(worksFor_);
   if (!task || TaskType(task->Type) != TaskType::TASKTYPE_INTERACTIVE) return;
   Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(worksFor_);
-  if (step && PlayMovie(step->PlayMovie)) m_isTaskTalkMovie = true;
+  if (step && PlayMovie(step->PlayMovie)) isTaskTalkMovie_ = true;
 }
 
 void HyperlinkManager::OpenStepPanel(bool) {
-  Row<TaskMainCfg> task = FindTask(m_taskID);
+  Row<TaskMainCfg> task = FindTask(taskID_);
   const bool isStory =
       task && (task->Line == int(TaskLineType::TASK_LINE_MAINLINE) || task->Line == int(TaskLineType::TASK_LINE_SPY));
-  if (m_talkCfg) OpenPanel(m_talkCfg->PanelName, UILAYER::NORMAL, {m_taskID, int(isStory)});
+  if (talkCfg_) OpenPanel(talkCfg_->PanelName, UILAYER::NORMAL, {taskID_, int(isStory)});
   CloseSlider();
 }
 
@@ -116,9 +116,9 @@ bool HyperlinkManager::PlayMovie(const std::string& playMovie) {
 bool HyperlinkManager::Speak() {
   constexpr double atMost = 3.5;  // in seconds, in case the progress bar never reports its end
   if (!GetPanel("ModelTopPanel")) return false;
-  Row<TaskMainCfg> task = FindTask(m_taskID);
+  Row<TaskMainCfg> task = FindTask(taskID_);
   const std::string words =
-      GameItemUtil::GetLanguage(Format("event_test_{0}", {task && task->Relation >= 1 ? task->Relation : m_taskID}));
+      GameItemUtil::GetLanguage(Format("event_test_{0}", {task && task->Relation >= 1 ? task->Relation : taskID_}));
   ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, true);
   OpenSlider({this, &HyperlinkManager::DiaOverCallBack});
   const int speech = speech_ = ++speeches_;

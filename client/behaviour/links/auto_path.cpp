@@ -15,23 +15,23 @@
 
 void HyperlinkManager::AutoHrefevent(
     int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
-  Instance()->m_taskID = taskID;
+  Instance()->taskID_ = taskID;
   AutoHrefevent(SubmitScene, SubmitNPC, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(
     int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
-  self->m_submitNPC = SubmitNPC;
+  self->submitNPC_ = SubmitNPC;
   self->SearchTarget(SubmitScene);
   self->GoTo(SubmitScene, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(
     int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
-  self->m_taskID = taskID;
-  self->m_talkCfg = talkCfg;
-  self->m_objPos = talkCfg->pos;
-  if (self->m_objPos == Vec3(0)) LogError(Format("配置的坐标为zore: task {0}", {taskID}));
+  self->taskID_ = taskID;
+  self->talkCfg_ = talkCfg;
+  self->objPos_ = talkCfg->pos;
+  if (self->objPos_ == Vec3(0)) LogError(Format("配置的坐标为zore: task {0}", {taskID}));
   self->GoTo(talkCfg->SubmitScene, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(QuickVarList& args) {
@@ -41,12 +41,12 @@ void HyperlinkManager::AutoHrefevent(QuickVarList& args) {
 
 void HyperlinkManager::SearchTarget(int scene) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  m_objPos = Vec3(0);
+  objPos_ = Vec3(0);
   float least = std::numeric_limits<float>::max();
-  for (const auto& found : GameItemUtil::FindNpcPos(scene, m_submitNPC))
+  for (const auto& found : GameItemUtil::FindNpcPos(scene, submitNPC_))
     if (const float distance = player ? glm::distance(found.position, player->Position()) : 0; distance < least) {
       least = distance;
-      m_objPos = found.position;
+      objPos_ = found.position;
     }
 }
 
@@ -57,13 +57,13 @@ static void StopWaiting(HyperlinkManager& links) {
 
 void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   StopWaiting(*this);
-  m_sceneID = scene;
-  m_type = type;
-  m_fly = fly;
-  m_AutoHrefPathCallBack = std::move(callback);
-  if (scene <= 0) return LogError(Format("场景id为0 task_id{0}", {m_taskID}));
-  m_isSwitchScene = scene != NetObjectManager::Scene()->ConfigID();
-  if (!m_isSwitchScene) return MoveToNpc();
+  sceneID_ = scene;
+  type_ = type;
+  fly_ = fly;
+  autoHrefPathCallBack_ = std::move(callback);
+  if (scene <= 0) return LogError(Format("场景id为0 task_id{0}", {taskID_}));
+  isSwitchScene_ = scene != NetObjectManager::Scene()->ConfigID();
+  if (!isSwitchScene_) return MoveToNpc();
   // On a slow connection, the player could otherwise arrive at the earlier target.
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
   NetworkManager::SendSwitchScene(scene);
@@ -72,34 +72,34 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
 void HyperlinkManager::ClearData() {
   Ref<HyperlinkManager> self = Instance();
   StopWaiting(*self);
-  self->m_taskID = self->m_submitNPC = self->m_sceneID = 0;
-  self->m_isSwitchScene = self->m_fly = false;
-  self->m_talkCfg = nullptr;
-  self->m_objPos = Vec3(0);
+  self->taskID_ = self->submitNPC_ = self->sceneID_ = 0;
+  self->isSwitchScene_ = self->fly_ = false;
+  self->talkCfg_ = nullptr;
+  self->objPos_ = Vec3(0);
 }
 
 // ---- the way
 
 // Returns the point three metres before the target, on the player's side.
 Vec3 HyperlinkManager::StopPoint() {
-  m_path.clear();
-  PathFindingManager::CalculatePath(EntityManager::MainPlayer()->Position(), m_objPos, m_path);
-  const Vec3 from = m_path.size() >= 2 ? m_path[m_path.size() - 2] : m_objPos;
-  const float angle = std::atan2(from.z - m_objPos.z, from.x - m_objPos.x);
-  const Vec3 stop = m_objPos + 3.0f * Vec3(std::cos(angle), 0, std::sin(angle));
+  path_.clear();
+  PathFindingManager::CalculatePath(EntityManager::MainPlayer()->Position(), objPos_, path_);
+  const Vec3 from = path_.size() >= 2 ? path_[path_.size() - 2] : objPos_;
+  const float angle = std::atan2(from.z - objPos_.z, from.x - objPos_.x);
+  const Vec3 stop = objPos_ + 3.0f * Vec3(std::cos(angle), 0, std::sin(angle));
   return glm::trunc(stop * 100.0f) / 100.0f;
 }
 
 bool HyperlinkManager::Flies(float distance) const {
-  auto isOneOf = [&](std::initializer_list<int> tasks) { return std::ranges::find(tasks, m_taskID) != tasks.end(); };
+  auto isOneOf = [&](std::initializer_list<int> tasks) { return std::ranges::find(tasks, taskID_) != tasks.end(); };
   Row<SceneListCfg> scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
   if (!scene || scene->IsFly < 1) return false;
-  return isOneOf({113, 202, 208}) || (distance >= 30 && m_taskID > 112 && !isOneOf({1051, 1061, 1071, 1081}));
+  return isOneOf({113, 202, 208}) || (distance >= 30 && taskID_ > 112 && !isOneOf({1051, 1061, 1071, 1081}));
 }
 
 void HyperlinkManager::MoveToNpc() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || m_objPos == Vec3(0) || IsFBScene()) return;
+  if (!player || objPos_ == Vec3(0) || IsFBScene()) return;
   BehaviorBufferManager::ClearCurrentBehavior();
   player->StopSmart();
   player->StopAutoMove();  // the player may have arrived already
@@ -109,7 +109,7 @@ void HyperlinkManager::MoveToNpc() {
   if (Flies(distance)) {
     if (FrameClock::Now() < nextFlight_) return;
     StartRoutine(StartFly(stop), "flight");
-  } else if (m_fly) {
+  } else if (fly_) {
     StartRoutine(StartMoveFly(stop), "flight");
   } else {
     player->StartAutoMove(stop, {this, &HyperlinkManager::OnPathFindingCallBack});
@@ -129,7 +129,7 @@ void HyperlinkManager::SendFlyInfo(float x, float y, float z, float orient) {
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);
-  m_fly = false;  // one pair of shoes for each tap
+  fly_ = false;  // one pair of shoes for each tap
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
     Send(TravelAtOnce{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
@@ -138,11 +138,11 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
 void HyperlinkManager::OnPathBack() {
   constexpr float near = 5;  // metres
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (m_objPos == Vec3(0) || !player || m_sceneID != NetObjectManager::Scene()->ConfigID()) return;
-  if (glm::length((m_objPos - player->Position()) * Vec3(1, 0, 1)) <= near) return Arrive();
+  if (objPos_ == Vec3(0) || !player || sceneID_ != NetObjectManager::Scene()->ConfigID()) return;
+  if (glm::length((objPos_ - player->Position()) * Vec3(1, 0, 1)) <= near) return Arrive();
   // The player has chosen another target during the flight. A second transport would cost another pair of shoes.
   nextFlight_ = 0;
-  m_fly = false;
+  fly_ = false;
   MoveToNpc();
 }
 void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {

@@ -32,7 +32,7 @@ void HyperlinkManager::InitManager() {
   Listen<FirstRechargeReset>({this, &HyperlinkManager::ShowFirstRecharge});
   for (const ClassInfo* action : ClassesOf(typeid(IHEventBase))) {
     Ref<IHEventBase> made = action->Make().As<IHEventBase>();
-    m_eventDict[made->kind] = made;
+    eventDict_[made->kind] = made;
   }
 }
 
@@ -52,10 +52,10 @@ void HyperlinkManager::BeginHyperlink(int id) {
   if (link && !IsOpen(*link)) return;
   EndHyperlink();
   if (LinksWork()) return self->Run(id);
-  self->delayID = id;
+  self->delayID_ = id;
   if (!link) return;
   if (HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) {
-    self->delayID = 0;
+    self->delayID_ = 0;
     self->Run(id);
   }
   // From a paid event, the link leads there afterwards.
@@ -72,7 +72,7 @@ void HyperlinkManager::EndHyperlink() {
   Ref<HyperlinkManager> self = Instance();
   if (!self) return;
   self->next_ = 0;
-  if (Ref<IHEventBase> active = std::exchange(self->m_activeEvent, nullptr)) active->Shut();
+  if (Ref<IHEventBase> active = std::exchange(self->activeEvent_, nullptr)) active->Shut();
 }
 
 // Runs a link and the links after it. A link that ends at once requests the next one while it begins, so the loop
@@ -87,11 +87,11 @@ void HyperlinkManager::Run(int id) {
   std::set<int> begun;
   while (const int link = std::exchange(next_, 0)) {
     Row<HyperlinkEventCfg> row = FindLink(link);
-    auto action = row ? m_eventDict.find(HEventEnum(row->Type)) : m_eventDict.end();
-    if (action == m_eventDict.end()) return;
+    auto action = row ? eventDict_.find(HEventEnum(row->Type)) : eventDict_.end();
+    if (action == eventDict_.end()) return;
     if (!begun.insert(link).second) return LogError(Format("link {0} leads back to itself", {link}));
-    m_activeEvent = action->second;
-    Ref(m_activeEvent)->Init(row);
+    activeEvent_ = action->second;
+    Ref(activeEvent_)->Init(row);
   }
 }
 
@@ -117,24 +117,24 @@ bool HyperlinkManager::CheckHyperlink(int id) {
 
 
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
-  const bool isTarget = m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID;
+  const bool isTarget = isSwitchScene_ && NetObjectManager::Scene()->ConfigID() == sceneID_;
   // The player has gone elsewhere meanwhile. Later, the path continues on foot and takes no flying shoes.
-  if (!isTarget) m_fly = false;
+  if (!isTarget) fly_ = false;
   if (IsInInstance()) return;
-  if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
+  if (const int link = std::exchange(delayID_, 0); link > 0) BeginHyperlink(link);
   if (const std::string place = std::exchange(*delayedPlace_, ""); !place.empty()) OnClickHref("10," + place);
   lastMovie_.clear();
   if (isTarget) MoveToNpc();
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  m_isTaskTalkMovie = false;
+  isTaskTalkMovie_ = false;
   StopAllRoutines();
 }
 
 // ---- clicks and calls by name
 
-void HyperlinkManager::NoClickState(bool state) { InputManager::CantClickNpc = Instance()->noSelct = state; }
+void HyperlinkManager::NoClickState(bool state) { InputManager::CantClickNpc = Instance()->noSelct_ = state; }
 void HyperlinkManager::resetPos() { JoyStickCtr::ResetPos(); }
 
 void HyperlinkManager::ShowFirstRecharge() {

@@ -41,8 +41,8 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   // Returns false without a name, and for the cut-scene that was played last.
   static bool PlayMovie(const std::string& playMovie);
   // True: a quest continues after the current cut-scene.
-  static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }
-  static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }
+  static bool IsTaskTalkMovie() { return Instance()->isTaskTalkMovie_; }
+  static void IsTaskTalkMovie(bool plays) { Instance()->isTaskTalkMovie_ = plays; }
 
   // ---- ignores taps on the world for a while
   static void NoClickState(bool state);
@@ -66,7 +66,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   OPERATION(CancelDiaOverNoSend);  // the player has mounted while speaking
   OPERATION(resetPos);  // moves the joystick to its middle
   void AutoHrefevent(QuickVarList& args);
-  bool GetNoClickState() const { return noSelct; }
+  bool GetNoClickState() const { return noSelct_; }
   void resetPos();
 
   void InitManager() override;
@@ -106,26 +106,26 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void DiaOverNoSend();
   void Send_EndDraw();
 
-  std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
-  Ref<IHEventBase> m_activeEvent;  // none: no link runs
+  std::map<HEventEnum, Ref<IHEventBase>> eventDict_;
+  Ref<IHEventBase> activeEvent_;  // none: no link runs
   int next_ = 0;  // starts as soon as the current link's start returns
   bool isBeginning_ = false;
-  ForRole<int> delayID;  // a link requested in an instance
+  ForRole<int> delayID_;  // a link requested in an instance
   ForRole<std::string> delayedPlace_;  // the same for a text link to a place
 
-  int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
+  int taskID_ = 0, submitNPC_ = 0, sceneID_ = 0;
   int worksFor_ = 0;  // the quest of the latest progress bar
-  HEventEnum m_type = HEventEnum::OTHER;
-  bool m_fly = false;
-  ForRole<bool> m_isSwitchScene;  // the path continues in another scene
-  Row<TaskTalkCfg> m_talkCfg;
-  Vec3 m_objPos{0};  // zero: no target
-  AutoHrefPathCallBack m_AutoHrefPathCallBack;
-  std::vector<Vec3> m_path;
+  HEventEnum type_ = HEventEnum::OTHER;
+  bool fly_ = false;
+  ForRole<bool> isSwitchScene_;  // the path continues in another scene
+  Row<TaskTalkCfg> talkCfg_;
+  Vec3 objPos_{0};  // zero: no target
+  AutoHrefPathCallBack autoHrefPathCallBack_;
+  std::vector<Vec3> path_;
   double nextFlight_ = 0;  // one flight in three seconds
   int speech_ = 0, speeches_ = 0;  // the speech that is still to be confirmed, or 0; and the number of speeches so far
 
-  bool m_isTaskTalkMovie = false;
+  bool isTaskTalkMovie_ = false;
   std::string lastMovie_;  // the last one in this scene
-  bool noSelct = false;
+  bool noSelct_ = false;
 };

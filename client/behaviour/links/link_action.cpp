@@ -5,7 +5,7 @@
 #include "entity/relations/rule_utils.h"
 
 void IHEventBase::Init(Row<HyperlinkEventCfg> row) {
-  m_cfg = row;
+  cfg_ = row;
   args_.clear();
   for (std::string_view word : Split(row->Args, ',')) args_.emplace_back(Trim(word));
   if (args_.size() >= least_ && args_.size() <= most_) return Begin();
@@ -15,14 +15,14 @@ void IHEventBase::Init(Row<HyperlinkEventCfg> row) {
 }
 
 void IHEventBase::Shut() {
-  if (!m_cfg) return;
+  if (!cfg_) return;
   events_.EndAll();
   End();
-  m_cfg = nullptr;
+  cfg_ = nullptr;
 }
 
 void IHEventBase::Done() {
-  if (m_cfg) HyperlinkManager::ChangeHyperlink(m_cfg->NextID);
+  if (cfg_) HyperlinkManager::ChangeHyperlink(cfg_->NextID);
 }
 
 int IHEventBase::Number(size_t index) const { return index < args_.size() ? ParseInt(Word(index)) : 0; }

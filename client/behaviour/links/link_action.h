@@ -33,7 +33,7 @@ class IHEventBase : public Object {
   int Number(size_t index) const;  // 0 if there is no such argument
   Vec3 Place(size_t index) const;  // reads three numbers, and moves the point to the ground
 
-  Row<HyperlinkEventCfg> m_cfg;  // none while it doesn't run
+  Row<HyperlinkEventCfg> cfg_;  // none while it doesn't run
   std::vector<std::string> args_;
   Subscriptions events_;         // for this run
 

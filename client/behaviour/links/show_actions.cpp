@@ -61,12 +61,12 @@ struct PlayStoryMovie : IHEventBase {  // ends with any cut-scene
     while (CutsceneManager::IsPlaying()) co_await NextFrame();
     if (!begins && CutsceneManager::Play(Word(0)))  // a second tap has stopped the cut-scene before it could load
       while (CutsceneManager::IsPlaying()) co_await NextFrame();
-    LogError(Format("link {0}: the cut-scene \"{1}\" has not come", {m_cfg->ID, Word(0)}));
+    LogError(Format("link {0}: the cut-scene \"{1}\" has not come", {cfg_->ID, Word(0)}));
     HyperlinkManager::EndHyperlink();
   }
   void OnMovieBegin(GameEventTypes, QuickVarList&) {
-    if (m_cfg->ID == 16011424) PlayAtPlayer(20000049);
-    if (m_cfg->ID == 16010943) PlayAtPlayer(20000046);
+    if (cfg_->ID == 16011424) PlayAtPlayer(20000049);
+    if (cfg_->ID == 16010943) PlayAtPlayer(20000046);
   }
   void OnMovieEnd(GameEventTypes, QuickVarList&) { Done(); }
   void End() override {

@@ -32,7 +32,7 @@ class WalkingLink : public IHEventBase {
 
  private:
   void OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
-    if (isComplete && m_cfg) Arrived();
+    if (isComplete && cfg_) Arrived();
   }
 };
 
@@ -42,7 +42,7 @@ struct PurePathFinding : WalkingLink {
   void Begin() override {
     constexpr int hunts = 16010014;
     const Vec3 point = Place(args_.size() - 3);
-    if (m_cfg->ID == hunts) SceneDataManager::SetNextStageAutoMoveTarget(point, Number(0), true);
+    if (cfg_->ID == hunts) SceneDataManager::SetNextStageAutoMoveTarget(point, Number(0), true);
     else WalkTo(point);
   }
 };

@@ -10,24 +10,24 @@ class EventMainPanel : public UIBase {
     std::vector<std::pair<int, Ref<Node>>> entries;  // by rule
   };
 
-  Ref<NetObject> m_player;
-  Ref<Node> m_closeBtn, m_eventTag, m_eventInfo, m_eventTagList, m_eventInfoList;
-  std::vector<Group> eventMissionDic;
-  Show selectedType = Show::EVENT_NONE;
+  Ref<NetObject> player_;
+  Ref<Node> closeBtn_, eventTag_, eventInfo_, eventTagList_, eventInfoList_;
+  std::vector<Group> eventMissionDic_;
+  Show selectedType_ = Show::EVENT_NONE;
 
   void Init() override {
-    m_closeBtn = GetTargetNode("close");
-    m_eventTag = GetTargetNode("eventtag/tag");
-    m_eventTagList = GetTargetNode("eventtag/Viewport/list");
-    m_eventInfo = GetTargetNode("mapevent/eventinfo");
-    m_eventInfoList = GetTargetNode("mapevent/Viewport/list");
-    m_player = MainPlayer();
-    SetBtnClick(m_closeBtn, {this, &EventMainPanel::DoPanelClose});
+    closeBtn_ = GetTargetNode("close");
+    eventTag_ = GetTargetNode("eventtag/tag");
+    eventTagList_ = GetTargetNode("eventtag/Viewport/list");
+    eventInfo_ = GetTargetNode("mapevent/eventinfo");
+    eventInfoList_ = GetTargetNode("mapevent/Viewport/list");
+    player_ = MainPlayer();
+    SetBtnClick(closeBtn_, {this, &EventMainPanel::DoPanelClose});
   }
   void Register() override {
-    if (m_player) MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
-    auto first = std::ranges::find_if(eventMissionDic, [](auto& group) { return group.type != Show::EVENT_STORY; });
-    if (first != eventMissionDic.end()) DoTagSelected(first->type);
+    if (player_) MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
+    auto first = std::ranges::find_if(eventMissionDic_, [](auto& group) { return group.type != Show::EVENT_STORY; });
+    if (first != eventMissionDic_.end()) DoTagSelected(first->type);
   }
   void UnRegister() override {
     if (MissionEventManager::Existing())
@@ -37,8 +37,8 @@ class EventMainPanel : public UIBase {
   void DoPanelClose() { Close(); }
 
   Group* Find(Show type) {
-    auto found = std::ranges::find(eventMissionDic, type, &Group::type);
-    return found == eventMissionDic.end() ? nullptr : &*found;
+    auto found = std::ranges::find(eventMissionDic_, type, &Group::type);
+    return found == eventMissionDic_.end() ? nullptr : &*found;
   }
   static Ref<Node> EntryOf(const Group& group, int rule) {
     auto found = std::ranges::find(group.entries, rule, &std::pair<int, Ref<Node>>::first);
@@ -56,7 +56,7 @@ class EventMainPanel : public UIBase {
 
   std::string TextOf(Show type) const { return GetLanguageText(Format("public_{0}", {int(type)})); }
   void AddTab(Show type) {
-    Ref<Node> tab = NarrowLayout::CopyInto(m_eventTagList, m_eventTag);
+    Ref<Node> tab = NarrowLayout::CopyInto(eventTagList_, eventTag_);
     tab->name = NameOf(type);
     tab->SetActive(true);
     SetText({tab, "Text"}, TextOf(type));
@@ -67,37 +67,37 @@ class EventMainPanel : public UIBase {
     const Show type = mission.EventTypeShow();
     if (type == Show::EVENT_NONE) return;
     if (!Find(type)) {
-      eventMissionDic.push_back({type, {}});
+      eventMissionDic_.push_back({type, {}});
       if (type != Show::EVENT_STORY) AddTab(type);
     }
     Group& group = *Find(type);
     if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);  // the event may have continued meanwhile
-    Ref<Node> entry = NarrowLayout::CopyInto(m_eventInfoList, m_eventInfo);
+    Ref<Node> entry = NarrowLayout::CopyInto(eventInfoList_, eventInfo_);
     SetMissionInfo(entry, mission);
     group.entries.push_back({mission.m_ruleID(), entry});
-    entry->SetActive(type == selectedType);
+    entry->SetActive(type == selectedType_);
   }
   void MissionChange(const MissionEvent& mission) {
     Group* group = Find(mission.EventTypeShow());
     if (Ref<Node> entry = group ? EntryOf(*group, mission.m_ruleID()) : nullptr) SetMissionInfo(entry, mission);
   }
   void MissionRemove(int rule) {
-    for (Group& group : eventMissionDic)
+    for (Group& group : eventMissionDic_)
       if (Ref<Node> entry = EntryOf(group, rule)) {
         std::erase_if(group.entries, [&](auto& each) { return each.first == rule; });
         return Scene::Destroy(entry);
       }
   }
   void MissionClear() {
-    for (Group& group : std::exchange(eventMissionDic, {}))
+    for (Group& group : std::exchange(eventMissionDic_, {}))
       for (auto& [rule, entry] : group.entries)
         if (entry) Scene::Destroy(entry);
   }
 
   void DoTagSelected(Show type) {
-    selectedType = type;
-    for (auto& tab : m_eventTagList->Children()) SetActive({tab, "On"}, tab->name == NameOf(type));
-    for (Group& group : eventMissionDic)
+    selectedType_ = type;
+    for (auto& tab : eventTagList_->Children()) SetActive({tab, "On"}, tab->name == NameOf(type));
+    for (Group& group : eventMissionDic_)
       for (auto& [rule, entry] : group.entries) entry->SetActive(false);
     for (Show shown : {Show::EVENT_STORY, type})
       if (Group* group = Find(shown))

@@ -21,17 +21,17 @@ void MissionExecute::m_exeID(int exe) {
   exe_ = exe;
   Ref<MissionEvent> event = m_missionEvent.Get();
   m_exeElement = event && event->m_ruleElement ? event->m_ruleElement->RecursiveFindChildByExecute(exe) : nullptr;
-  m_collectEventParam = nullptr;
-  m_takeEventParam = nullptr;
+  collectEventParam_ = nullptr;
+  takeEventParam_ = nullptr;
   m_needCount = m_exeElement ? ParseInt(m_exeElement->GetProp("count"), -1) : -1;
   if (!m_exeElement) return;
   const RuleCfg& node = *m_exeElement;
   if (node.NodeName == "op_take_event" && !node.GetProp("rule_id").empty()) {
-    m_takeEventParam = New<TakeEventParam>();
-    m_takeEventParam->ruleID = ParseInt(node.GetProp("rule_id"));
+    takeEventParam_ = New<TakeEventParam>();
+    takeEventParam_->ruleID = ParseInt(node.GetProp("rule_id"));
   }
   if (node.NodeName != "op_spring_npc_gather" && node.NodeName != "op_spring_gather") return;
-  CollectEventParam& gather = *(m_collectEventParam = New<CollectEventParam>());
+  CollectEventParam& gather = *(collectEventParam_ = New<CollectEventParam>());
   if (node.GetProp("config").empty()) gather.position = {Number(node, "x"), Number(node, "y"), Number(node, "z")};
   else gather.configID = ParseInt(node.GetProp("config"));
   gather.range = Number(node, "range");
@@ -71,8 +71,8 @@ void MissionExecute::MissionComplete() {
 
 MissionEvent::MissionEvent(int rule) : m_ruleElement(FindRule(rule)), rule_(rule) {
   if (!m_ruleElement) return;
-  m_eventType = EVENT_TYPE(ParseInt(m_ruleElement->GetProp("EventType")));
-  m_eventTypeShow = EVENT_TYPE_SHOW(ParseInt(m_ruleElement->GetProp("EventTypeShow")));
+  eventType_ = EVENT_TYPE(ParseInt(m_ruleElement->GetProp("EventType")));
+  eventTypeShow_ = EVENT_TYPE_SHOW(ParseInt(m_ruleElement->GetProp("EventTypeShow")));
 }
 EVENT_HOST_TYPE MissionEvent::GetHostType() const {
   return EVENT_HOST_TYPE(m_ruleElement ? ParseInt(m_ruleElement->GetProp("HostType")) : 0);

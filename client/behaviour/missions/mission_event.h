@@ -33,8 +33,8 @@ class MissionExecute : public Object {
   int m_exeID() const { return exe_; }
   void m_exeID(int exe);  // also finds its node
   int GetNeedCount() const { return m_needCount; }
-  Ref<CollectEventParam> IsCollectEvent() const { return m_collectEventParam; }  // none for other kinds
-  Ref<TakeEventParam> IsTakeJoinEvent() const { return m_takeEventParam; }
+  Ref<CollectEventParam> IsCollectEvent() const { return collectEventParam_; }  // none for other kinds
+  Ref<TakeEventParam> IsTakeJoinEvent() const { return takeEventParam_; }
   std::string GetConfigID() const;  // the person or monster
   std::string GetExeText() const;
   // lasting
@@ -51,8 +51,8 @@ class MissionExecute : public Object {
 
  private:
   int exe_ = 0;
-  Ref<CollectEventParam> m_collectEventParam;
-  Ref<TakeEventParam> m_takeEventParam;
+  Ref<CollectEventParam> collectEventParam_;
+  Ref<TakeEventParam> takeEventParam_;
   CallbackList<Ref<MissionExecute>> completed_;
 };
 
@@ -63,8 +63,8 @@ class MissionEvent : public Object {
   MissionEvent(int rule, int exe, int command, int rest) : MissionEvent(rule) { AddExecute(exe, command, rest); }
 
   int m_ruleID() const { return rule_; }
-  EVENT_TYPE EventType() const { return m_eventType; }
-  EVENT_TYPE_SHOW EventTypeShow() const { return m_eventTypeShow; }
+  EVENT_TYPE EventType() const { return eventType_; }
+  EVENT_TYPE_SHOW EventTypeShow() const { return eventTypeShow_; }
   EVENT_HOST_TYPE GetHostType() const;
   std::string GetRuleText() const;
   std::string GetExeText() const;  // the texts of all steps, the last one first, separated by ";"
@@ -81,8 +81,8 @@ class MissionEvent : public Object {
 
  private:
   const int rule_;
-  EVENT_TYPE m_eventType{};
-  EVENT_TYPE_SHOW m_eventTypeShow{};
+  EVENT_TYPE eventType_{};
+  EVENT_TYPE_SHOW eventTypeShow_{};
 };
 
 class NormalMissionEvent : public MissionEvent {

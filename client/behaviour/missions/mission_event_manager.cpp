@@ -18,29 +18,28 @@ void MissionEventManager::InitManager() {
 }
 
 void MissionEventManager::LoadManager(GameEventTypes, QuickVarList&) {
-  m_currentScene_ = NetObjectManager::Scene();
-  m_player_ = MainPlayer();
+  currentScene_ = NetObjectManager::Scene();
+  player_ = MainPlayer();
   records_ = std::make_unique<Subscriptions>();
-  records_->Listen<SceneEvents>(m_currentScene_, {this, &MissionEventManager::OnSceneEvent});
-  records_->Listen<EventSteps>(m_currentScene_, {this, &MissionEventManager::OnEventStep});
-  if (!m_player_) return;
-  records_->Listen<OwnSteps>(m_player_, {this, &MissionEventManager::OnOwnStep});
-  records_->Listen<ToldEvents>(m_player_, {this, &MissionEventManager::OnToldEvent});
-  for (const OwnSteps& step : OwnSteps::Of(m_player_))
-    AddMissionEvent(step.rule, step.execute, step.command, step.left);
-  for (const ToldEvents& event : ToldEvents::Of(m_player_)) ReadSceneProgressThenAdd(event.rule);
-  m_playerEntity_ = EntityManager::MainPlayer();
+  records_->Listen<SceneEvents>(currentScene_, {this, &MissionEventManager::OnSceneEvent});
+  records_->Listen<EventSteps>(currentScene_, {this, &MissionEventManager::OnEventStep});
+  if (!player_) return;
+  records_->Listen<OwnSteps>(player_, {this, &MissionEventManager::OnOwnStep});
+  records_->Listen<ToldEvents>(player_, {this, &MissionEventManager::OnToldEvent});
+  for (const OwnSteps& step : OwnSteps::Of(player_)) AddMissionEvent(step.rule, step.execute, step.command, step.left);
+  for (const ToldEvents& event : ToldEvents::Of(player_)) ReadSceneProgressThenAdd(event.rule);
+  playerEntity_ = EntityManager::MainPlayer();
 }
 
 void MissionEventManager::ExitScene(GameEventTypes, QuickVarList&) {
   ClearMissions();
   records_ = nullptr;
-  m_player_ = nullptr;
-  m_currentScene_ = nullptr;
-  m_playerEntity_ = nullptr;
-  m_takeEventList_.clear();
-  m_triggerStayMissionList_.clear();
-  m_groupMainEventID_ = 0;
+  player_ = nullptr;
+  currentScene_ = nullptr;
+  playerEntity_ = nullptr;
+  takeEventList_.clear();
+  triggerStayMissionList_.clear();
+  groupMainEventID_ = 0;
 }
 
 // ---- events
@@ -72,7 +71,7 @@ Ref<Kind> MissionEventManager::Add(int rule, int exe, int command, int rest) {
   Ref<Kind> known = held ? held.As<Kind>() : nullptr, mission = known ? known : New<Kind>(rule);
   Ref<MissionExecute> execute = New<MissionExecute>(exe, command, rest, *mission);
   if (Ref<TakeEventParam> joins = execute->IsTakeJoinEvent()) {
-    m_takeEventList_.push_back({rule, execute});
+    takeEventList_.push_back({rule, execute});
     ReadSceneProgressThenAdd(joins->ruleID);
     return nullptr;
   }
@@ -93,20 +92,20 @@ void MissionEventManager::AddMissionEvent(int rule, int exe, int command, int re
 }
 
 void MissionEventManager::ReadSceneProgressThenAdd(int rule) {
-  if (!m_currentScene_) return;
+  if (!currentScene_) return;
   Ref<RuleCfg> event = FindRule(rule);
   const int host = event ? ParseInt(event->GetProp("HostType")) : 0;
   const bool isShared =
       host >= int(EVENT_HOST_TYPE::EVENT_HOST_SCENE) && host <= int(EVENT_HOST_TYPE::EVENT_HOST_GROUP);
-  if (const auto shared = SceneEvents::Find(m_currentScene_, rule); isShared && shared)
-    for (const EventSteps& step : EventSteps::Of(m_currentScene_))
+  if (const auto shared = SceneEvents::Find(currentScene_, rule); isShared && shared)
+    for (const EventSteps& step : EventSteps::Of(currentScene_))
       if (step.rule == rule) AddMissionEvent(rule, step.execute, step.command, step.left, shared->schedule);
   Tell(MissionEventChangedType::ChangeMission, rule);
 }
 
 void MissionEventManager::Forget(int rule) {
   std::erase_if(missions_, [&](auto& mission) { return mission->m_ruleID() == rule; });
-  if (m_groupMainEventID_ == rule) m_groupMainEventID_ = 0;
+  if (groupMainEventID_ == rule) groupMainEventID_ = 0;
   Tell(MissionEventChangedType::RemoveMission, rule);
 }
 bool MissionEventManager::RemoveMissionExecute(int rule, int exe) {
@@ -118,10 +117,10 @@ bool MissionEventManager::RemoveMissionExecute(int rule, int exe) {
 }
 bool MissionEventManager::IsCompleteTakeEventExecute(int rule, int exe) {
   auto joined = std::ranges::find_if(
-      m_takeEventList_, [&](auto& each) { return each.rule == rule && each.execute->m_exeID() == exe; });
-  if (joined == m_takeEventList_.end()) return false;
+      takeEventList_, [&](auto& each) { return each.rule == rule && each.execute->m_exeID() == exe; });
+  if (joined == takeEventList_.end()) return false;
   const int other = joined->execute->IsTakeJoinEvent()->ruleID;
-  m_takeEventList_.erase(joined);
+  takeEventList_.erase(joined);
   RemoveMissionEvent(other);
   return true;
 }
@@ -140,14 +139,14 @@ void MissionEventManager::ClearMissions() {
 
 void MissionEventManager::OnToldEvent(
     Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before) {
-  if (change == Change::AddRow) ReadSceneProgressThenAdd(ToldEvents::Of(m_player_)[row].rule);
+  if (change == Change::AddRow) ReadSceneProgressThenAdd(ToldEvents::Of(player_)[row].rule);
   if (change == Change::RemoveRow) RemoveMissionEvent(ToldEvents::Removed(before).rule);
 }
 
 // The row of a step may change to the next step.
 void MissionEventManager::OnOwnStep(
     Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before) {
-  const OwnSteps step = change == Change::RemoveRow ? OwnSteps::Removed(before) : OwnSteps::Of(m_player_)[row];
+  const OwnSteps step = change == Change::RemoveRow ? OwnSteps::Removed(before) : OwnSteps::Of(player_)[row];
   if (change == Change::AddRow) AddMissionEvent(step.rule, step.execute, step.command, step.left);
   if (change == Change::RemoveRow) RemoveMissionExecute(step.rule, step.execute);
   if (change != Change::SetValue) return;
@@ -157,7 +156,7 @@ void MissionEventManager::OnOwnStep(
   Ref<MissionExecute> execute = mission && mission.As<NormalMissionEvent>() ? mission->FindExecute(exe) : nullptr;
   if (!execute) return;
   // The player may already be at the place of the next step.
-  if (exe != step.execute) std::erase(m_triggerStayMissionList_, execute);
+  if (exe != step.execute) std::erase(triggerStayMissionList_, execute);
   execute->m_exeID(step.execute);
   execute->m_cmdID = step.command;
   execute->m_restCount = step.left;
@@ -167,7 +166,7 @@ void MissionEventManager::OnOwnStep(
 void MissionEventManager::OnSceneEvent(
     Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant&) {
   if (change != Change::SetValue || column != SceneEvents::Column(&SceneEvents::schedule)) return;
-  const SceneEvents event = SceneEvents::Of(m_currentScene_)[row];
+  const SceneEvents event = SceneEvents::Of(currentScene_)[row];
   Ref<MissionEvent> mission = FindMissionByRuleID(event.rule);
   Ref<PushMissionEvent> pushed = mission ? mission.As<PushMissionEvent>() : nullptr;
   if (!pushed) return;
@@ -181,7 +180,7 @@ void MissionEventManager::OnEventStep(
     RemoveMissionExecute(removed.rule, removed.execute);
   }
   if (change != Change::SetValue) return;
-  const EventSteps step = EventSteps::Of(m_currentScene_)[row];
+  const EventSteps step = EventSteps::Of(currentScene_)[row];
   if (Ref<MissionExecute> execute = FindMissionExecute(step.rule, step.execute)) {
     execute->m_restCount = step.left;
     Tell(MissionEventChangedType::ChangeMission, step.rule);
@@ -195,7 +194,7 @@ void MissionEventManager::Raise(Raised& callbacks, int rule, int exe, int64_t tr
 }
 
 void MissionEventManager::OnUpdate() {
-  if (!m_playerEntity_) return;
+  if (!playerEntity_) return;
   for (auto& mission : std::vector(missions_))  // copies, because callbacks may change the lists
     for (auto& execute : std::vector(mission->m_missionExecutes)) ExecuteUpdate(*mission, execute);
   CheckGroupMission();
@@ -203,7 +202,7 @@ void MissionEventManager::OnUpdate() {
 
 void MissionEventManager::Gather(const Ref<MissionExecute>& execute, const CollectEventParam& what) {
   auto tell = [&](Vec3 place, float range, const Ref<BaseEntity>& npc) {
-    const bool isThere = glm::distance(place, m_playerEntity_->Position()) <= range;
+    const bool isThere = glm::distance(place, playerEntity_->Position()) <= range;
     (isThere ? collectIn_ : collectOut_).CallEach(execute, npc, 0);
   };
   if (what.configID == 0) return tell(what.position, what.range, nullptr);
@@ -231,12 +230,12 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
   if (meetsSomebody && !npc) return;
 
   const Vec3 place = npc ? npc->Position() : Vec3(number("x"), number("y"), number("z"));
-  if (glm::distance(place, m_playerEntity_->Position()) > 0.9f * number("range")) {
-    std::erase(m_triggerStayMissionList_, execute);
+  if (glm::distance(place, playerEntity_->Position()) > 0.9f * number("range")) {
+    std::erase(triggerStayMissionList_, execute);
     return;
   }
-  if (std::ranges::count(m_triggerStayMissionList_, execute)) return;
-  m_triggerStayMissionList_.push_back(execute);
+  if (std::ranges::count(triggerStayMissionList_, execute)) return;
+  triggerStayMissionList_.push_back(execute);
   if (name == "op_spring_dialog" || name == "op_spring_npc_dialog") dialogs_.CallEach(execute, npc, 0);
   else if (npc) Send(RaiseEvent{.event = mission.m_ruleID(), .step = execute->m_exeID(), .who = npc->ID()});
   else Send(RaiseEvent{.event = mission.m_ruleID(), .step = execute->m_exeID()});
@@ -244,11 +243,11 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
 
 // The main event of a group counts for all its members.
 void MissionEventManager::CheckGroupMission() {
-  if (!m_player_ || !m_currentScene_ || m_groupMainEventID_ != 0) return;
-  int event = m_currentScene_->Get(prop::EventID);
-  const int group = m_player_->Get(prop::GroupID);
-  if (event == 0 && group != 0) event = SceneGroups::Find(m_currentScene_, group)->rule;
+  if (!player_ || !currentScene_ || groupMainEventID_ != 0) return;
+  int event = currentScene_->Get(prop::EventID);
+  const int group = player_->Get(prop::GroupID);
+  if (event == 0 && group != 0) event = SceneGroups::Find(currentScene_, group)->rule;
   if (event == 0) return;
-  m_groupMainEventID_ = event;
+  groupMainEventID_ = event;
   ReadSceneProgressThenAdd(event);
 }

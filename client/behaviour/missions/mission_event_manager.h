@@ -65,16 +65,16 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   void Gather(const Ref<MissionExecute>& execute, const CollectEventParam& what);
   void CheckGroupMission();
 
-  Ref<NetObject> m_player_, m_currentScene_;
-  Ref<BaseEntity> m_playerEntity_;
+  Ref<NetObject> player_, currentScene_;
+  Ref<BaseEntity> playerEntity_;
   std::vector<Ref<MissionEvent>> missions_;
   struct Joined {
     int rule;
     Ref<MissionExecute> execute;
   };
-  std::vector<Joined> m_takeEventList_;  // steps that join the event of another rule
-  std::vector<Ref<MissionExecute>> m_triggerStayMissionList_;  // steps whose place the player is in
-  int m_groupMainEventID_ = 0;  // 0: not read yet
+  std::vector<Joined> takeEventList_;  // steps that join the event of another rule
+  std::vector<Ref<MissionExecute>> triggerStayMissionList_;  // steps whose place the player is in
+  int groupMainEventID_ = 0;  // 0: not read yet
   CallbackList<MissionEventChangedType, int, Ref<MissionEvent>> missionChanged_;
   Raised collectIn_, collectOut_, dialogs_;
   std::unique_ptr<Subscriptions> records_;

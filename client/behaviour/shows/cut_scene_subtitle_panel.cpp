@@ -5,22 +5,22 @@
 REGISTER(CutSceneSubtitlePanel);
 
 void CutSceneSubtitlePanel::InitText(const std::string& key, float secondsPerLetter) {
-  deltaTime = secondsPerLetter;
-  text = GetLanguageText(key);
-  start = FrameClock::RealNow();
-  letters = 0;
-  end = 0;
+  deltaTime_ = secondsPerLetter;
+  text_ = GetLanguageText(key);
+  start_ = FrameClock::RealNow();
+  letters_ = 0;
+  end_ = 0;
   OnUpdate();
 }
 
 // Uses real time, and adds several letters at once after a long frame.
 void CutSceneSubtitlePanel::OnUpdate() {
-  if (end == text.size()) return;
-  const int due = deltaTime > 0 ? 1 + int((FrameClock::RealNow() - start) / deltaTime + 1e-4) : int(text.size());
-  for (; letters < due && end < text.size(); ++letters) do
-      ++end;
-    while (end < text.size() && (text[end] & 0xC0) == 0x80);  // the other bytes of a letter
-  SetText(m_mainfest.m_subTitle, text.substr(0, end));
+  if (end_ == text_.size()) return;
+  const int due = deltaTime_ > 0 ? 1 + int((FrameClock::RealNow() - start_) / deltaTime_ + 1e-4) : int(text_.size());
+  for (; letters_ < due && end_ < text_.size(); ++letters_) do
+      ++end_;
+    while (end_ < text_.size() && (text_[end_] & 0xC0) == 0x80);  // the other bytes of a letter
+  SetText(mainfest_.m_subTitle, text_.substr(0, end_));
 }
 
 void CutSceneSubtitlePanel::DoSkipBtnClick() {

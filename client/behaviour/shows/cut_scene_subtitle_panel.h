@@ -12,16 +12,16 @@ class CutSceneSubtitlePanel : public UIBase {
   void InitText(const std::string& key, float secondsPerLetter);  // replaces a text that isn't complete yet
 
  private:
-  void Init() override { ReadManifest(m_mainfest); }
-  void OnStart() override { SetText(m_mainfest.m_subTitle, ""); }
+  void Init() override { ReadManifest(mainfest_); }
+  void OnStart() override { SetText(mainfest_.m_subTitle, ""); }
   HANDLER(DoSkipBtnClick);
   void DoSkipBtnClick();
   void OnUpdate() override;
 
-  CutSceneSubtitlePanelManifest m_mainfest;
-  std::string text;   // the whole text
-  size_t end = 0;     // the end of the visible part
-  int letters = 0;
-  float deltaTime = 0;  // seconds for each letter
-  double start = 0;
+  CutSceneSubtitlePanelManifest mainfest_;
+  std::string text_;   // the whole text
+  size_t end_ = 0;     // the end of the visible part
+  int letters_ = 0;
+  float deltaTime_ = 0;  // seconds for each letter
+  double start_ = 0;
 };

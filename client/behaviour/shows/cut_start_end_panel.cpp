@@ -20,13 +20,13 @@ class CutStartEndPanel : public UIBase {
     if (m_traPos == Vec2(0)) SetValue();
     ShowBars(true);
     Shrink(0);
-    m_objLife = ObjectLife::CreateLeft();
-    m_objLife->Set(FrameClock::FrameTime(), Total, true, {this, &CutStartEndPanel::CloseFinish},
+    objLife_ = ObjectLife::CreateLeft();
+    objLife_->Set(FrameClock::FrameTime(), Total, true, {this, &CutStartEndPanel::CloseFinish},
         {this, &CutStartEndPanel::CloseRun});
   }
   void Register() override { Listen(GameEventTypes::CutsceneBegin, {this, &CutStartEndPanel::EndEvent}); }
   void OnClose() override {
-    if (m_objLife) m_objLife->Pause();
+    if (objLife_) objLife_->Pause();
   }
 
   void EndEvent(GameEventTypes, QuickVarList&) {
@@ -51,6 +51,6 @@ class CutStartEndPanel : public UIBase {
     }
   }
 
-  Ref<ObjectLife> m_objLife;
+  Ref<ObjectLife> objLife_;
 };
 REGISTER(CutStartEndPanel);

@@ -32,11 +32,11 @@ static void SetCullDistances(Camera& camera) {
 
 bool CutsceneManager::Play(const std::string& name) {
   Ref<CutsceneManager> self = Instance();
-  if (self->m_isPlaying_) return false;
-  self->m_isPlaying_ = true;
-  self->m_stop_ = false;
+  if (self->isPlaying_) return false;
+  self->isPlaying_ = true;
+  self->stop_ = false;
   self->StartRoutine(self->Show(name));
-  return self->m_isPlaying_;
+  return self->isPlaying_;
 }
 
 // Finds the actor that the player's figure replaces: the node "player", two levels below the root.
@@ -56,8 +56,8 @@ Routine CutsceneManager::Show(std::string name) {
   } atEnd{this, name};
 
   stage_ = std::make_unique<ShowStage>(name);
-  while (!m_stop_ && stage_->Loads()) co_await NextFrame();
-  if (m_stop_ || !stage_->node) co_return;
+  while (!stop_ && stage_->Loads()) co_await NextFrame();
+  if (stop_ || !stage_->node) co_return;
   if (Ref<Camera> camera = stage_->node->GetBelow<Camera>()) SetCullDistances(*camera);
   stage_->Open();
   isSpecial_ = name == "movie12";
@@ -67,16 +67,16 @@ Routine CutsceneManager::Show(std::string name) {
   if (Ref<Node> placeholder = FindPlaceholder(*stage_->node)) {
     CopyPlayer();
     do co_await NextFrame();
-    while (!m_stop_ && stage_->WaitsForActor());
+    while (!stop_ && stage_->WaitsForActor());
     // the player's figure replaces the placeholder when it has loaded; until then the placeholder acts
-    if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);
+    if (!stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);
   }
   Ref<Sequencer> sequencer = stage_->node ? stage_->node->Get<Sequencer>() : nullptr;
-  if (m_stop_ || !sequencer) co_return;
+  if (stop_ || !sequencer) co_return;
   stage_->Roll();
   sequencer->Play();
   while (sequencer && sequencer->IsPlaying()) {
-    if (m_stop_) sequencer->Stop();
+    if (stop_) sequencer->Stop();
     else co_await NextFrame();
   }
 }
@@ -119,7 +119,7 @@ void CutsceneManager::End(const std::string& name) {
   const bool hasBegun = stage_ && stage_->IsOpen(), isHere = stage_ && stage_->node;
   if (stage_) Guarded([&] { stage_->Strike(); });
   copy_ = nullptr;
-  m_isPlaying_ = m_stop_ = false;
+  isPlaying_ = stop_ = false;
   if (hasBegun) {
     PooledList args{name};
     Guarded([&] { GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd, args); });

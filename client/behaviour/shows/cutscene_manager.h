@@ -17,8 +17,8 @@ class ShownCopy;
 class CutsceneManager : public ManagerTemplate<CutsceneManager> {
  public:
   static bool Play(const std::string& name);  // returns false during another cut-scene, and if there is no template
-  static void Stop() { Instance()->m_stop_ = true; }
-  static bool IsPlaying() { return Instance()->m_isPlaying_; }
+  static void Stop() { Instance()->stop_ = true; }
+  static bool IsPlaying() { return Instance()->isPlaying_; }
   static bool isSpecial() { return Instance()->isSpecial_; }  // true: the player can't skip it
 
  private:
@@ -26,14 +26,14 @@ class CutsceneManager : public ManagerTemplate<CutsceneManager> {
   OPERATION(Stop);
   OPERATION(IsPlaying);
   void InitManager() override;
-  void OnExitScene(GameEventTypes, QuickVarList&) { m_stop_ = true; }
+  void OnExitScene(GameEventTypes, QuickVarList&) { stop_ = true; }
 
   Routine Show(std::string name);
   void CopyPlayer();
   void PutIn(const Ref<Node>& placeholder);
   void End(const std::string& name);
 
-  bool m_isPlaying_ = false, m_stop_ = false, isSpecial_ = false;
+  bool isPlaying_ = false, stop_ = false, isSpecial_ = false;
   std::unique_ptr<ShowStage> stage_;
   Ref<ShownCopy> copy_;
   Ref<OverrideController> overrideController_;  // contains the animations of the player's copy for all cut-scenes

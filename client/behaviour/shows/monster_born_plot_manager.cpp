@@ -57,9 +57,9 @@ void MonsterBornPlotManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
 void MonsterBornPlotManager::Play(
     int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack) {
   Ref<MonsterBornPlotManager> self = Instance();
-  if (self->m_isPlaying_) return;
-  self->m_isPlaying_ = true;
-  self->m_stop_ = false;
+  if (self->isPlaying_) return;
+  self->isPlaying_ = true;
+  self->stop_ = false;
   self->StartRoutine(self->Show({npc, action, {x, y, z}, o, startBlack, endBlack}));
 }
 
@@ -73,8 +73,8 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
 
   const Vec3 ahead(std::cos(entrance.orient), 0, std::sin(entrance.orient));
   stage_ = std::make_unique<ShowStage>(movieName, entrance.at, LookRotation(ahead));
-  while (!m_stop_ && stage_->Loads()) co_await NextFrame();
-  if (m_stop_) co_return;
+  while (!stop_ && stage_->Loads()) co_await NextFrame();
+  if (stop_) co_return;
   Ref<Node> root = stage_->node, camera = root ? root->FindChild("Camera") : nullptr,
             born = root ? root->FindChild("bornPosition") : nullptr;
   Ref<Animator> flight = camera ? camera->Get<Animator>() : nullptr;
@@ -89,8 +89,8 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   object->Set(prop::SpecialShowAnim, entrance.action);
   Ref<BaseEntity> actor = stage_->actor = EntityManager::CreateClientEntityFromNetObject(object);
   do co_await EndOfFrame();
-  while (!m_stop_ && stage_->WaitsForActor());
-  if (m_stop_ || !actor || !actor->Ready() || !born) co_return;
+  while (!stop_ && stage_->WaitsForActor());
+  if (stop_ || !actor || !actor->Ready() || !born) co_return;
 
   actor->node->SetParent(born);
   actor->node->SetPosition(entrance.at);
@@ -103,7 +103,7 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   StopRoutine("Act");
   StartRoutine(Act(), "Act");
   do co_await EndOfFrame();
-  while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
+  while (!stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
 }
 
 // Lets the monster wait a moment, play its action, and stand.
@@ -127,7 +127,7 @@ void MonsterBornPlotManager::End() {
   const bool hasBegun = stage_ && stage_->IsOpen(), isHere = stage_ && stage_->node;
   StopRoutine("Act");
   if (stage_) Guarded([&] { stage_->Strike(); });
-  m_isPlaying_ = m_stop_ = false;
+  isPlaying_ = stop_ = false;
   if (hasBegun) Guarded([] { ClosePanel("PlotCgPanel"); });
   stage_ = nullptr;  // restores the panels
   if (!hasBegun || !isHere) return;

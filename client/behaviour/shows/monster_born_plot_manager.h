@@ -14,8 +14,8 @@ class MonsterBornPlotManager : public ManagerTemplate<MonsterBornPlotManager> {
   // Does nothing during another entrance. `o` is the direction in radians, from +x towards +z.
   static void Play(
       int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack);
-  static void Stop() { Instance()->m_stop_ = true; }
-  static bool IsPlaying() { return Instance()->m_isPlaying_; }
+  static void Stop() { Instance()->stop_ = true; }
+  static bool IsPlaying() { return Instance()->isPlaying_; }
 
  private:
   OPERATION(Play);
@@ -23,7 +23,7 @@ class MonsterBornPlotManager : public ManagerTemplate<MonsterBornPlotManager> {
   OPERATION(IsPlaying);
   void InitManager() override;
   void OnMainUIReady(GameEventTypes, QuickVarList&);
-  void OnExitScene(GameEventTypes, QuickVarList&) { m_stop_ = true; }
+  void OnExitScene(GameEventTypes, QuickVarList&) { stop_ = true; }
 
   struct Entrance {
     int npc = 0;
@@ -36,6 +36,6 @@ class MonsterBornPlotManager : public ManagerTemplate<MonsterBornPlotManager> {
   Routine Act();
   void End();
 
-  bool m_isPlaying_ = false, m_stop_ = false;
+  bool isPlaying_ = false, stop_ = false;
   std::unique_ptr<ShowStage> stage_;
 };

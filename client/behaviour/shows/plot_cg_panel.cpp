@@ -5,24 +5,24 @@
 REGISTER(PlotCgPanel);
 
 void PlotCgPanel::Init() {
-  ReadManifest(manifest);
-  SetBtnClick(manifest.exitBtn, {this, &PlotCgPanel::OnExitClick});
+  ReadManifest(manifest_);
+  SetBtnClick(manifest_.exitBtn, {this, &PlotCgPanel::OnExitClick});
 }
 
 void PlotCgPanel::OnStart() {
   ShowBossName(false);
-  SetText(manifest.nameText, "");
-  for (auto& black : {manifest.startBlack, manifest.endBlack}) SetActive(black, false);
-  startBlackShow = endBlackShow = false;
+  SetText(manifest_.nameText, "");
+  for (auto& black : {manifest_.startBlack, manifest_.endBlack}) SetActive(black, false);
+  startBlackShow_ = endBlackShow_ = false;
   if (Data().Count() == 0) return;
   int boss = 0;
-  std::tie(boss, startBlackShow, endBlackShow) = Given<int, bool, bool>();
-  SetText(manifest.nameText, GetLanguageText(Format("name_{0}", {boss})));
-  SetActive(manifest.startBlack, startBlackShow);
+  std::tie(boss, startBlackShow_, endBlackShow_) = Given<int, bool, bool>();
+  SetText(manifest_.nameText, GetLanguageText(Format("name_{0}", {boss})));
+  SetActive(manifest_.startBlack, startBlackShow_);
 }
 
 void PlotCgPanel::ShowPanelAnim() {
-  SetActive(manifest.endBlack, endBlackShow);
+  SetActive(manifest_.endBlack, endBlackShow_);
   StartRoutine(ShowNameSoon());
 }
 Routine PlotCgPanel::ShowNameSoon() {

@@ -15,7 +15,7 @@ struct PlotCgPanelManifest {
 class PlotCgPanel : public UIBase {
  public:
   void ShowPanelAnim();  // called when the entrance begins
-  void ShowBossName(bool visible) { SetActive(manifest.bossName, visible); }
+  void ShowBossName(bool visible) { SetActive(manifest_.bossName, visible); }
 
  private:
   void Init() override;
@@ -23,6 +23,6 @@ class PlotCgPanel : public UIBase {
   void OnExitClick();
   Routine ShowNameSoon();
 
-  PlotCgPanelManifest manifest;
-  bool startBlackShow = false, endBlackShow = false;
+  PlotCgPanelManifest manifest_;
+  bool startBlackShow_ = false, endBlackShow_ = false;
 };

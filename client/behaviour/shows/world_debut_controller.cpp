@@ -20,7 +20,7 @@ void WorldDebutController::Play(Ref<Camera> camera) {
   if (isPlaying_ || !camera || !mainCameraAnimator) return;
   subTitlePanel_ = PanelManager::OpenPanel<CutSceneSubtitlePanel>("CutSceneSubtitlePanel");
   constexpr int OpeningSound = 17;
-  m_openAudio_ = AudioManager::PlayAudio(OpeningSound, camera->node);
+  openAudio_ = AudioManager::PlayAudio(OpeningSound, camera->node);
   StartRoutine(PlayMusic());
 
   if ((player_ = EntityManager::MainPlayer())) player_->Hide();
@@ -94,5 +94,5 @@ Routine WorldDebutController::PlayMusic() {
   } silence;
   constexpr float First = 5;
   co_await Seconds(First);
-  if (m_openAudio_) co_await Seconds(std::max(0.0f, m_openAudio_->CurrentAudioTime() - First));
+  if (openAudio_) co_await Seconds(std::max(0.0f, openAudio_->CurrentAudioTime() - First));
 }

@@ -44,7 +44,7 @@ class WorldDebutController : public Component {
   float baseFOV_ = 0, subTitleTime_ = 0;
   std::vector<Ref<AudioObject>> audioObjs_;  // one for each sound
   Ref<CutSceneSubtitlePanel> subTitlePanel_;
-  Ref<AudioObject> m_openAudio_;
+  Ref<AudioObject> openAudio_;
   Ref<PlayerEntity> player_;  // hidden during the flight
   Ref<FreeCamThirdPersonController> control_;
   bool isPlaying_ = false;

@@ -78,12 +78,12 @@ class SmartActionOpenGuide : public SmartActionBase {
 };
 REGISTER(GuideShowArgs);
 class SmartActionGuideShow : public SmartActionBase {  // waits until the panel of its step is open
-  Ref<GuideShowArgs> guideShow = New<GuideShowArgs>();
-  Object& Attributes() override { return *guideShow; }
+  Ref<GuideShowArgs> guideShow_ = New<GuideShowArgs>();
+  Object& Attributes() override { return *guideShow_; }
   bool Act(Owner owner, SmartArgs&) override {
-    const std::string panel = guideShow->guidePanelName();
+    const std::string panel = guideShow_->guidePanelName();
     if (!owner->IsMainPlayer() || panel.empty() || !GetPanel(panel)) return false;
-    if (GetPanel("GuidePanel")) CallPanel("GuidePanel", "ShowGuide", {guideShow});
+    if (GetPanel("GuidePanel")) CallPanel("GuidePanel", "ShowGuide", {guideShow_});
     return true;
   }
 };

@@ -109,8 +109,8 @@ class SmartConditionProp : public SmartConditionBase {
   FIELD(std::string, compare);
   FIELD(std::string, compare_type, "Equal");
   FIELD(std::string, value_type, "Int");
-  SmartPropCompareType compareType{};
-  SmartPropValueType valueType{};
+  SmartPropCompareType compareType_{};
+  SmartPropValueType valueType_{};
 
   template <class E>
   // Rejects unknown names, because without its condition a tree would do more than it should.
@@ -121,8 +121,8 @@ class SmartConditionProp : public SmartConditionBase {
     return named ? *named : E(*number);
   }
   bool OnLoad(bool) override {
-    compareType = KindOf<SmartPropCompareType>(compare_type);
-    valueType = KindOf<SmartPropValueType>(value_type);
+    compareType_ = KindOf<SmartPropCompareType>(compare_type);
+    valueType_ = KindOf<SmartPropValueType>(value_type);
     return true;
   }
 
@@ -135,7 +135,7 @@ class SmartConditionProp : public SmartConditionBase {
     };
     const std::optional<T> number = ToNumber<T>(compare);
     const T left = read(prop), right = number ? *number : read(compare);
-    switch (compareType) {
+    switch (compareType_) {
       case SmartPropCompareType::Greater: return left > right;
       case SmartPropCompareType::GreaterEqual: return left >= right;
       case SmartPropCompareType::Equal: return left == right;
@@ -147,7 +147,7 @@ class SmartConditionProp : public SmartConditionBase {
   }
   bool Holds(BaseEntity& owner) override {
     NetObject& object = *owner.netObject;
-    switch (valueType) {
+    switch (valueType_) {
       case SmartPropValueType::Byte: return CompareValue<uint8_t>(object);
       case SmartPropValueType::Int: return CompareValue<int32_t>(object);
       case SmartPropValueType::Float: return CompareValue<float>(object);

@@ -9,28 +9,28 @@
 class SmartConditionEvent : public SmartBase {
  public:
   void OnEntry(SmartArgs&) override {
-    if (!std::exchange(isRegistered, true))
-      GameEventManager::RegisterEvent(event, {this, &SmartConditionEvent::OnEvent});
-    if (IsSoAlready()) isClose = true;
+    if (!std::exchange(isRegistered_, true))
+      GameEventManager::RegisterEvent(event_, {this, &SmartConditionEvent::OnEvent});
+    if (IsSoAlready()) isClose_ = true;
   }
-  bool OnExecute(SmartArgs&) override { return isClose; }
+  bool OnExecute(SmartArgs&) override { return isClose_; }
   void OnLevel(SmartArgs&) override {
-    isClose = false;
-    if (std::exchange(isRegistered, false))
-      GameEventManager::UnregisterEvent(event, {this, &SmartConditionEvent::OnEvent});
+    isClose_ = false;
+    if (std::exchange(isRegistered_, false))
+      GameEventManager::UnregisterEvent(event_, {this, &SmartConditionEvent::OnEvent});
   }
 
  protected:
-  explicit SmartConditionEvent(GameEventTypes event) : event(event) {}
+  explicit SmartConditionEvent(GameEventTypes event) : event_(event) {}
   virtual bool Fits(QuickVarList& args) = 0;
   virtual bool IsSoAlready() { return false; }  // checked when the tree begins
 
  private:
   void OnEvent(GameEventTypes, QuickVarList& args) {
-    if (Fits(args)) isClose = true;
+    if (Fits(args)) isClose_ = true;
   }
-  const GameEventTypes event;
-  bool isClose = false, isRegistered = false;
+  const GameEventTypes event_;
+  bool isClose_ = false, isRegistered_ = false;
 };
 
 static bool IsSeen(std::string_view panel) {

@@ -10,13 +10,13 @@ REGISTER(SmartNodeOpFsm);
 
 bool SmartNodeBase::OnLoad(bool hasChildren) {
   static int count = 0;
-  waitTimeKey = "waitTime" + std::to_string(++count);
+  waitTimeKey_ = "waitTime" + std::to_string(++count);
   return hasChildren;
 }
 bool SmartNodeBase::OnExecute(SmartArgs& args) {
-  const float waited = args.GetArg(waitTimeKey) + FrameClock::FrameTime();
+  const float waited = args.GetArg(waitTimeKey_) + FrameClock::FrameTime();
   const bool rests = waited <= interval;
-  args.SetArg(waitTimeKey, rests ? waited : 0);
+  args.SetArg(waitTimeKey_, rests ? waited : 0);
   return !rests && Run(args);
 }
 
@@ -38,16 +38,16 @@ bool SmartNodeLoop::Run(SmartArgs& args) {
 
 void SmartNodeOpFsm::OnEntry(SmartArgs& args) {
   // leave the old state first; otherwise its conditions would no longer listen if it is also the first state
-  if (Ref<SmartBase> before = std::exchange(currentActiviChild, nullptr)) before->OnLevel(args);
+  if (Ref<SmartBase> before = std::exchange(currentActiviChild_, nullptr)) before->OnLevel(args);
   SmartNodeBase::OnEntry(args);
   ChangeFSM(0, args);
 }
 void SmartNodeOpFsm::ChangeFSM(int index, SmartArgs& args) {
   if (index < 0 || index >= int(childSmartList.size())) return;
-  if (currentActiviChild) currentActiviChild->OnLevel(args);
-  currentActiviChild = childSmartList[size_t(index)];
+  if (currentActiviChild_) currentActiviChild_->OnLevel(args);
+  currentActiviChild_ = childSmartList[size_t(index)];
 }
 bool SmartNodeOpFsm::Run(SmartArgs& args) {
-  if (Ref<SmartBase> state = currentActiviChild) state->OnExecute(args);
+  if (Ref<SmartBase> state = currentActiviChild_) state->OnExecute(args);
   return true;
 }

@@ -19,7 +19,7 @@ class SmartNodeBase : public SmartBase {
   virtual bool Run(SmartArgs& args) = 0;
 
  private:
-  std::string waitTimeKey;  // unique for this node
+  std::string waitTimeKey_;  // unique for this node
 };
 
 // Runs its children one after the other until one fails. Begins with the first one each time.
@@ -48,5 +48,5 @@ class SmartNodeOpFsm : public SmartNodeBase {
 
  private:
   bool Run(SmartArgs& args) override;
-  Ref<SmartBase> currentActiviChild;
+  Ref<SmartBase> currentActiviChild_;
 };

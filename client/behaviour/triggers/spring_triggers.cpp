@@ -11,7 +11,7 @@ class OpSpringTrigger : public TriggerBase {
 class MissionTrigger : public TriggerBase {
  protected:
   void Tell(const char* operation) {
-    CallManager("MissionEventManager", operation, {eventRuleCfg->ID, exeRuleCfg->ID, Key()});
+    CallManager("MissionEventManager", operation, {eventRuleCfg_->ID, exeRuleCfg_->ID, Key()});
   }
 };
 class OpSpringDialogTrigger : public MissionTrigger {

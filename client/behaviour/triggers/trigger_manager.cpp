@@ -10,13 +10,13 @@ REGISTER(TriggerManager);
 // ---- a single trigger
 
 void TriggerBase::InitTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row) {
-  eventRuleCfg = event;
-  exeRuleCfg = execute;
-  args = row;
+  eventRuleCfg_ = event;
+  exeRuleCfg_ = execute;
+  args_ = row;
   auto number = [&](std::string_view attribute) { return float(ParseDouble(execute->GetProp(attribute))); };
   const Vec3 at{number("x"), number("y"), number("z")};
   node->SetPosition(ParseBool(execute->GetProp("use_sever_y")) ? EntityMovementController::SnapTerrain(at, 1) : at);
-  exeCollider = InitCollider();
+  exeCollider_ = InitCollider();
   InitEffect();
 }
 Ref<SphereCollider> TriggerBase::InitCollider() {
@@ -28,12 +28,12 @@ Ref<SphereCollider> TriggerBase::InitCollider() {
   return sphere;
 }
 void TriggerBase::InitEffect() {
-  if (const int effect = GetEffect(); effect > 0) effectObject = EffectManager::Play(effect, nullptr, Ref<Node>(node));
+  if (const int effect = GetEffect(); effect > 0) effectObject_ = EffectManager::Play(effect, nullptr, Ref<Node>(node));
 }
 void TriggerBase::OnTriggerDestroy() {
-  if (effectObject) EffectManager::Stop(effectObject);
-  eventRuleCfg = exeRuleCfg = nullptr;
-  exeCollider = nullptr;
+  if (effectObject_) EffectManager::Stop(effectObject_);
+  eventRuleCfg_ = exeRuleCfg_ = nullptr;
+  exeCollider_ = nullptr;
 }
 void TriggerBase::OnTriggerEnter(Ref<Collider> who) {
   if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerEnter();

@@ -12,21 +12,21 @@ class TriggerBase : public Component, public TriggerReceiver {
  public:
   using Family = TriggerBase;
   void InitTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row);
-  int64_t Key() const { return args.empty() ? 0 : args[0].GetInt64(); }
+  int64_t Key() const { return args_.empty() ? 0 : args_[0].GetInt64(); }
 
  protected:
   virtual void OnTriggerDestroy();
   virtual Ref<SphereCollider> InitCollider();
   virtual void InitEffect();
-  virtual float GetRadius() const { return exeRuleCfg ? float(ParseDouble(exeRuleCfg->GetProp("range"))) : 1; }
-  virtual int GetEffect() const { return exeRuleCfg ? ParseInt(exeRuleCfg->GetProp("effect")) : -1; }
+  virtual float GetRadius() const { return exeRuleCfg_ ? float(ParseDouble(exeRuleCfg_->GetProp("range"))) : 1; }
+  virtual int GetEffect() const { return exeRuleCfg_ ? ParseInt(exeRuleCfg_->GetProp("effect")) : -1; }
   virtual void OnPlayerEnter() {}
   virtual void OnPlayerExit() {}
 
-  Ref<RuleCfg> eventRuleCfg, exeRuleCfg;
-  RecordRow args;  // the row of the scene's record
-  Ref<SphereCollider> exeCollider;
-  Ref<EffectObject> effectObject;
+  Ref<RuleCfg> eventRuleCfg_, exeRuleCfg_;
+  RecordRow args_;  // the row of the scene's record
+  Ref<SphereCollider> exeCollider_;
+  Ref<EffectObject> effectObject_;
 
  private:
   void OnDestroy() final { OnTriggerDestroy(); }

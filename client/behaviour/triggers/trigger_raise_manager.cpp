@@ -30,28 +30,28 @@ void TriggerRaiseManager::InitManager() {
   Listen<SpringLeft>({this, &TriggerRaiseManager::OnSpringLeft});
 }
 void TriggerRaiseManager::OnEnterScene(GameEventTypes, QuickVarList&) {
-  if ((m_currentScene_ = NetObjectManager::Scene())) {
+  if ((currentScene_ = NetObjectManager::Scene())) {
     record_ = std::make_unique<Subscriptions>();
-    record_->Listen<SpringPlaces>(m_currentScene_, {this, &TriggerRaiseManager::OnRecord});
-    for (const SpringPlaces& spring : SpringPlaces::Of(m_currentScene_)) Add(spring);
+    record_->Listen<SpringPlaces>(currentScene_, {this, &TriggerRaiseManager::OnRecord});
+    for (const SpringPlaces& spring : SpringPlaces::Of(currentScene_)) Add(spring);
   }
-  m_playerEntity_ = EntityManager::MainPlayer();
+  playerEntity_ = EntityManager::MainPlayer();
 }
 void TriggerRaiseManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  m_triggerStayMissionList_.clear();
-  m_sceneEvents_.clear();
+  triggerStayMissionList_.clear();
+  sceneEvents_.clear();
   onCustomTriggerIn_.RemoveAll();
   onCustomTriggerOut_.RemoveAll();
   record_ = nullptr;
-  m_playerEntity_ = nullptr;
-  m_currentScene_ = nullptr;
+  playerEntity_ = nullptr;
+  currentScene_ = nullptr;
 }
 void TriggerRaiseManager::Add(const SpringPlaces& spring) {
   AddMissionEvent(spring.rule, spring.execute, spring.key, spring.text);
 }
 void TriggerRaiseManager::OnRecord(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
-  if (change == NetObjectRecordChangeTypes::AddRow) Add(SpringPlaces::Of(m_currentScene_)[row]);
+  if (change == NetObjectRecordChangeTypes::AddRow) Add(SpringPlaces::Of(currentScene_)[row]);
   if (change != NetObjectRecordChangeTypes::RemoveRow) return;
   const SpringPlaces removed = SpringPlaces::Removed(before);
   RemoveMissionExecute(removed.rule, removed.execute);
@@ -60,11 +60,11 @@ void TriggerRaiseManager::OnRecord(
 // ---- events
 
 Ref<MissionEvent> TriggerRaiseManager::CloneEvent() {
-  auto& events = Instance()->m_sceneEvents_;
+  auto& events = Instance()->sceneEvents_;
   return events.empty() ? nullptr : events.front();
 }
 Ref<MissionEvent> TriggerRaiseManager::FindMissionByRuleID(int rule) {
-  for (auto& event : Instance()->m_sceneEvents_)
+  for (auto& event : Instance()->sceneEvents_)
     if (event->m_ruleID() == rule) return event;
   return nullptr;
 }
@@ -80,7 +80,7 @@ void TriggerRaiseManager::AddMissionEvent(int rule, int exe, int64_t key, const 
   Ref<TriggerExecute> execute = TriggerExecute::IsTriggerExecute(exe, key, *event, text);
   if (!execute) return;
   event->AddExecute(execute);
-  if (added) m_sceneEvents_.push_back(added);
+  if (added) sceneEvents_.push_back(added);
 }
 bool TriggerRaiseManager::RemoveMissionExecute(int rule, int exe) {
   Ref<MissionEvent> event = FindMissionByRuleID(rule);
@@ -90,14 +90,14 @@ bool TriggerRaiseManager::RemoveMissionExecute(int rule, int exe) {
   return !event->RemoveExecute(exe) || RemoveMissionEvent(rule);
 }
 bool TriggerRaiseManager::RemoveMissionEvent(int rule) {
-  return std::erase_if(m_sceneEvents_, [&](auto& event) { return event->m_ruleID() == rule; }) > 0;
+  return std::erase_if(sceneEvents_, [&](auto& event) { return event->m_ruleID() == rule; }) > 0;
 }
 
 // ---- the player's position
 
 void TriggerRaiseManager::OnUpdate() {
-  if (!m_playerEntity_) return;
-  const auto events = m_sceneEvents_;  // a copy, because listeners may change the list
+  if (!playerEntity_) return;
+  const auto events = sceneEvents_;  // a copy, because listeners may change the list
   for (auto& event : events) {
     const auto executes = event->m_missionExecutes;
     for (auto& execute : executes)
@@ -105,16 +105,16 @@ void TriggerRaiseManager::OnUpdate() {
   }
 }
 void TriggerRaiseManager::Measure(const Ref<TriggerExecute>& execute) {
-  if (glm::distance(m_playerEntity_->Position(), execute->position) > 0.9f * execute->range) {
+  if (glm::distance(playerEntity_->Position(), execute->position) > 0.9f * execute->range) {
     onCustomTriggerOut_.CallEach(execute);
-    std::erase(m_triggerStayMissionList_, execute);
-  } else if (!std::ranges::count(m_triggerStayMissionList_, execute)) {
-    m_triggerStayMissionList_.push_back(execute);
+    std::erase(triggerStayMissionList_, execute);
+  } else if (!std::ranges::count(triggerStayMissionList_, execute)) {
+    triggerStayMissionList_.push_back(execute);
     if (execute->sparam.empty()) Send(RaiseSpring{.key = execute->simpleKey});
     else onCustomTriggerIn_.CallEach(execute);
   }
 }
 void TriggerRaiseManager::OnSpringLeft(const SpringLeft& left) {
   if (Ref<TriggerExecute> execute = FindMissionByRuleID(left.rule, left.step))
-    std::erase(m_triggerStayMissionList_, execute);
+    std::erase(triggerStayMissionList_, execute);
 }

@@ -49,10 +49,10 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
   void Add(const SpringPlaces& spring);
   void Measure(const Ref<TriggerExecute>& execute);
 
-  Ref<NetObject> m_currentScene_;
-  Ref<BaseEntity> m_playerEntity_;
-  std::vector<Ref<PushMissionEvent>> m_sceneEvents_;
-  std::vector<Ref<TriggerExecute>> m_triggerStayMissionList_;  // the places that the player is in
+  Ref<NetObject> currentScene_;
+  Ref<BaseEntity> playerEntity_;
+  std::vector<Ref<PushMissionEvent>> sceneEvents_;
+  std::vector<Ref<TriggerExecute>> triggerStayMissionList_;  // the places that the player is in
   CallbackList<Ref<TriggerExecute>> onCustomTriggerIn_, onCustomTriggerOut_;
   std::unique_ptr<Subscriptions> record_;
 };

@@ -16,7 +16,7 @@ class BehaviorBufferBase : public Object {
     Activate = false;
   }
   virtual bool OnEntry(const QuickVarList& args);
-  virtual void OnLeave() { param.Clear(); }
+  virtual void OnLeave() { param_.Clear(); }
   void OnUpdate();
   virtual bool HasBegun() const { return false; }
 
@@ -28,7 +28,7 @@ class BehaviorBufferBase : public Object {
   virtual void OnExecute() = 0;
   void UseComplete() { Activate = false; }
 
-  QuickVarList param;
+  QuickVarList param_;
 };
 
 // Mounts or dismounts between two skills. Its arguments are 1 or 0, and further values for the server.

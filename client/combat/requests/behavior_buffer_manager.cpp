@@ -75,8 +75,8 @@ void BehaviorBufferManager::ClearCurrentBehavior() {
 
 bool BehaviorBufferBase::OnEntry(const QuickVarList& args) {
   enterTime = FrameClock::Now();
-  param.Clear();
-  param.AddVarlist(args);
+  param_.Clear();
+  param_.AddVarlist(args);
   return Activate = true;
 }
 void BehaviorBufferBase::OnUpdate() {
@@ -86,9 +86,9 @@ void BehaviorBufferBase::OnUpdate() {
 }
 
 void BehaviorBufferHorse::OnExecute() {
-  if (!Owner || Owner->SkillVaild() || param.Count() == 0) return;
-  const auto [rides, more, text] = ArgumentsAs<bool, int, std::string>(param);
-  if (param.Count() < 3) Send(RideMount{.rides = rides});
+  if (!Owner || Owner->SkillVaild() || param_.Count() == 0) return;
+  const auto [rides, more, text] = ArgumentsAs<bool, int, std::string>(param_);
+  if (param_.Count() < 3) Send(RideMount{.rides = rides});
   else Send(RideMount{.rides = rides, .more = more, .text = text});
   UseComplete();
 }

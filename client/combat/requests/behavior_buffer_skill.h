@@ -12,7 +12,7 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
  public:
   void OnInit(Ref<PlayerEntity> owner) override;
   bool OnEntry(const QuickVarList& args) override;
-  bool HasBegun() const override { return isStart; }
+  bool HasBegun() const override { return isStart_; }
 
  protected:
   using Step = BehaviorBufferSkillEnum;
@@ -24,12 +24,12 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
   bool CanUse() const;
   void SendMSG(float orient, std::optional<Vec3> point = {});  // sends the request and ends the action
   void Wait() {
-    skillProgType = Step::Wait;
+    skillProgType_ = Step::Wait;
     enterTime = FrameClock::Now();
   }
 
-  int skillConfigID = 0;
-  Step skillProgType = Step::None;
+  int skillConfigID_ = 0;
+  Step skillProgType_ = Step::None;
 
  private:
   void CheckTarget();
@@ -40,9 +40,9 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
   void SetMountState();
   bool IsInReach() const;
 
-  Ref<BaseEntity> targetEntity;
-  bool isStart = false, hasRequestTarget = false;
-  double skillInterval = 4;  // seconds within which the next normal attack continues the combo
+  Ref<BaseEntity> targetEntity_;
+  bool isStart_ = false, hasRequestTarget_ = false;
+  double skillInterval_ = 4;  // seconds within which the next normal attack continues the combo
 };
 
 class BehaviorBufferNormalSkill : public BehaviorBufferSkill {
@@ -60,8 +60,8 @@ class BehaviorBufferSkillAngle : public BehaviorBufferSkill {  // arguments: ski
   bool OnEntry(const QuickVarList& args) override;
 
  private:
-  void SkillUse() override { SendMSG(angle); }
-  float angle = 0;
+  void SkillUse() override { SendMSG(angle_); }
+  float angle_ = 0;
 };
 
 class BehaviorBufferSkillPosition : public BehaviorBufferSkill {  // arguments: skill, angle in radians, point
@@ -69,9 +69,9 @@ class BehaviorBufferSkillPosition : public BehaviorBufferSkill {  // arguments: 
   bool OnEntry(const QuickVarList& args) override;
 
  private:
-  void SkillUse() override { SendMSG(angle, position); }
-  float angle = 0;
-  Vec3 position{0};
+  void SkillUse() override { SendMSG(angle_, position_); }
+  float angle_ = 0;
+  Vec3 position_{0};
 };
 
 // Attacks the player's target with any skill that is ready. Repeats that if its argument is set.
@@ -87,8 +87,8 @@ class BehaviorBufferSkillRevenge : public BehaviorBufferSkill {
   int AutoSelectSkill() const;
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&);
 
-  bool loop = true;
-  Ref<BaseEntity> target;
-  Ref<NetObject> watched;
-  std::vector<int> NoAutoSelectSkillID;
+  bool loop_ = true;
+  Ref<BaseEntity> target_;
+  Ref<NetObject> watched_;
+  std::vector<int> NoAutoSelectSkillID_;
 };

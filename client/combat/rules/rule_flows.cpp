@@ -8,14 +8,14 @@ namespace RuleFlows {
 
 // The node of a stage. If a message only names the stage, the other values are read from its node.
 struct Stage {
-  Stage(int rule, int execute) : node(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, execute)) {}
+  Stage(int rule, int execute) : node_(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, execute)) {}
   int Action(QuickVarList& values) const { return values.IsEnd() ? ParseInt(Text("action")) : values.ReadNextInt32(); }
   bool Hides() const { return GameConvert::BoolConvert(Text("hide_entity")); }
-  std::vector<int> Effects() const { return node ? node->GetPropInts("effects", ';') : std::vector<int>(); }
+  std::vector<int> Effects() const { return node_ ? node_->GetPropInts("effects", ';') : std::vector<int>(); }
 
  private:
-  std::string Text(std::string_view key) const { return node ? node->GetProp(key) : ""; }
-  Ref<RuleCfg> node;
+  std::string Text(std::string_view key) const { return node_ ? node_->GetProp(key) : ""; }
+  Ref<RuleCfg> node_;
 };
 
 static void Hide(BaseEntity& entity, bool hides) {

@@ -50,10 +50,10 @@ void DebugShowSkillSphere::OnSkill(GameEventTypes, QuickVarList& args) {
 }
 
 void DebugShowSkillSphere::SetSkillDesPos(const BaseEntity& entity, int skill, float orient, Vec3 at, Vec3 aimed) {
-  if (entity.IsMainPlayer()) Instance()->posList[skill] = {orient, at.x, at.y, at.z, aimed.x, aimed.y, aimed.z};
+  if (entity.IsMainPlayer()) Instance()->posList_[skill] = {orient, at.x, at.y, at.z, aimed.x, aimed.y, aimed.z};
 }
 const DebugShowSkillSphere::DebugSkillDesPos* DebugShowSkillSphere::GetSkillDesPos(int skill) {
-  const auto& all = Instance()->posList;
+  const auto& all = Instance()->posList_;
   const auto found = all.find(skill);
   return found == all.end() ? nullptr : &found->second;
 }

@@ -30,6 +30,6 @@ class DebugShowSkillSphere : public ManagerTemplate<DebugShowSkillSphere> {
  private:
   void InitManager() override;
   void OnSkill(GameEventTypes, QuickVarList& args);
-  std::map<int, DebugSkillDesPos> posList;
+  std::map<int, DebugSkillDesPos> posList_;
   bool follows_ = false;
 };

@@ -14,19 +14,19 @@ void LuaFileUtils::Dispose() {
   if (!instance_) return;
   const Ref<Object> self(this);
   instance_ = nullptr;
-  searchPaths.clear();
-  zipMap.clear();
+  searchPaths_.clear();
+  zipMap_.clear();
 }
 
 bool LuaFileUtils::AddSearchPath(const std::string& path, bool front) {
-  if (std::ranges::count(searchPaths, path)) return false;
-  searchPaths.insert(front ? searchPaths.begin() : searchPaths.end(), path);
+  if (std::ranges::count(searchPaths_, path)) return false;
+  searchPaths_.insert(front ? searchPaths_.begin() : searchPaths_.end(), path);
   return true;
 }
-bool LuaFileUtils::RemoveSearchPath(const std::string& path) { return std::erase(searchPaths, path) > 0; }
+bool LuaFileUtils::RemoveSearchPath(const std::string& path) { return std::erase(searchPaths_, path) > 0; }
 std::string LuaFileUtils::GetPackagePath() const {
   std::string all = ";";
-  for (const std::string& path : searchPaths) all += path + ";";
+  for (const std::string& path : searchPaths_) all += path + ";";
   return all;
 }
 
@@ -45,7 +45,7 @@ std::optional<std::string> LuaFileUtils::FindFile(const std::string& fileName) {
   const bool hasEnding = name.ends_with(".lua");
   if (name.starts_with('/')) return hasEnding ? name : name + ".lua";
   if (hasEnding) name.resize(name.size() - 4);
-  for (const std::string& path : searchPaths)
+  for (const std::string& path : searchPaths_)
     if (const std::string file = ReplaceAll(path, "?", name); Files::Exists(file)) return file;
   return {};
 }
@@ -57,10 +57,10 @@ std::optional<std::string> LuaFileUtils::ReadFile(const std::string& fileName) {
 }
 std::optional<std::string> LuaFileUtils::ReadZipFile(const std::string& fileName) {
   std::string name = fileName;
-  const auto bundle = zipMap.find(GetZipMapName(name));
+  const auto bundle = zipMap_.find(GetZipMapName(name));
   if (const size_t slash = name.rfind('/'); slash != name.npos && slash > 0) name.erase(0, slash + 1);
   if (!name.ends_with(".lua")) name += ".lua";
-  if (bundle == zipMap.end()) return {};
+  if (bundle == zipMap_.end()) return {};
   const Ref<TextAsset> script = bundle->second->Load<TextAsset>(name + ".bytes");
   return script ? std::optional(script->text) : std::nullopt;
 }

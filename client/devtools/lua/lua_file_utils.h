@@ -20,12 +20,12 @@ class LuaFileUtils : public Object {
   bool AddSearchPath(const std::string& path, bool front);
   bool RemoveSearchPath(const std::string& path);  // lasting
   std::string GetPackagePath() const;  // returns ";a;b;"
-  void AddSearchBundle(const std::string& bundleName, Ref<Bundle> bundle) { zipMap[bundleName] = std::move(bundle); }
+  void AddSearchBundle(const std::string& bundleName, Ref<Bundle> bundle) { zipMap_[bundleName] = std::move(bundle); }
   std::optional<std::string> ReadZipFile(const std::string& fileName);
   static std::string GetZipMapName(std::string& fileName);  // returns its bundle, and removes it from `fileName`
 
  private:
   static inline Ref<LuaFileUtils> instance_;
-  std::vector<std::string> searchPaths;
-  std::map<std::string, Ref<Bundle>> zipMap;
+  std::vector<std::string> searchPaths_;
+  std::map<std::string, Ref<Bundle>> zipMap_;
 };

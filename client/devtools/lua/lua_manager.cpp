@@ -43,13 +43,13 @@ std::string LuaManager::ToPackagePath(std::string path) {
 void LuaManager::StartLuaEnv() {
   if (!luaenv) return LogError("There is no environment for scripts.");
   luaenv->DoString("require 'main'", "chunk");
-  luaStart = luaenv->GetAction(CustomGenConfig::HostCallLua[0]);
-  luaDispose = luaenv->GetAction(CustomGenConfig::HostCallLua[1]);
-  if (luaStart) luaStart();
+  luaStart_ = luaenv->GetAction(CustomGenConfig::HostCallLua[0]);
+  luaDispose_ = luaenv->GetAction(CustomGenConfig::HostCallLua[1]);
+  if (luaStart_) luaStart_();
 }
 void LuaManager::OnDestroy() {
-  if (luaDispose) Guarded(luaDispose);
-  luaStart = luaDispose = nullptr;
+  if (luaDispose_) Guarded(luaDispose_);
+  luaStart_ = luaDispose_ = nullptr;
   luaenv = nullptr;
   isDispose = true;
   LuaFileUtils::Instance()->Dispose();

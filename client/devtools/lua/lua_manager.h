@@ -24,5 +24,5 @@ class LuaManager : public ManagerTemplate<LuaManager> {
     if (luaenv) luaenv->Tick();
   }
   void OnDestroy() override;
-  std::function<void()> luaStart, luaDispose;
+  std::function<void()> luaStart_, luaDispose_;
 };

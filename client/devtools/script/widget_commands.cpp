@@ -58,11 +58,11 @@ struct PointerCommand : ScriptCommand {
     Word(1, "the panel");
     std::string obstacle;
     Callback<bool()> rests{this, [this, &obstacle] {
-      const Vec2 before = aim;
+      const Vec2 before = aim_;
       try {
-        aim = Middle();
+        aim_ = Middle();
         obstacle = words[1] + " does not rest";
-        return glm::distance(before, aim) < 1;
+        return glm::distance(before, aim_) < 1;
       } catch (const ScriptError& error) {
         obstacle = error.what();
         return false;
@@ -72,7 +72,7 @@ struct PointerCommand : ScriptCommand {
       co_await WaitFor("", 10, rests);
     } catch (const ScriptError&) { throw ScriptError(obstacle); }
   }
-  Vec2 aim{-1};
+  Vec2 aim_{-1};
   virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
   // Taps after a short pause, like players, because the screen may change in the meantime.
   Routine Tap() {
@@ -80,7 +80,7 @@ struct PointerCommand : ScriptCommand {
     co_await Aim();
     for (int frame = 0; frame < looking; ++frame) co_await NextFrame();
     co_await Aim();
-    Put(first, aim);
+    Put(first, aim_);
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
@@ -151,7 +151,7 @@ REGISTER_AS(TapCommand, "script tap");
 struct PressCommand : PointerCommand {
   Routine Run() override {
     co_await Aim();
-    Put(FingerNumber(), aim);
+    Put(FingerNumber(), aim_);
     co_await NextFrame();
   }
   // The last word may be the number of the finger.

@@ -13,25 +13,25 @@ void SitOn(BaseEntity& rider, int mount) {
 }
 
 void EntityMountMovement::OnEnter() {
-  mountEntity_ = owner->GetMountEntity();
-  if (mountEntity_) mountEntity_->SetPosition(owner->Position());  // the rider may have been carried away from it
-  SitOn(*owner, owner->netObject->Get(prop::MountFacadeCfgId));
+  mountEntity_ = owner_->GetMountEntity();
+  if (mountEntity_) mountEntity_->SetPosition(owner_->Position());  // the rider may have been carried away from it
+  SitOn(*owner_, owner_->netObject->Get(prop::MountFacadeCfgId));
 }
 void EntityMountMovement::OnExit() {
   mountEntity_ = nullptr;
-  SitOn(*owner, 0);
-  owner->SetAnimationBool("run", false);
-  owner->UnbindAvatar();
+  SitOn(*owner_, 0);
+  owner_->SetAnimationBool("run", false);
+  owner_->UnbindAvatar();
 }
 
 void EntityMountMovement::Update() {
   if (!mountEntity_) return;
   const bool moves = mountEntity_->IsMoving();
-  owner->SetPosition(mountEntity_->Position());
-  owner->SetOrient(mountEntity_->Orient(), false);
-  owner->SetAnimationBool("run", moves);
-  owner->SetWingAnimState(moves);
-  if (Ref<Node> saddle = mountEntity_->MountingPoint()) owner->BindAvatarTo(saddle, true, false);
+  owner_->SetPosition(mountEntity_->Position());
+  owner_->SetOrient(mountEntity_->Orient(), false);
+  owner_->SetAnimationBool("run", moves);
+  owner_->SetWingAnimState(moves);
+  if (Ref<Node> saddle = mountEntity_->MountingPoint()) owner_->BindAvatarTo(saddle, true, false);
 }
 
 void EntityMountMovement::MoveTo(Vec3 destination) {

@@ -20,8 +20,8 @@ EntityMovementBase* EntityMovementController::Make(MovementMode mode) {
   if (!HasMode(mode)) return nullptr;
   Ref<EntityMovementBase>& place = modes_[size_t(mode)];
   if (!place && (place = MakeByName<EntityMovementBase>(ClassOf(mode)))) {
-    place->owner = owner_;
-    place->controller = this;
+    place->owner_ = owner_;
+    place->controller_ = this;
     place->Init();
   }
   return place.get();
@@ -88,7 +88,7 @@ void EntityMovementController::MoveTo(Vec3 destination) {
 void EntityMovementController::StopMove() {
   if (EntityMovementBase* mode = Current()) mode->StopMove();
 }
-float EntityMovementBase::GetMoveSpeed() const { return owner->MoveSpeed(); }
+float EntityMovementBase::GetMoveSpeed() const { return owner_->MoveSpeed(); }
 float EntityMovementController::MoveSpeed() const { return Current() ? Current()->GetMoveSpeed() : 0; }
 void EntityMovementController::Update() {
   UpdateRotation();

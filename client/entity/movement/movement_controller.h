@@ -41,8 +41,8 @@ class EntityMovementBase : public Object {
 
  protected:
   friend class EntityMovementController;
-  BaseEntity* owner = nullptr;
-  EntityMovementController* controller = nullptr;
+  BaseEntity* owner_ = nullptr;
+  EntityMovementController* controller_ = nullptr;
 };
 
 // Holds the modes of an entity, and passes all calls to the active one.

@@ -21,13 +21,13 @@ void EntityRunMovement::OnEnter() {
 }
 
 void EntityRunMovement::ShowRunning(bool running) {
-  owner->SetAnimationBool("run", running);
-  owner->SetWingAnimState(running);
+  owner_->SetAnimationBool("run", running);
+  owner_->SetWingAnimState(running);
 }
 
 void EntityRunMovement::MoveTo(Vec3 destination) {
   ShowRunning(true);  // also for wings put on during the walk
-  if (reachDest_ && owner->IsMainPlayer()) {
+  if (reachDest_ && owner_->IsMainPlayer()) {
     ClosePanel("FacadePanel");
     ClosePanel("FactionShowPanel");
   }
@@ -47,16 +47,16 @@ static int CampOf(BaseEntity& walker) {
 
 void EntityRunMovement::Update() {
   if (reachDest_) return;
-  const Vec3 position = owner->Position();
+  const Vec3 position = owner_->Position();
   Vec3 way = destination_ - position;
   way.y = 0;
   const float left = glm::length(way), step = std::min(GetMoveSpeed() * FrameClock::FrameTime(), left);
   const Vec3 direction = left > 0 ? way / left : Vec3(0);
-  owner->SetOrient(direction, false);
-  if (AirWallManager::CheckAirWallHit(owner->node, CampOf(*owner))) return MeetWall();
+  owner_->SetOrient(direction, false);
+  if (AirWallManager::CheckAirWallHit(owner_->node, CampOf(*owner_))) return MeetWall();
 
   // a wall right behind the destination doesn't matter
-  const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));
+  const bool isNear = left <= 1 && (owner_->IsAutoMoving() || Navigation::IsFree(position, destination_));
   Vec3 next;
   if (isNear) {
     next = EntityMovementController::OnGround(position + direction * step);
@@ -66,22 +66,22 @@ void EntityRunMovement::Update() {
   } else {  // off the navigation mesh it sinks
     next = position + direction * step - Vec3(0, 2 * FrameClock::FrameTime(), 0);
   }
-  owner->SetPosition(next);
-  way = destination_ - owner->Position();
+  owner_->SetPosition(next);
+  way = destination_ - owner_->Position();
   if (way.x * way.x + way.z * way.z >= 0.01f) return;
-  owner->SetPosition(EntityMovementController::OnGround({destination_.x, owner->Position().y, destination_.z}));
+  owner_->SetPosition(EntityMovementController::OnGround({destination_.x, owner_->Position().y, destination_.z}));
   StopMove();
 }
 
 // Returns false if the way is blocked. Then the nearest ground ahead is where the entity already is. After six such
 // steps in a row, the walk ends.
 bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
-  if (glm::distance(owner->Position(), ahead) >= 0.5f) {
+  if (glm::distance(owner_->Position(), ahead) >= 0.5f) {
     blockedSteps_ = 0;
     return true;
   }
   if (++blockedSteps_ <= 5) return false;
-  owner->StopMove();
+  owner_->StopMove();
   return false;
 }
 
@@ -95,9 +95,9 @@ bool EntityRunMovement::Report::Says(const Report& other) const {
 }
 
 bool EntityRunMovement::OnSerialize(QuickVarList& data) {
-  const Vec3 at = owner->Position();
+  const Vec3 at = owner_->Position();
   const auto [mode] = ArgumentsAs<int>(data);
-  const Report now{at, owner->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, mode};
+  const Report now{at, owner_->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, mode};
   for (float value : {at.x, at.y, at.z, now.orient}) data.AddFloat(value);
   data.AddBool(reachDest_);
   if (!reachDest_) data.AddFloat(now.heading);
@@ -110,26 +110,26 @@ bool EntityRunMovement::OnSerialize(QuickVarList& data) {
 
 // Lets the entity walk half a second past the reported point, so that it doesn't stop before another report comes.
 void EntityRunMovement::OnDeserialize(QuickVarList& data) {
-  Vec3 point = WirePoint(data.ReadNextPoint(), owner->Position().y);
-  if (glm::distance(owner->Position(), point) > 3) owner->SetPosition(point);
+  Vec3 point = WirePoint(data.ReadNextPoint(), owner_->Position().y);
+  if (glm::distance(owner_->Position(), point) > 3) owner_->SetPosition(point);
   if (!data.ReadNextBool()) {
     const float heading = data.ReadNextFloat();
-    point += Vec3(std::cos(heading), 0, std::sin(heading)) * owner->MoveSpeed() * 0.5f;
+    point += Vec3(std::cos(heading), 0, std::sin(heading)) * owner_->MoveSpeed() * 0.5f;
   }
   MoveTo(point);
 }
 void EntityRunMovement::OnDeserializeRelocate(const SomebodyIsPut& put) {
   StopMove();
-  Relocate(*owner, put);
+  Relocate(*owner_, put);
 }
 void EntityRunMovement::OnDeserializeRotate(const SomebodyTurns& turn) {
-  controller->Rotate(turn.from, turn.to, turn.speed);
+  controller_->Rotate(turn.from, turn.to, turn.speed);
 }
 
 // ---- a dash
 
 void EntityRushMovement::Init() {
-  if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(owner->netObject->Get(prop::RoleKey)))
+  if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(owner_->netObject->Get(prop::RoleKey)))
     rushEffect_ = role->RushEffect;
 }
 void EntityRushMovement::OnEnter() {
@@ -139,15 +139,15 @@ void EntityRushMovement::OnEnter() {
 void EntityRushMovement::MoveTo(Vec3 destination) {
   if (!std::exchange(canSetMoveDest_, false)) return;
   EntityRunMovement::MoveTo(destination);
-  owner->SetAnimationBool("rush", true);
-  rushEffectObject_ = EffectManager::Play(rushEffect_, owner, Ref<Node>(owner->node));
+  owner_->SetAnimationBool("rush", true);
+  rushEffectObject_ = EffectManager::Play(rushEffect_, owner_, Ref<Node>(owner_->node));
 }
 void EntityRushMovement::StopMove() {
   EntityRunMovement::StopMove();
-  owner->SetAnimationBool("rush", false);
+  owner_->SetAnimationBool("rush", false);
   LogWarning("StopMove");
-  controller->ResetToDefaultMode();
+  controller_->ResetToDefaultMode();
   EffectManager::Stop(rushEffectObject_);
 }
-void EntityRushMovement::MeetWall() { owner->StopMove(); }
-float EntityRushMovement::GetMoveSpeed() const { return owner->netObject->Get(prop::RushSpeed, 10); }
+void EntityRushMovement::MeetWall() { owner_->StopMove(); }
+float EntityRushMovement::GetMoveSpeed() const { return owner_->netObject->Get(prop::RushSpeed, 10); }

@@ -11,9 +11,9 @@ static bool AreClose(Vec3 a, Vec3 b, float distance) { return glm::distance(a, b
 
 void EntityServerActionMovement::OnEnter() {
   serverActionType_ = Type::Invalid;
-  source_ = destination_ = owner->Position();
+  source_ = destination_ = owner_->Position();
   elapsed_ = 0;
-  moveSpeed_ = owner->MoveSpeed();
+  moveSpeed_ = owner_->MoveSpeed();
   playSkillAction_ = trajectoryFlying_ = false;
 }
 
@@ -22,15 +22,15 @@ void EntityServerActionMovement::OnExit() {
   StopFlight();
   dodge_.reset();
   OnPathBack = {};
-  if (owner->IsVisible()) owner->RefreshShadowSettings();
-  owner->UnbindAvatar();
+  if (owner_->IsVisible()) owner_->RefreshShadowSettings();
+  owner_->UnbindAvatar();
 }
 
 void EntityServerActionMovement::StopAction() {
-  if (std::exchange(playSkillAction_, false)) owner->StopSkillAction();
+  if (std::exchange(playSkillAction_, false)) owner_->StopSkillAction();
 }
 void EntityServerActionMovement::Finish() {
-  controller->ResetToDefaultMode();
+  controller_->ResetToDefaultMode();
   StopAction();
 }
 
@@ -46,21 +46,21 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
   const Type type = Type(data.ReadNextInt8());
   if (type == Type::HitOut && dodge_) return;  // players can't be thrown up during a leap
   elapsed_ = 0;
-  if (type == Type::Pull && owner->IsDead()) return;
+  if (type == Type::Pull && owner_->IsDead()) return;
   if (dodge_) dodge_->OverDes(false);  // restores what the leap has changed
   dodge_.reset();
   serverActionType_ = type;
   const MivoPoint point = data.ReadNextPoint();
-  source_ = owner->Position();
+  source_ = owner_->Position();
   destination_ = WirePoint(point, source_.y);
   if (!StaysOffMesh()) destination_ = OnMesh(destination_);
-  owner->ResetAvatarLocalTransform();
+  owner_->ResetAvatarLocalTransform();
 
   auto readSpeed = [&] { return float(data.ReadNextInt32()) / 10; };
   switch (type) {
     case Type::Hitback:
       moveSpeed_ = readSpeed();
-      owner->PlaySkillActionHit();
+      owner_->PlaySkillActionHit();
       playSkillAction_ = true;
       break;
     case Type::Pull: moveSpeed_ = readSpeed(); break;
@@ -72,7 +72,7 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
     case Type::DEAD_HITOUT: StartThrow(data.ReadNextInt32()); break;
     case Type::Trajecotry: StartTrajectory(data); break;
     case Type::Fly: StartFly(data.ReadNextInt32()); break;
-    case Type::Fly_Move: dodge_ = std::make_unique<DodgeFlight>(*owner, *this, destination_, point); break;
+    case Type::Fly_Move: dodge_ = std::make_unique<DodgeFlight>(*owner_, *this, destination_, point); break;
     default: break;
   }
 }
@@ -89,19 +89,19 @@ void EntityServerActionMovement::StopFlight() {
 // Players are moved by the action's animation. Its name may be the last value of the message.
 void EntityServerActionMovement::StartHitOut(const MivoPoint& point, QuickVarList& data) {
   if (playSkillAction_) return;
-  if (!owner->IsPlayer()) {
+  if (!owner_->IsPlayer()) {
     if (!trajectoryFlying_) StartThrow(data.ReadNextInt32());
     return;
   }
   StopFlight();
   playSkillAction_ = true;
-  owner->StartActionMove("", DISTANCE_TYPE::DISTANCE_CUS_FIX, 1, point, false, true);
+  owner_->StartActionMove("", DISTANCE_TYPE::DISTANCE_CUS_FIX, 1, point, false, true);
   const std::string action = data.GetString(data.Count() - 1);
-  if (action.empty()) owner->PlaySkillActionHitOut();
-  else owner->PlaySkillActionHitOutByActionName(action);
+  if (action.empty()) owner_->PlaySkillActionHitOut();
+  else owner_->PlaySkillActionHitOutByActionName(action);
 }
 void EntityServerActionMovement::StartThrow(int flightPath) {
-  owner->PlaySkillActionHitOutLoop();
+  owner_->PlaySkillActionHitOutLoop();
   playSkillAction_ = true;
   Fly(flightPath, source_);
 }
@@ -109,34 +109,34 @@ void EntityServerActionMovement::StartThrow(int flightPath) {
 void EntityServerActionMovement::PlayGivenAction(QuickVarList& data) {
   const int skill = data.ReadNextInt8(), action = data.ReadNextInt8();
   if (skill == -1 || action == -1) return;
-  owner->StopSkillAction();
-  owner->PlaySkillAction(skill, action);
+  owner_->StopSkillAction();
+  owner_->PlaySkillAction(skill, action);
   playSkillAction_ = true;
 }
 void EntityServerActionMovement::StartRush(QuickVarList& data) {
-  owner->SetOrient(data.ReadNextFloat(), true);
+  owner_->SetOrient(data.ReadNextFloat(), true);
   PlayGivenAction(data);
 }
 
 Vec3 EntityServerActionMovement::LeaveModelBehind() {
-  const Vec3 before = owner->Position();
-  owner->SetPosition(destination_);
-  owner->SetAvatarLocalTransform(owner->node->ToLocal(before), Quat(1, 0, 0, 0));
+  const Vec3 before = owner_->Position();
+  owner_->SetPosition(destination_);
+  owner_->SetAvatarLocalTransform(owner_->node->ToLocal(before), Quat(1, 0, 0, 0));
   return before;
 }
 void EntityServerActionMovement::StartTrajectory(QuickVarList& data) {
-  owner->SetOrient(data.ReadNextFloat(), true);
+  owner_->SetOrient(data.ReadNextFloat(), true);
   const int flightPath = data.ReadNextInt32();
   PlayGivenAction(data);
   Fly(flightPath, source_);
   LeaveModelBehind();
 }
 void EntityServerActionMovement::StartFly(int flightPath) {
-  owner->SetOrient(Vec3(destination_.x - source_.x, 0, destination_.z - source_.z), true);
+  owner_->SetOrient(Vec3(destination_.x - source_.x, 0, destination_.z - source_.z), true);
   LeaveModelBehind();
-  owner->PlaySkillActionFlyBegin();
+  owner_->PlaySkillActionFlyBegin();
   playSkillAction_ = true;
-  owner->ShadowMode(EntityShadowMode::None);
+  owner_->ShadowMode(EntityShadowMode::None);
   Fly(flightPath, source_, std::exchange(OnPathBack, {}));
 }
 
@@ -146,7 +146,7 @@ void EntityServerActionMovement::Update() {
   constexpr float timeout = 20, timeoutOfDodge = 10, thrown = 1.8f;
   elapsed_ += FrameClock::FrameTime();
   if (elapsed_ > (dodge_ ? timeoutOfDodge : timeout)) {
-    owner->SetPosition(dodge_ ? dodge_->Destination() : destination_);
+    owner_->SetPosition(dodge_ ? dodge_->Destination() : destination_);
     if (dodge_) dodge_->OverDes();
     return Finish();
   }
@@ -155,9 +155,9 @@ void EntityServerActionMovement::Update() {
     case Type::Pull: return Glide(true);
     case Type::Rush: return Glide(false);
     case Type::HitOut:
-      if (!owner->IsPlayer()) return UpdateHitOut();
+      if (!owner_->IsPlayer()) return UpdateHitOut();
       if (elapsed_ > thrown) {
-        owner->StopActionMove();
+        owner_->StopActionMove();
         Finish();
       }
       return;
@@ -176,8 +176,8 @@ void EntityServerActionMovement::Glide(bool accelerates) {
   if (way == Vec3(0)) return Finish();  // already there
   const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20,
               share = std::min(1.0f, elapsed_ / duration);
-  owner->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
-  owner->StayInSaddle();
+  owner_->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
+  owner_->StayInSaddle();
   if (elapsed_ >= duration) Finish();
 }
 
@@ -190,37 +190,37 @@ void EntityServerActionMovement::UpdateHitOut() {
   }
   if (trajectoryObj_) {
     const Vec3 air = trajectoryObj_->Position();
-    Vec3 ground(air.x, owner->Position().y, air.z);
+    Vec3 ground(air.x, owner_->Position().y, air.z);
     if (!StaysOffMesh()) ground = OnMesh(ground);
-    owner->SetPosition(ground);
-    owner->SetOrient(-trajectoryObj_->FromToVecNoY(), true);
+    owner_->SetPosition(ground);
+    owner_->SetOrient(-trajectoryObj_->FromToVecNoY(), true);
     const float time = trajectoryObj_->NormalizedTime(), tilt = 4 * (time <= 0.5f ? time : 1 - time);
-    owner->SetAvatarLocalTransform(owner->node->ToLocal(air), LookRotation({0, tilt, 1}));
+    owner_->SetAvatarLocalTransform(owner_->node->ToLocal(air), LookRotation({0, tilt, 1}));
     if (!AreClose(air, destination_, 0.01f)) return;
   } else if (elapsed_ <= lies) {
     return;
   }
   trajectoryFlying_ = false;
   elapsed_ = 0;
-  owner->ResetAvatarLocalTransform();
-  if (serverActionType_ == Type::DEAD_HITOUT || owner->IsDead()) owner->PlayDeadAnimation();
-  else owner->PlaySkillActionHitOutFinish();
+  owner_->ResetAvatarLocalTransform();
+  if (serverActionType_ == Type::DEAD_HITOUT || owner_->IsDead()) owner_->PlayDeadAnimation();
+  else owner_->PlaySkillActionHitOutFinish();
 }
 
 void EntityServerActionMovement::UpdateTrajectory() {
   if (!trajectoryObj_) return Finish();
   const Vec3 air = trajectoryObj_->Position();
-  owner->SetPosition(OnMesh({air.x, owner->Position().y, air.z}));
-  owner->SetAvatarLocalTransform(owner->node->ToLocal(air), Quat(1, 0, 0, 0));
+  owner_->SetPosition(OnMesh({air.x, owner_->Position().y, air.z}));
+  owner_->SetAvatarLocalTransform(owner_->node->ToLocal(air), Quat(1, 0, 0, 0));
   if (AreClose(air, destination_, 0.01f)) Finish();
 }
 
 void EntityServerActionMovement::UpdateFly() {
   if (!trajectoryObj_) return Finish();
   const Vec3 air = trajectoryObj_->Position();
-  owner->SetAvatarLocalTransform(owner->node->ToLocal(air), Quat(1, 0, 0, 0));
+  owner_->SetAvatarLocalTransform(owner_->node->ToLocal(air), Quat(1, 0, 0, 0));
   if (playSkillAction_ && trajectoryObj_->TimeRemain() < 1) {
     playSkillAction_ = false;
-    owner->PlaySkillActionFlyEnd();
+    owner_->PlaySkillActionFlyEnd();
   } else if (AreClose(air, destination_, 0.1f)) Finish();
 }

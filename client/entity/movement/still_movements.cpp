@@ -14,46 +14,46 @@ REGISTER(EntityMarriageMovement);
 
 // ---- gathering
 
-void EntityPickMovement::OnEnter() { owner->PlaySkillActionPick(); }
-void EntityPickMovement::OnExit() { owner->SetAnimationBool("pick", false); }
+void EntityPickMovement::OnEnter() { owner_->PlaySkillActionPick(); }
+void EntityPickMovement::OnExit() { owner_->SetAnimationBool("pick", false); }
 void EntityPickMovement::MoveTo(Vec3) {
-  controller->SetMode(MovementMode::Run);
-  if (owner->IsMainPlayer()) CallManager("HyperlinkManager", "CloseSlider");
+  controller_->SetMode(MovementMode::Run);
+  if (owner_->IsMainPlayer()) CallManager("HyperlinkManager", "CloseSlider");
 }
 
 // ---- fishing
 
 void EntityFishMovement::OnEnter() {
-  owner->SetAnimationBool("fish", true);
-  owner->SetWeaponState(false);
+  owner_->SetAnimationBool("fish", true);
+  owner_->SetWeaponState(false);
   const std::string rod = std::to_string(rodModel_);
   rod_ = {"models/mdl_" + rod + ".bundle", rod};
 }
 void EntityFishMovement::OnExit() {
-  owner->SetAnimationBool("fish", false);
-  owner->SetWeaponState(true);
-  if (m_model) Scene::Destroy(m_model);
-  m_model = m_point = nullptr;
+  owner_->SetAnimationBool("fish", false);
+  owner_->SetWeaponState(true);
+  if (model_) Scene::Destroy(model_);
+  model_ = point_ = nullptr;
   rod_ = {};
 }
 
 void EntityFishMovement::Update() {
   if (rod_.IsLoading() && rod_.Arrives()) HoldRod();
-  if (owner->IsMoving() || !m_model || !m_point) return;
-  m_model->SetActive(owner->node->layer != Layer::HideLayer);
-  m_model->SetRotation(m_point->Rotation());
-  m_model->SetPosition(m_point->Position());
-  owner->SetWeaponState(false);  // also for a weapon put on while fishing
-  owner->SetAnimationBool("fish", true);
+  if (owner_->IsMoving() || !model_ || !point_) return;
+  model_->SetActive(owner_->node->layer != Layer::HideLayer);
+  model_->SetRotation(point_->Rotation());
+  model_->SetPosition(point_->Position());
+  owner_->SetWeaponState(false);  // also for a weapon put on while fishing
+  owner_->SetAnimationBool("fish", true);
 }
 void EntityFishMovement::HoldRod() {
   Ref<NodeTemplate> rod = rod_.Get();
-  m_point = owner->node->FindBelow("weapon_R_01");
+  point_ = owner_->node->FindBelow("weapon_R_01");
   LogInfo(Format("模型加载{0}", {!rod}));
   if (!rod) return LogError("预设为空");
-  if (!m_point) return LogError("绑点为空");
-  m_model = rod->Copy(owner->node);
-  m_model->SetLayerOfAll(owner->node->layer);
+  if (!point_) return LogError("绑点为空");
+  model_ = rod->Copy(owner_->node);
+  model_->SetLayerOfAll(owner_->node->layer);
 }
 
 // ---- the wedding procession
@@ -63,44 +63,44 @@ void EntityMarriageMovement::OnEnter() {
   GetEntity();
 }
 void EntityMarriageMovement::OnExit() {
-  if (IsGroom()) SitOn(*owner, 0);
-  else owner->SetAnimationBool("pick", false);
-  owner->UnbindAvatar();
-  m_followEntity = nullptr;
-  m_bindPoint = nullptr;
+  if (IsGroom()) SitOn(*owner_, 0);
+  else owner_->SetAnimationBool("pick", false);
+  owner_->UnbindAvatar();
+  followEntity_ = nullptr;
+  bindPoint_ = nullptr;
 }
 
 void EntityMarriageMovement::SetState() {
-  m_sex = owner->netObject->Get(prop::Sex);
-  if (IsGroom()) return SitOn(*owner, m_mountID);
-  owner->SetAnimationBool("pick", true);
-  owner->PlayDownAction();
+  sex_ = owner_->netObject->Get(prop::Sex);
+  if (IsGroom()) return SitOn(*owner_, mountID_);
+  owner_->SetAnimationBool("pick", true);
+  owner_->PlayDownAction();
 }
 void EntityMarriageMovement::GetEntity() {
-  m_followEntity = EntityManager::FindEntityByConfigID(m_entityConfig);
+  followEntity_ = EntityManager::FindEntityByConfigID(entityConfig_);
   FindPoint();
 }
 void EntityMarriageMovement::FindPoint() {
-  if (!m_followEntity || (m_bindPoint && m_bindPoint != m_followEntity->AvatarRoot())) return;
-  if (m_sex == 1) m_bindPoint = m_followEntity->FindBindPoint("z_zuo");
-  else if (m_sex == 0) m_bindPoint = m_followEntity->FindBindPoint("zuo_pepole");
+  if (!followEntity_ || (bindPoint_ && bindPoint_ != followEntity_->AvatarRoot())) return;
+  if (sex_ == 1) bindPoint_ = followEntity_->FindBindPoint("z_zuo");
+  else if (sex_ == 0) bindPoint_ = followEntity_->FindBindPoint("zuo_pepole");
 }
 
 void EntityMarriageMovement::Update() {
-  if (!m_followEntity) return GetEntity();
+  if (!followEntity_) return GetEntity();
   FindPoint();
-  owner->SetPosition(m_followEntity->Position());
-  owner->SetOrient(m_followEntity->Orient(), false);
-  if (m_bindPoint) owner->BindAvatarTo(m_bindPoint, true, false);
+  owner_->SetPosition(followEntity_->Position());
+  owner_->SetOrient(followEntity_->Orient(), false);
+  if (bindPoint_) owner_->BindAvatarTo(bindPoint_, true, false);
   SetState();
 }
 
 bool EntityMarriageMovement::OnSerialize(QuickVarList& data) {
-  const Vec3 at = owner->Position();
-  const float orient = owner->Orient();
+  const Vec3 at = owner_->Position();
+  const float orient = owner_->Orient();
   for (float value : {at.x, at.y, at.z, orient}) data.AddFloat(value);
   data.AddBool(false);
   data.AddFloat(orient);
   return true;
 }
-void EntityMarriageMovement::OnDeserializeRelocate(const SomebodyIsPut& put) { Relocate(*owner, put); }
+void EntityMarriageMovement::OnDeserializeRelocate(const SomebodyIsPut& put) { Relocate(*owner_, put); }

@@ -20,13 +20,13 @@ class EntityFishMovement : public EntityMovementBase {
   void OnEnter() override;
   void OnExit() override;
   void Update() override;
-  void MoveTo(Vec3) override { controller->SetMode(MovementMode::Run); }
+  void MoveTo(Vec3) override { controller_->SetMode(MovementMode::Run); }
 
  private:
   void HoldRod();
   int rodModel_ = 218010;  // the model of the rod
   AssetHandle<NodeTemplate> rod_;
-  Ref<Node> m_model, m_point;  // the rod, and the hand that holds it
+  Ref<Node> model_, point_;  // the rod, and the hand that holds it
 };
 
 // Rides in the wedding procession, on the first entity of the carriage's kind. Sends the position to the server all the
@@ -43,11 +43,11 @@ class EntityMarriageMovement : public EntityMovementBase {
   void SetState();
   void GetEntity();
   void FindPoint();
-  bool IsGroom() const { return m_sex == 1; }
+  bool IsGroom() const { return sex_ == 1; }
 
-  int m_entityConfig = 100017;  // the carriage
-  int m_mountID = Named::FirstMount;  // decides how the groom sits
-  int m_sex = 0;
-  Ref<BaseEntity> m_followEntity;
-  Ref<Node> m_bindPoint;  // the seat
+  int entityConfig_ = 100017;  // the carriage
+  int mountID_ = Named::FirstMount;  // decides how the groom sits
+  int sex_ = 0;
+  Ref<BaseEntity> followEntity_;
+  Ref<Node> bindPoint_;  // the seat
 };

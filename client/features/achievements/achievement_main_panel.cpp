@@ -65,28 +65,28 @@ class AchievementMainUIPanel : public UIBase {
   static constexpr int AllClasses = -1;
 
   AchievementMainUIPanelManifest ui;
-  Ref<AchievementMainCfgLoader> loader = ConfigManager::Get<AchievementMainCfgLoader>();
-  Ref<NetObject> mainPlayer = MainPlayer();
-  int selectLargeClass = AchievementMainCfg::Overview, selectSmallClass = 1;
-  Deeds m_totalPartList, m_achievementPartList;
-  std::map<std::string, int> m_rewardInfoDic;  // reward items by achievement and place, as in "24201_0"
+  Ref<AchievementMainCfgLoader> loader_ = ConfigManager::Get<AchievementMainCfgLoader>();
+  Ref<NetObject> mainPlayer_ = MainPlayer();
+  int selectLargeClass_ = AchievementMainCfg::Overview, selectSmallClass_ = 1;
+  Deeds totalPartList_, achievementPartList_;
+  std::map<std::string, int> rewardInfoDic_;  // reward items by achievement and place, as in "24201_0"
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_Exit, {this, [] { ClosePanel("AchievementMainUIPanel"); }});
     ui.m_totalPartScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      SetItemInfo(cell.As<AchievementCell>(), *m_totalPartList[size_t(index)]);
+      SetItemInfo(cell.As<AchievementCell>(), *totalPartList_[size_t(index)]);
     }});
     ui.m_achievementPartScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      SetItemInfo(cell.As<AchievementCell>(), *m_achievementPartList[size_t(index)]);
+      SetItemInfo(cell.As<AchievementCell>(), *achievementPartList_[size_t(index)]);
     }});
   }
   void OnStart() override {
-    selectLargeClass = AchievementMainCfg::Overview;
-    selectSmallClass = 1;
+    selectLargeClass_ = AchievementMainCfg::Overview;
+    selectSmallClass_ = 1;
     ShowAll();
   }
-  void Register() override { Listen<ReachedDeeds>(mainPlayer, {this, &AchievementMainUIPanel::OnReached}); }
+  void Register() override { Listen<ReachedDeeds>(mainPlayer_, {this, &AchievementMainUIPanel::OnReached}); }
   void OnReached() {
     if (node->IsActive()) ShowAll();
   }
@@ -100,22 +100,22 @@ class AchievementMainUIPanel : public UIBase {
 
   enum State { Claimable, InProgress, Claimed };  // in the order of the lists
   State StateOf(int deed) const {
-    const auto reached = ReachedDeeds::Find(mainPlayer, deed);
+    const auto reached = ReachedDeeds::Find(mainPlayer_, deed);
     return !reached ? InProgress : reached->claimed < 1 ? Claimable : Claimed;
   }
   bool HasClaimable(int large, int small = 0) const {
-    for (const ReachedDeeds& reached : ReachedDeeds::Of(mainPlayer))
-      if (const auto deed = loader->GetConfig(reached.achievement);
+    for (const ReachedDeeds& reached : ReachedDeeds::Of(mainPlayer_))
+      if (const auto deed = loader_->GetConfig(reached.achievement);
           deed && reached.claimed < 1 && deed->LargeClass == large && (small == 0 || deed->smallClass == small))
         return true;
     return false;
   }
   int GetAchievementSchedule(const AchievementMainCfg& deed) const {
-    return StateOf(deed.ID) == InProgress ? DeedSteps::Find(mainPlayer, deed.ID)->progress : deed.Target().value_or(0);
+    return StateOf(deed.ID) == InProgress ? DeedSteps::Find(mainPlayer_, deed.ID)->progress : deed.Target().value_or(0);
   }
   void ShowPoints(const Ref<Slider>& bar, const Ref<Text>& text, int large) const {
     int total = 0, reached = 0;
-    for (auto& [id, deed] : loader->GetData()) {
+    for (auto& [id, deed] : loader_->GetData()) {
       if (large != AllClasses && deed.LargeClass != large) continue;
       total += deed.AddPoint;
       if (StateOf(id) != InProgress) reached += deed.AddPoint;
@@ -146,15 +146,15 @@ class AchievementMainUIPanel : public UIBase {
       tab->name = name;
       return tab;
     };
-    for (int large : loader->GetLargeClassList()) {
+    for (int large : loader_->GetLargeClassList()) {
       if (large == AchievementMainCfg::Untold) continue;
-      const bool isChosen = large == selectLargeClass;
+      const bool isChosen = large == selectLargeClass_;
       ShowTab(add(largeNodes, ui.m_typeButton, Format("large_{0}", {large})), "outer",
           GetLanguageText(Format("LargeClass_{0}", {large})), isChosen, HasClaimable(large));
       if (!isChosen || large == AchievementMainCfg::Overview || (!showSmall && wereSeen)) continue;
-      for (int small : loader->GetSmallClassList(large))
+      for (int small : loader_->GetSmallClassList(large))
         ShowTab(add(smallNodes, ui.m_typeButtonInner, Format("small_{0}", {small})), "within", SmallName(large, small),
-            small == selectSmallClass, HasClaimable(large, small));
+            small == selectSmallClass_, HasClaimable(large, small));
     }
   }
   static void ShowTab(
@@ -176,14 +176,14 @@ class AchievementMainUIPanel : public UIBase {
   }
   void LargeClassClick(int, Ref<Node> tab) {
     const int large = KeyOf(tab, "large_");
-    const bool isOther = large != selectLargeClass;
-    selectLargeClass = large;
-    selectSmallClass = 1;
+    const bool isOther = large != selectLargeClass_;
+    selectLargeClass_ = large;
+    selectSmallClass_ = 1;
     SetTypeInfo(isOther);
     ShowPage();
   }
   void SmallClassClick(int, Ref<Node> tab) {
-    selectSmallClass = KeyOf(tab, "small_");
+    selectSmallClass_ = KeyOf(tab, "small_");
     SetTypeInfo(true);
     ShowPage();
   }
@@ -192,12 +192,12 @@ class AchievementMainUIPanel : public UIBase {
 
   Deeds DeedsOf(int large, int small) const {
     Deeds deeds;
-    for (auto& [id, deed] : loader->GetData())
+    for (auto& [id, deed] : loader_->GetData())
       if (deed.LargeClass == large && deed.smallClass == small) deeds.push_back(&deed);
     return deeds;
   }
   void ShowPage() {
-    const bool isOverview = selectLargeClass == AchievementMainCfg::Overview;
+    const bool isOverview = selectLargeClass_ == AchievementMainCfg::Overview;
     SetActive(ui.m_totalPart, isOverview);
     SetActive(ui.m_achievementPart, !isOverview);
     isOverview ? TotalShow() : AchievementShow();
@@ -211,12 +211,12 @@ class AchievementMainUIPanel : public UIBase {
     ShowPoints(ui.societySlider, ui.societyText, 6);
     ShowPoints(ui.processSlider, ui.processText, 7);
     Deeds deeds;
-    for (auto& [id, deed] : loader->GetData())
+    for (auto& [id, deed] : loader_->GetData())
       if (deed.ConditionType == Deed::Points) deeds.push_back(&deed);
-    Show(ui.m_totalPartScrollView, m_totalPartList, std::move(deeds));
+    Show(ui.m_totalPartScrollView, totalPartList_, std::move(deeds));
   }
   void AchievementShow() {
-    Show(ui.m_achievementPartScrollView, m_achievementPartList, DeedsOf(selectLargeClass, selectSmallClass));
+    Show(ui.m_achievementPartScrollView, achievementPartList_, DeedsOf(selectLargeClass_, selectSmallClass_));
   }
   void Show(const Ref<LoopVerticalScrollView>& list, Deeds& shown, Deeds deeds) const {
     shown = std::move(deeds);
@@ -239,7 +239,7 @@ class AchievementMainUIPanel : public UIBase {
     int slot = 0;
     for (const DropItem& item : deed.AwardItems) ShowAward(*cell, slot++, item);
     for (const DropItem& item : deed.OccupationsItems) {  // rewards for other professions leave a gap
-      if (item.Prof == mainPlayer->Get(prop::Prof)) ShowAward(*cell, slot, item);
+      if (item.Prof == mainPlayer_->Get(prop::Prof)) ShowAward(*cell, slot, item);
       ++slot;
     }
   }
@@ -247,11 +247,11 @@ class AchievementMainUIPanel : public UIBase {
     const Ref<Node> place = cell.ui.m_award->node->Find(Format("item_{0}", {slot}));
     if (!place) return;
     ShowReward(place, item.ItemID, std::to_string(item.Count));
-    m_rewardInfoDic.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);
+    rewardInfoDic_.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);
   }
   void RewardItemClick(int, Ref<Node> icon) {
-    const auto item = m_rewardInfoDic.find(Format("{0}_{1}", {KeyOf(icon), KeyOf(icon, "item_")}));
-    if (item != m_rewardInfoDic.end()) TipsUtil::OnlyShowTipsByID(item->second);
+    const auto item = rewardInfoDic_.find(Format("{0}_{1}", {KeyOf(icon), KeyOf(icon, "item_")}));
+    if (item != rewardInfoDic_.end()) TipsUtil::OnlyShowTipsByID(item->second);
   }
 
   // ---- claiming rewards
@@ -259,12 +259,12 @@ class AchievementMainUIPanel : public UIBase {
   void ReqGetAwardClick(int, Ref<Node> button) { Send(ClaimAchievement{KeyOf(button)}); }
   void ReqGetAllAwardClick() {
     if (IsGrey(*ui.receiveAll)) return;
-    for (auto& [id, deed] : loader->GetData())
+    for (auto& [id, deed] : loader_->GetData())
       if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) Send(ClaimAchievement{id});
   }
   void SetReceiveAllButton() {
     bool isClaimable = false;
-    for (auto& [id, deed] : loader->GetData()) isClaimable |= StateOf(id) == Claimable;
+    for (auto& [id, deed] : loader_->GetData()) isClaimable |= StateOf(id) == Claimable;
     SetGrey(ui.receiveAll, !isClaimable);
   }
 };

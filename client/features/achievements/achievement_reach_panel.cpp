@@ -13,8 +13,8 @@ struct AchievementReachUIPanelManifest {
 // A banner that shows a new achievement for some seconds. A tap opens all achievements.
 class AchievementReachUIPanel : public UIBase {
   AchievementReachUIPanelManifest ui;
-  int id = 0;
-  double shownSince = 0;
+  int id_ = 0;
+  double shownSince_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -24,8 +24,8 @@ class AchievementReachUIPanel : public UIBase {
     const int given = Given<TellOfDeed>().deed;
     const auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(given);
     if (!deed || !deed->Target()) return;
-    id = given;
-    shownSince = FrameClock::Now();
+    id_ = given;
+    shownSince_ = FrameClock::Now();
     SetText(ui.m_achievement_show_title, GetLanguageText(deed->title));
     SetText(ui.m_achievement_show_des, GameItemUtil::GetLanguageThenFormat(deed->content, {*deed->Target()}));
     SetText(ui.m_achievement_show_integral, deed->AddPoint);
@@ -33,10 +33,10 @@ class AchievementReachUIPanel : public UIBase {
   }
   void OnUpdate() override {
     constexpr double seconds = 5;
-    if (FrameClock::Now() >= shownSince + seconds) Close();
+    if (FrameClock::Now() >= shownSince_ + seconds) Close();
   }
   void ClickAchievementShow() {
-    OpenPanel(SeeDeed{.deed = id});
+    OpenPanel(SeeDeed{.deed = id_});
     Close();
   }
 };

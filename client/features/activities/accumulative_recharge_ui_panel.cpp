@@ -18,16 +18,16 @@ struct AccRechargeCellManifest {
 class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
  public:
   void Show(const INewActvity& part, const RechargeSum& row) {
-    subID = part.ActivityKey;
-    curStatus = part.Status;
+    subID_ = part.ActivityKey;
+    curStatus_ = part.Status;
     const std::vector<ItemInfo> rewards = ForPlayer(row.itemInfoList);
     ShowRewards(ui.itemList, rewards, FullAmountOf);
     for (size_t i = 0; i < rewards.size(); ++i)
       ShowRank(ui.itemList->node->Child(int(i)), FindLook(rewards[i].configid).rank);
-    SetActive(ui.button, curStatus != NewActivityStatus::Completed);
-    SetActive(ui.hasGet, curStatus == NewActivityStatus::Completed);
+    SetActive(ui.button, curStatus_ != NewActivityStatus::Completed);
+    SetActive(ui.hasGet, curStatus_ == NewActivityStatus::Completed);
     SetText(ui.buttonText,
-        GameItemUtil::GetLanguage(curStatus == NewActivityStatus::Suc ? "MailMainUIPanel_text_2" : "Recharge_ui_03"));
+        GameItemUtil::GetLanguage(curStatus_ == NewActivityStatus::Suc ? "MailMainUIPanel_text_2" : "Recharge_ui_03"));
     SetText(ui.conditionText,
         GameItemUtil::GetLanguageThenFormat("activity_Cumulative_01", {part.Cur_step, part.Total_step}));
   }
@@ -42,13 +42,13 @@ class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
   HANDLER(ClickGetButton);
   HANDLER(ClickItem);
   void ClickGetButton() {
-    if (curStatus == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(ofRecharge, subID);
-    if (curStatus == NewActivityStatus::Init) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+    if (curStatus_ == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(ofRecharge, subID_);
+    if (curStatus_ == NewActivityStatus::Init) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
   }
   void ClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
-  int subID = 0;
-  NewActivityStatus curStatus = NewActivityStatus::Init;
+  int subID_ = 0;
+  NewActivityStatus curStatus_ = NewActivityStatus::Init;
 };
 REGISTER(AccRechargeCell);
 
@@ -62,19 +62,19 @@ class AccumulativeRechargeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.rewardsScroll->SetHandler({this, &AccumulativeRechargeUIPanel::OnRewardShow});
-    loader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ofRecharge).As<activity_template_15Loader>();
+    loader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ofRecharge).As<activity_template_15Loader>();
     Read();
-    if (loader) ui.rewardsScroll->Resume(int(loader->GetActRows().size()));
+    if (loader_) ui.rewardsScroll->Resume(int(loader_->GetActRows().size()));
   }
   void OnStart() override {
-    if (loader) ShowActivityDays(ui.RemainTimeText, *loader);
+    if (loader_) ShowActivityDays(ui.RemainTimeText, *loader_);
   }
   void Register() override { followed_.Begin(ofRecharge, {this, &AccumulativeRechargeUIPanel::OnActChange}); }
   void UnRegister() override { followed_.Stop(); }
 
   void Read() {
     const auto parts = NewActivityManage::GetSubActivityInfoS(ofRecharge);
-    activityList = parts ? *parts : NewActivityManage::Activities();
+    activityList_ = parts ? *parts : NewActivityManage::Activities();
   }
   void OnActChange(ActivityUpdateType change, Ref<INewActvity>, int) {
     if (change != ActivityUpdateType::Update && change != ActivityUpdateType::Gift_Suc) return;
@@ -83,14 +83,14 @@ class AccumulativeRechargeUIPanel : public UIBase {
   }
   void OnRewardShow(Ref<LoopViewPoolCell> cell, int index) {
     const size_t row = size_t(index);
-    const bool isThere = loader && row < loader->GetActRows().size() && row < activityList.size();
+    const bool isThere = loader_ && row < loader_->GetActRows().size() && row < activityList_.size();
     SetActive(cell, isThere);
-    if (isThere) cell.As<AccRechargeCell>()->Show(*activityList[row], loader->GetActRows()[row]);
+    if (isThere) cell.As<AccRechargeCell>()->Show(*activityList_[row], loader_->GetActRows()[row]);
   }
 
   AccumulativeRechargeUIPanelManifest ui;
-  Ref<activity_template_15Loader> loader;
-  NewActivityManage::Activities activityList;
+  Ref<activity_template_15Loader> loader_;
+  NewActivityManage::Activities activityList_;
   FollowedActivity followed_;
 };
 REGISTER(AccumulativeRechargeUIPanel);

@@ -19,8 +19,8 @@ class ActivityUIPanel : public ActivityHub {
   int Count() const override { return ActivityHub::Count() + 2; }
 
   int First() const override {  // selects the activity that a link leads to
-    const auto wanted = std::ranges::find(activityXmlLoaderData, linkID_, &INewActivityXmlLoader::ActivityId);
-    return wanted == activityXmlLoaderData.end() ? 0 : int(wanted - activityXmlLoaderData.begin());
+    const auto wanted = std::ranges::find(activityXmlLoaderData_, linkID_, &INewActivityXmlLoader::ActivityId);
+    return wanted == activityXmlLoaderData_.end() ? 0 : int(wanted - activityXmlLoaderData_.begin());
   }
 
   void OnStart() override {
@@ -57,7 +57,7 @@ class ActivityUIPanel : public ActivityHub {
     if (!activity) return;
     const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
     // Only when the list is filled: scrolling back to the entry leaves the page as it is.
-    if (isWanted && std::exchange(filled_, OptionsButtonLVSV->Filling()) != OptionsButtonLVSV->Filling())
+    if (isWanted && std::exchange(filled_, OptionsButtonLVSV_->Filling()) != OptionsButtonLVSV_->Filling())
       ChooseEntry(cell->node);
   }
 
@@ -82,8 +82,8 @@ class ActivityUIPanel : public ActivityHub {
       OpenPage("SpecialAwardUIPanel");
       return ShowGifts();
     }
-    const auto activity = std::ranges::find(activityXmlLoaderData, id, &INewActivityXmlLoader::ActivityId);
-    if (activity != activityXmlLoaderData.end()) ShowActivity(**activity);
+    const auto activity = std::ranges::find(activityXmlLoaderData_, id, &INewActivityXmlLoader::ActivityId);
+    if (activity != activityXmlLoaderData_.end()) ShowActivity(**activity);
   }
 
   static void Mark(const Ref<Node>& entry, bool isChosen) {

@@ -55,14 +55,14 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
     SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
     SetActive(its.rechargeBtnText, part.Status == NewActivityStatus::Init);
     SetActive(its.getBtnText, part.Status == NewActivityStatus::Suc);
-    const auto place = std::ranges::find(activityList, part.ActivityKey, &INewActvity::ActivityKey);
-    for (auto ground = (place - activityList.begin()) % 3; const auto& bg : {its.bg1, its.bg2, its.bg3})
+    const auto place = std::ranges::find(activityList_, part.ActivityKey, &INewActvity::ActivityKey);
+    for (auto ground = (place - activityList_.begin()) % 3; const auto& bg : {its.bg1, its.bg2, its.bg3})
       SetActive(bg, ground-- == 0);
   }
 
   void OnCellBtnClick(int, Ref<Node> button) {
     const Ref<INewActvity> part = PartAt(button);
-    const auto deal = part && loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
+    const auto deal = part && loader_ ? loader_->GetActivityRow(part->ActivityKey) : nullptr;
     if (!deal) return;
     if (part->Status != NewActivityStatus::Init) return Claim(button);
     const auto product = ProductOf(*deal);

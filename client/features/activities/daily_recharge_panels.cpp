@@ -51,7 +51,7 @@ class DailyRecharge : public UIBase {
   template <class Loader>
   auto Present() const {
     const Ref<Loader> table = Table<Loader>();
-    for (auto& part : *NewActivityManage::GetSubActivityInfoS(currentActivityID))
+    for (auto& part : *NewActivityManage::GetSubActivityInfoS(currentActivityID_))
       if (auto row = table ? table->GetActivityRow(part->ActivityKey) : nullptr;
           row && ParseInt(part->ActivityData) == 0)
         return row;
@@ -61,17 +61,17 @@ class DailyRecharge : public UIBase {
  private:
   const ActivityPos place_;
   DailyRechargeManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   Ref<INewActivityXmlLoader> menu_;
-  int currentActivityID = 0, activitySonID = 0, currentIndex = 0;
+  int currentActivityID_ = 0, activitySonID_ = 0, currentIndex_ = 0;
   std::vector<StageRow> stage_;  // the stage when the panel was opened; the next stage needs another opening
-  std::vector<StageRow> m_rowList;  // in the order of the list
+  std::vector<StageRow> rowList_;  // in the order of the list
 
   void Init() override {
     ReadManifest(ui);
     ui.m_verticalView->SetHandler({this, &DailyRecharge::OptionButtonShow});
     SetBtnClick(
-        ui.m_getBtn, {this, [this] { NewActivityManage::GetNewActivityGift(currentActivityID, activitySonID); }});
+        ui.m_getBtn, {this, [this] { NewActivityManage::GetNewActivityGift(currentActivityID_, activitySonID_); }});
     SetBtnClick(ui.m_rechargBtn, {this, [this] {
       OpenPanel(SeeRecharge{});
       Close();
@@ -81,14 +81,14 @@ class DailyRecharge : public UIBase {
   void OnStart() override {
     const auto open = NewActivityManage::OpenAt(place_);
     menu_ = open.empty() ? nullptr : open.front();
-    currentActivityID = menu_ ? menu_->ActivityId : 0;
+    currentActivityID_ = menu_ ? menu_->ActivityId : 0;
     stage_ = menu_ ? StageRows() : std::vector<StageRow>();
     SortRows();
-    ui.m_verticalView->Resume(int(m_rowList.size()));
+    ui.m_verticalView->Resume(int(rowList_.size()));
     SetText(ui.m_rechargeDes, "");
-    SelectaActivity(m_rowList.empty() ? 0 : m_rowList.front().id);
+    SelectaActivity(rowList_.empty() ? 0 : rowList_.front().id);
     StopTime(ui.m_time);
-    if (!m_rowList.empty()) ShowTimeToReset();
+    if (!rowList_.empty()) ShowTimeToReset();
   }
   void ShowTimeToReset() {  // each midnight begins the next day's countdown
     const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
@@ -98,33 +98,33 @@ class DailyRecharge : public UIBase {
     look.onOver = {this, &DailyRecharge::ShowTimeToReset};
     ShowTimeLeft(ui.m_time, midnight, look);
   }
-  void Register() override { Listen<ActivityParts>(m_player, {this, &DailyRecharge::OnDailyRecharge}); }
+  void Register() override { Listen<ActivityParts>(player_, {this, &DailyRecharge::OnDailyRecharge}); }
   void OnDailyRecharge(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     if (change != NetObjectRecordChangeTypes::SetValue) return;
-    const ActivityParts part = ActivityParts::Of(m_player)[row];
-    if (part.activity != currentActivityID) return;
+    const ActivityParts part = ActivityParts::Of(player_)[row];
+    if (part.activity != currentActivityID_) return;
     SortRows();
     ui.m_verticalView->Refresh();
-    if (part.key == activitySonID) SelectaActivity(activitySonID);
+    if (part.key == activitySonID_) SelectaActivity(activitySonID_);
   }
 
   // Rewards that can be claimed come first, claimed ones last.
   void SortRows() {
-    m_rowList = stage_;
+    rowList_ = stage_;
     auto part = [this](
-                    const StageRow& row) { return NewActivityManage::GetSubActivityInfo(currentActivityID, row.id); };
-    std::erase_if(m_rowList, [&](auto& row) { return !part(row); });
-    std::ranges::stable_sort(m_rowList, {}, [&](auto& row) {
+                    const StageRow& row) { return NewActivityManage::GetSubActivityInfo(currentActivityID_, row.id); };
+    std::erase_if(rowList_, [&](auto& row) { return !part(row); });
+    std::ranges::stable_sort(rowList_, {}, [&](auto& row) {
       const NewActivityStatus status = part(row)->Status;
       return status == NewActivityStatus::Suc ? 0 : status == NewActivityStatus::Init ? 1 : 2;
     });
   }
   void OptionButtonShow(Ref<LoopViewPoolCell> cell, int index) {
-    const bool isListed = index >= 0 && index < int(m_rowList.size());
+    const bool isListed = index >= 0 && index < int(rowList_.size());
     SetActive(cell, isListed);
     if (!isListed) return;
-    const StageRow& row = m_rowList[size_t(index)];
+    const StageRow& row = rowList_[size_t(index)];
     const Ref<TriggerListener> button = cell->node->GetBelow<TriggerListener>();
     button->DoDeselect();
     cell->node->name = std::to_string(row.id);
@@ -132,30 +132,30 @@ class DailyRecharge : public UIBase {
     auto& its = cell.As<DailyRechargeCell>()->ui;
     SetText(its.MenuName, text);
     SetText(its.SelectMenuName, text);
-    if (index != currentIndex) return;
+    if (index != currentIndex_) return;
     button->DoSelect();
     SelectaActivity(row.id);
   }
   void OnSelectActivity(int, Ref<Node> cell) {
     const int index = ui.m_verticalView->GetIndex(cell);
-    if (index < 0 || index == currentIndex) return;
-    currentIndex = index;
+    if (index < 0 || index == currentIndex_) return;
+    currentIndex_ = index;
     ui.m_verticalView->Refresh();
   }
 
   void OnClickItemIconButton(int, Ref<Node> icon) {
-    const auto prizes = PrizesOf(activitySonID);
+    const auto prizes = PrizesOf(activitySonID_);
     if (const auto place = size_t(PlaceInRow(ui.m_itemList, icon)); place < prizes.size())
       TipsUtil::OnlyShowTipsByID(prizes[place].configid);
   }
   void SelectaActivity(int id) {
-    activitySonID = id;
-    const auto part = NewActivityManage::GetSubActivityInfo(currentActivityID, id);
+    activitySonID_ = id;
+    const auto part = NewActivityManage::GetSubActivityInfo(currentActivityID_, id);
     SetActive(ui.m_rechargBtn, part && part->Status == NewActivityStatus::Init);
     SetActive(ui.m_getBtn, part && part->Status == NewActivityStatus::Suc);
     SetActive(ui.m_finish, part && part->Status == NewActivityStatus::Completed);
-    for (const ActivityParts& row : ActivityParts::Of(m_player))
-      if (row.activity == currentActivityID && row.key == id) SetText(ui.m_rechargeDes, Progress(row));
+    for (const ActivityParts& row : ActivityParts::Of(player_))
+      if (row.activity == currentActivityID_ && row.key == id) SetText(ui.m_rechargeDes, Progress(row));
     ShowPrizes(PrizesOf(id));
   }
   void ShowPrizes(const std::vector<ItemInfo>& prizes) {

@@ -62,8 +62,8 @@ class ExchangeCell : public CellOf<Manifest> {
     if (rewardItem && !rewards.empty()) rewardItem->OnItemShow(rewards[0]);
     activity_ = part.ActivityID;
     key_ = part.ActivityKey;
-    CanExchange = part.Cur_step < part.Total_step && part.Status == NewActivityStatus::Suc;
-    SetGrey(this->ui.exchangeBtn, !CanExchange);
+    CanExchange_ = part.Cur_step < part.Total_step && part.Status == NewActivityStatus::Suc;
+    SetGrey(this->ui.exchangeBtn, !CanExchange_);
   }
 
  private:
@@ -71,10 +71,10 @@ class ExchangeCell : public CellOf<Manifest> {
   FIELD(Ref<CollectItemCell>, rewardItem);
   HANDLER(GetAward);
   void GetAward() {
-    if (CanExchange) NewActivityManage::GetNewActivityGift(activity_, key_);
+    if (CanExchange_) NewActivityManage::GetNewActivityGift(activity_, key_);
   }
   int activity_ = 0, key_ = 0;
-  bool CanExchange = false;
+  bool CanExchange_ = false;
 };
 class CollectActCell : public ExchangeCell<CollectActCellManifest> {};
 REGISTER(CollectActCell);
@@ -130,7 +130,7 @@ class CollectTextUIPanel : public ActivityRows<activity_template_1Loader> {
   }
   void InitData(int activity) {
     ShowRowsOf(activity);
-    if (loader && !activityList.empty()) ShowActivityDays(ui.RemainHint, *loader);
+    if (loader_ && !activityList_.empty()) ShowActivityDays(ui.RemainHint, *loader_);
   }
   void OnUpdated(int) override { ShowRowsOf(shownActivity_); }
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {

@@ -49,13 +49,13 @@ class FashionActivePanel : public UIBase {
   FashionActivePanelManifest ui;
   Showcase showcase_;
   FollowedActivity followed_;
-  int activityID = 0;
-  Ref<activity_template_6Loader> loader;
-  NewActivityManage::Activities activityList;
+  int activityID_ = 0;
+  Ref<activity_template_6Loader> loader_;
+  NewActivityManage::Activities activityList_;
   int cards_ = 0, filled_ = 0;  // the number of cards on one strip, and of those filled on all strips
-  float width = 0;              // the distance from strip to strip
-  float last_x = 0;
-  float timer = 0;
+  float width_ = 0;              // the distance from strip to strip
+  float last_x_ = 0;
+  float timer_ = 0;
   bool hasBought_ = false;
 
   void Init() override {
@@ -63,32 +63,32 @@ class FashionActivePanel : public UIBase {
     if (!Pool) Pool = node->FindBelow("Pool");
   }
   void OnStart() override {
-    activityID = NewActivityManage::FirstAt(ActivityPos::FashionActive);
-    loader = activityID == 0
+    activityID_ = NewActivityManage::FirstAt(ActivityPos::FashionActive);
+    loader_ = activityID_ == 0
         ? nullptr
-        : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID).As<activity_template_6Loader>();
-    activityList = loader ? *NewActivityManage::GetSubActivityInfoS(activityID) : NewActivityManage::Activities();
+        : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID_).As<activity_template_6Loader>();
+    activityList_ = loader_ ? *NewActivityManage::GetSubActivityInfoS(activityID_) : NewActivityManage::Activities();
     hasBought_ = false;
-    last_x = 0;
+    last_x_ = 0;
     LetDrag(false);
     ui.content->SetAnchoredPosition({0, 0});
     ClearRenderTexture();
     showcase_ = Showcase();  // the player may hold another weapon now
     while (ui.content->node->ChildCount() > 0) Scene::DestroyNow(ui.content->node->Child(0));
     filled_ = cards_ = 0;
-    ShowActivityTime(ui.m_time, activityID);
-    if (activityList.empty()) return;
+    ShowActivityTime(ui.m_time, activityID_);
+    if (activityList_.empty()) return;
     constexpr int least = 4, gap = 30, overlap = 100;
-    cards_ = std::max(least, int(activityList.size()));
+    cards_ = std::max(least, int(activityList_.size()));
     const Ref<Node> card = ShowChildren(Pool->Child(0), cards_).front();
-    width = std::floor(card->GetRect()->Width() * float(cards_) + spacing + float(gap * (cards_ - 1) - overlap));
+    width_ = std::floor(card->GetRect()->Width() * float(cards_) + spacing + float(gap * (cards_ - 1) - overlap));
   }
   void Register() override {
-    if (activityID == 0) return;
-    followed_.Begin(activityID, {this, [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
-      const auto place = std::ranges::find(activityList, part);
-      if (change != ActivityUpdateType::Update || !hasBought_ || place == activityList.end()) return;
-      for (auto& strip : ui.content->node->Children()) ShowCard(strip, int(place - activityList.begin()));
+    if (activityID_ == 0) return;
+    followed_.Begin(activityID_, {this, [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
+      const auto place = std::ranges::find(activityList_, part);
+      if (change != ActivityUpdateType::Update || !hasBought_ || place == activityList_.end()) return;
+      for (auto& strip : ui.content->node->Children()) ShowCard(strip, int(place - activityList_.begin()));
     }});
   }
   void UnRegister() override { followed_.Stop(); }
@@ -106,14 +106,14 @@ class FashionActivePanel : public UIBase {
       const Ref<Node> strip = NarrowLayout::CopyInto(ui.content->node, Pool->Child(0));
       strip->name = std::to_string(place);
       strip->SetActive(true);
-      strip->GetRect()->SetAnchoredPosition({width * float(place + 1), 98});
+      strip->GetRect()->SetAnchoredPosition({width_ * float(place + 1), 98});
       for (auto& card : strip->GetAllBelow<FashionActiveCell>()) card->Begin();
     }
     for (int left = filled_ == 0 ? 3 : 1; left > 0; --left)
       ShowCard(ui.content->node->Child(place), filled_++ % cards_);
   }
   void GoRound() {
-    if (IsTimer && (timer += FrameClock::FrameTime()) > waittime) {
+    if (IsTimer && (timer_ += FrameClock::FrameTime()) > waittime) {
       IsAutoMove = true;
       IsTimer = false;
       LetDrag(false);
@@ -121,7 +121,7 @@ class FashionActivePanel : public UIBase {
     Vec2 at = ui.content->AnchoredPosition();
     if (IsAutoMove) at.x -= MoveSpeed * 30 * FrameClock::FrameTime();
     ui.content->SetAnchoredPosition(at);
-    const bool toLeft = at.x < std::exchange(last_x, at.x);
+    const bool toLeft = at.x < std::exchange(last_x_, at.x);
     // The strips go round: one that has slid out at an edge comes back in at the opposite one.
     const Rect& view = *ui.content->node->Parent()->GetRect();
     const float left = view.WorldCorners()[0].x, right = view.WorldCorners()[2].x;
@@ -130,7 +130,7 @@ class FashionActivePanel : public UIBase {
       const auto corners = strip.WorldCorners();
       if (toLeft ? corners[2].x >= left : corners[0].x <= right) continue;
       const Rect& next = *ui.content->node->Child((i + (toLeft ? strips - 1 : 1)) % strips)->GetRect();
-      strip.SetAnchoredPosition(next.AnchoredPosition() + Vec2(toLeft ? width : -width, 0));
+      strip.SetAnchoredPosition(next.AnchoredPosition() + Vec2(toLeft ? width_ : -width_, 0));
     }
   }
   void _OnDown() {
@@ -139,14 +139,14 @@ class FashionActivePanel : public UIBase {
   }
   void _OnUp() {
     IsTimer = true;
-    timer = 0;
+    timer_ = 0;
   }
 
   // ---- the cards
 
   void ShowCard(const Ref<Node>& strip, int index) {
-    const INewActvity& part = *activityList[std::min(size_t(index), activityList.size() - 1)];
-    const auto offer = loader->GetActivityRow(part.ActivityKey);
+    const INewActvity& part = *activityList_[std::min(size_t(index), activityList_.size() - 1)];
+    const auto offer = loader_->GetActivityRow(part.ActivityKey);
     const Ref<FashionActiveCell> card = strip->Child(index)->Get<FashionActiveCell>();
     if (!card || !offer) return;
     card->node->name = std::to_string(part.ActivityKey);
@@ -182,10 +182,10 @@ class FashionActivePanel : public UIBase {
     if (IsGrey(button)) return;
     hasBought_ = true;
     const int key = KeyOf(button->GetAbove<FashionActiveCell>());
-    const auto offer = loader->GetActivityRow(key);
+    const auto offer = loader_->GetActivityRow(key);
     if (!offer) return;
     if (MainPlayer()->Get(prop::GoldCoin) < offer->limiteShopPrice.Number(0)) OpenPanel("RechargePromptUIPanel");
-    else NewActivityManage::GetNewActivityGift(activityID, key);
+    else NewActivityManage::GetNewActivityGift(activityID_, key);
   }
   void OnExitClick() { OnDestroyEvent(); }
 };

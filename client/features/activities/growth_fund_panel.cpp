@@ -44,14 +44,14 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
 
   void Arrange(NewActivityManage::Activities& parts) const override {  // leaves out the row that buys the fund
     std::erase_if(parts, [this](const Ref<INewActvity>& part) {
-      const auto row = loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
+      const auto row = loader_ ? loader_->GetActivityRow(part->ActivityKey) : nullptr;
       return row && row->server_umber > 0;
     });
   }
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const FundRow& row) override {
     const auto& its = cell.As<GrowthFundCell>()->ui;
     SetText(its.conditionName, row.activityName);
-    const auto rewards = loader->GetRewardByProf(part.ActivityKey);
+    const auto rewards = loader_->GetRewardByProf(part.ActivityKey);
     SetActive(its.item, !rewards.empty());
     if (!rewards.empty()) ShowPrize(its.item->node, rewards.back());
     ShowClaim(part, its.gotoBtn, its.reachTrans);
@@ -69,18 +69,18 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
   // ---- buying the fund
 
   void ShowFund() {
-    const auto fund = loader ? loader->GetServerumber() : nullptr;
+    const auto fund = loader_ ? loader_->GetServerumber() : nullptr;
     const bool isSold = fund && fund->activityBuy.size() > 2;
     SetActive(ui.m_getButton, isSold);
     if (!isSold) return;
     SetText(ui.m_promptvip, fund->activityBuy[0]);
     SetText(ui.m_promptBuy, fund->activityBuy[2]);
-    SetText(ui.m_promptGet, loader->GetGoldCount());
+    SetText(ui.m_promptGet, loader_->GetGoldCount());
     SetGrey(ui.m_getButton, OpenActivities::Find(MainPlayer(), shownActivity_)->data == "already buy");
   }
   void OnClickBuy(int, Ref<Node> button) {
     if (IsGrey(button)) return;
-    const int price = loader->GetServerumber()->activityBuy.Number(2);
+    const int price = loader_->GetServerumber()->activityBuy.Number(2);
     if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{shownActivity_});
   }
 

@@ -48,9 +48,9 @@ class RegistrationRawardUIPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void initData(int activity) {
-    curActivityID = activity;
-    xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_53Loader>();
-    if (!xmlLoader) return;
+    curActivityID_ = activity;
+    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_53Loader>();
+    if (!xmlLoader_) return;
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
     days_.clear();
     totals_.clear();
@@ -72,11 +72,11 @@ class RegistrationRawardUIPanel : public UIBase {
     if (std::ranges::count(days_, part) > 0) ui.registerLVSV->Refresh();
   }
 
-  bool IsDay(const INewActvity& part) const { return part.ActivityKey <= curActivityID * 1000 + 30; }
+  bool IsDay(const INewActvity& part) const { return part.ActivityKey <= curActivityID_ * 1000 + 30; }
   void ReadDay(const INewActvity& part) {  // rows of days contain the number of the current day
-    if (part.ActivityData != "extra total") dayIndex = ParseInt(part.ActivityData);
+    if (part.ActivityData != "extra total") dayIndex_ = ParseInt(part.ActivityData);
   }
-  Row<SignInDay> RowOf(int key) const { return xmlLoader ? xmlLoader->GetActivityRow(key) : nullptr; }
+  Row<SignInDay> RowOf(int key) const { return xmlLoader_ ? xmlLoader_->GetActivityRow(key) : nullptr; }
 
   void ShowCounts() {
     constexpr int first = 7, last = 28;  // the days at the beginning and the end of the bar
@@ -88,7 +88,7 @@ class RegistrationRawardUIPanel : public UIBase {
   }
   bool IsMissed(const INewActvity& part) const {
     const auto day = RowOf(part.ActivityKey);
-    return part.Status == NewActivityStatus::Init && day && day->Days <= dayIndex;
+    return part.Status == NewActivityStatus::Init && day && day->Days <= dayIndex_;
   }
   // True if the day was missed and the day before it is done.
   bool CanMakeUpFor(const Ref<INewActvity>& part) const {
@@ -127,11 +127,11 @@ class RegistrationRawardUIPanel : public UIBase {
   }
   void OnClickSignDay(int, Ref<Node> cell) {
     const int key = KeyOf(cell);
-    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, key);
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID_, key);
     const auto day = RowOf(key);
     if (!part || !day) return;
     if (CanMakeUpFor(part) && day->CumulativeDayS < 1)
-      OpenWith("InquireInformationUIPanel", "InitData", {day->Retroactive, curActivityID, key});
+      OpenWith("InquireInformationUIPanel", "InitData", {day->Retroactive, curActivityID_, key});
     else ClaimOrTell(*part, day->NormalDayRewardS);
   }
 
@@ -155,7 +155,7 @@ class RegistrationRawardUIPanel : public UIBase {
   }
   void ClickTotalReward(int, Ref<Node> slot) {
     const int key = KeyOf(slot);
-    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, key);
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID_, key);
     if (const auto row = RowOf(key); part && row) ClaimOrTell(*part, GiftsFor(*row));
   }
 
@@ -167,17 +167,17 @@ class RegistrationRawardUIPanel : public UIBase {
     if (part.Status != NewActivityStatus::Suc) {
       if (!gifts.empty()) TipsUtil::OnlyShowTipsByID(gifts[0].configid);
     } else if (IsBagHaveEmptyCell()) {
-      NewActivityManage::GetNewActivityGift(curActivityID, part.ActivityKey);
+      NewActivityManage::GetNewActivityGift(curActivityID_, part.ActivityKey);
     } else {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     }
   }
 
   RegistrationRawardUIPanelManifest ui;
-  int curActivityID = 0;
-  Ref<activity_template_53Loader> xmlLoader;
+  int curActivityID_ = 0;
+  Ref<activity_template_53Loader> xmlLoader_;
   Parts days_, totals_;
-  int dayIndex = 0;     // the current day of the calendar
+  int dayIndex_ = 0;     // the current day of the calendar
   int lastClaimable_ = 0;  // the latest day that can be claimed; the list begins there
   FollowedActivity followed_;
 };

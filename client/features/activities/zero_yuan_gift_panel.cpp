@@ -43,18 +43,18 @@ class ZeroYuanGiftPanel : public UIBase {
   static constexpr int gifts = 1007, opening = 8000084;
   ZeroYuanGiftPanelManifest ui;
   Showcase showcase_;
-  Row<NewActivityManage::Activities> activityList;  // the manager's own list; empty once the activities are over
-  size_t currentIndex = 0;
-  std::vector<ItemInfo> m_curItems;
+  Row<NewActivityManage::Activities> activityList_;  // the manager's own list; empty once the activities are over
+  size_t currentIndex_ = 0;
+  std::vector<ItemInfo> curItems_;
 
   void Init() override {
     ReadManifest(ui);
     ui.m_LHSV->SetHandler({this, &ZeroYuanGiftPanel::OnItemShowHandle});
   }
   void OnStart() override {
-    activityList = NewActivityManage::GetSubActivityInfoS(gifts);
-    if (!activityList) return;
-    currentIndex = 0;
+    activityList_ = NewActivityManage::GetSubActivityInfoS(gifts);
+    if (!activityList_) return;
+    currentIndex_ = 0;
     showcase_ = Showcase();  // the player may hold another weapon now
     ShowGift();
     PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
@@ -67,24 +67,24 @@ class ZeroYuanGiftPanel : public UIBase {
   void Register() override { NewActivityManage::RegActivityUpdateCallBack(gifts, Callback()); }
   void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(gifts, Callback()); }
   void RefreshCallBack(ActivityUpdateType type, Ref<INewActvity> changed, int) {
-    if (type != ActivityUpdateType::Update || !changed || currentIndex >= Count()) return;
+    if (type != ActivityUpdateType::Update || !changed || currentIndex_ >= Count()) return;
     if (changed->ActivityKey == Chosen().ActivityKey) SetButtonChange();
   }
 
-  size_t Count() const { return activityList ? activityList->size() : 0; }
-  const INewActvity& Chosen() const { return *activityList->at(currentIndex); }
+  size_t Count() const { return activityList_ ? activityList_->size() : 0; }
+  const INewActvity& Chosen() const { return *activityList_->at(currentIndex_); }
   static Ref<activity_template_58Loader> Table() {
     return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(gifts).As<activity_template_58Loader>();
   }
   Row<PaidBackGift> ChosenRow() const {
-    return Table() && currentIndex < Count() ? Table()->GetActivityRow(Chosen().ActivityKey) : nullptr;
+    return Table() && currentIndex_ < Count() ? Table()->GetActivityRow(Chosen().ActivityKey) : nullptr;
   }
 
   void ShowGift() {
     for (auto& gift : ShowChildren(ui.m_giftList->node, int(Count()))) {
       const size_t i = size_t(gift->SiblingIndex());
-      SetActive({gift, "button/select"}, i == currentIndex);
-      SetText({gift, "button/Text"}, GetLanguageText(Format("text_{0}_2", {activityList->at(i)->ActivityKey})));
+      SetActive({gift, "button/select"}, i == currentIndex_);
+      SetText({gift, "button/Text"}, GetLanguageText(Format("text_{0}_2", {activityList_->at(i)->ActivityKey})));
     }
     const auto row = ChosenRow();
     if (!row) return;
@@ -97,8 +97,8 @@ class ZeroYuanGiftPanel : public UIBase {
     SetText(ui.m_MoneyNum, row->backMoney);
     SetPhoto(ui.m_MoneyIcon, row->costMoney > 0 ? "20882001" : "20882002");
     SetText(ui.GetBtnText, GetLanguageText(row->costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
-    m_curItems = ForPlayer(row->itemInfoList);
-    ui.m_LHSV->Resume(int(m_curItems.size()));
+    curItems_ = ForPlayer(row->itemInfoList);
+    ui.m_LHSV->Resume(int(curItems_.size()));
     SetButtonChange();
 
     using enum UIMODEL_SHOWTYPE;
@@ -110,16 +110,16 @@ class ZeroYuanGiftPanel : public UIBase {
     ui.m_SimpleTween->SetEnabled(isPicture || row->model.showType == MODEL || row->model.showType == EFFECT);
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    cell.As<ZeroYuanCell>()->Show(m_curItems.at(size_t(index)));
+    cell.As<ZeroYuanCell>()->Show(curItems_.at(size_t(index)));
   }
   void OnItemsClick(int, Ref<Node> cell) {
     const int index = ui.m_LHSV->GetIndex(cell);
-    if (index >= 0) TipsUtil::OnlyShowTipsByID(m_curItems[size_t(index)].configid);
+    if (index >= 0) TipsUtil::OnlyShowTipsByID(curItems_[size_t(index)].configid);
   }
   void OnExitBtnClick() { Close(); }
   void OnSelectBtnClick(int, Ref<Node> button) {
     const auto index = size_t(PlaceInRow(ui.m_giftList, button));
-    if (index < Count() && std::exchange(currentIndex, index) != index) ShowGift();
+    if (index < Count() && std::exchange(currentIndex_, index) != index) ShowGift();
   }
 
   // Shows the missing levels, the end of the sale, or the time until the gold comes back.

@@ -43,10 +43,10 @@ class ArenaMainPanel : public UIBase {
   static constexpr int canNotRefreshRank = 20;  // players above this place can't ask for other opponents
 
   ArenaMainPanelManifest ui;
-  Ref<RuleCfg> m_ruleCfg;
-  std::vector<ArenaRivals::Rival> m_fighterList;
+  Ref<RuleCfg> ruleCfg_;
+  std::vector<ArenaRivals::Rival> fighterList_;
   size_t first_ = 0;  // the first opponent that is shown
-  int myRank = 0;
+  int myRank_ = 0;
 
   Refs<Node> Places() const { return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node}; }
 
@@ -59,19 +59,19 @@ class ArenaMainPanel : public UIBase {
     SetBtnClick(ui.m_left, {this, [this] { ShowFrom(0); }});
     SetBtnClick(ui.m_right, {this, [this] { ShowFrom(secondPage); }});
     SetBtnClick(ui.m_refresh_btn, {this, [this] {
-      if (myRank > canNotRefreshRank) Send(SeeRivals());
+      if (myRank_ > canNotRefreshRank) Send(SeeRivals());
     }});
   }
   void OnStart() override {
     Ref<NetObject> self = MainPlayer();
     ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(
         ui.m_fightPowerScrollView, self->Get(prop::FightPower), true);
-    m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
-    if (m_ruleCfg)
+    ruleCfg_ = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
+    if (ruleCfg_)
       SetText(ui.m_surplus_count_text,
-          ParseInt(m_ruleCfg->GetProp("CompletedCount")) - RuleUtils::GetEventFinishCount(m_ruleCfg->ID));
+          ParseInt(ruleCfg_->GetProp("CompletedCount")) - RuleUtils::GetEventFinishCount(ruleCfg_->ID));
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->Get(prop::Sex) == 0 ? 1 : 2}));
-    if (m_fighterList.empty()) ShowFrom(0);
+    if (fighterList_.empty()) ShowFrom(0);
     Send(SeeRivals());
   }
   void Register() override {
@@ -82,11 +82,11 @@ class ArenaMainPanel : public UIBase {
   // ---- opponents
 
   void OnFighters(const ArenaRivals& told) {
-    m_fighterList = told.rivals;
+    fighterList_ = told.rivals;
     ShowFrom(0);
   }
   void ShowFrom(size_t first) {
-    const bool hasMore = m_fighterList.size() > shownAtOnce;
+    const bool hasMore = fighterList_.size() > shownAtOnce;
     first_ = hasMore ? first : 0;
     SetActive(ui.m_left, hasMore && first_ > 0);
     SetActive(ui.m_right, hasMore && first_ == 0);
@@ -98,7 +98,7 @@ class ArenaMainPanel : public UIBase {
   }
   const ArenaRivals::Rival* FighterAt(int place) const {
     const size_t index = first_ + size_t(place);
-    return index < m_fighterList.size() ? &m_fighterList[index] : nullptr;
+    return index < fighterList_.size() ? &fighterList_[index] : nullptr;
   }
   void ShowFighter(const Ref<Node>& place, const ArenaRivals::Rival& fighter) {
     SetText({place, "rank_text"}, fighter.place);
@@ -114,13 +114,13 @@ class ArenaMainPanel : public UIBase {
     const auto places = Places();
     const auto place = std::ranges::find_if(places, [&](auto& each) { return button->IsBelow(each.get()); });
     if (place != places.end()) return FighterAt(int(place - places.begin()));
-    const auto fighter = std::ranges::find(m_fighterList, KeyOf(button), &ArenaRivals::Rival::place);
-    return fighter == m_fighterList.end() ? nullptr : &*fighter;
+    const auto fighter = std::ranges::find(fighterList_, KeyOf(button), &ArenaRivals::Rival::place);
+    return fighter == fighterList_.end() ? nullptr : &*fighter;
   }
   void OnBeginFight(int, Ref<Node> button) {
     const ArenaRivals::Rival* fighter = FighterOf(button);
-    if (fighter && m_ruleCfg)
-      Send(JoinEvent{.event = m_ruleCfg->ID, .company = JoinEvent::Alone, .place = fighter->place});
+    if (fighter && ruleCfg_)
+      Send(JoinEvent{.event = ruleCfg_->ID, .company = JoinEvent::Alone, .place = fighter->place});
   }
   void OnSeeRoleInfo(int, Ref<Node> button) {
     const ArenaRivals::Rival* fighter = FighterOf(button);
@@ -129,19 +129,19 @@ class ArenaMainPanel : public UIBase {
 
   // ---- the player's own place
 
-  Things award;  // for the player's place
+  Things award_;  // for the player's place
   void OnRewardClick(int, Ref<Node> icon) {
     const auto place = size_t(KeyOf(icon, "reward_"));
-    if (place < award.size()) TipsUtil::OnlyShowTipsByID(award[place].thing);
+    if (place < award_.size()) TipsUtil::OnlyShowTipsByID(award_[place].thing);
   }
   void OnAward(const ArenaAward& told) {
-    myRank = told.place;
-    SetText(ui.m_self_rank_text, myRank);
+    myRank_ = told.place;
+    SetText(ui.m_self_rank_text, myRank_);
     SetText(ui.m_award_time_text, told.time);
-    SetGrey(ui.m_refresh_btn, myRank <= canNotRefreshRank);
-    award.clear();
-    for (auto& [thing, count] : told.prizes) award.emplace_back(ParseInt(thing), ParseInt(count));
-    ShowAmounts(ui.m_reward, "reward_{0}", award, 1);
+    SetGrey(ui.m_refresh_btn, myRank_ <= canNotRefreshRank);
+    award_.clear();
+    for (auto& [thing, count] : told.prizes) award_.emplace_back(ParseInt(thing), ParseInt(count));
+    ShowAmounts(ui.m_reward, "reward_{0}", award_, 1);
   }
 };
 REGISTER(ArenaMainPanel);

@@ -27,13 +27,13 @@ struct ArenaRankPanelManifest {
 };
 class ArenaRankPanel : public UIBase {
   ArenaRankPanelManifest ui;
-  ListRows<ArenaPlaceList::Entry> ranks;
+  ListRows<ArenaPlaceList::Entry> ranks_;
   int day_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_Esc, {this, [this] { Close(); }});
-    ranks.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
+    ranks_.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
   }
   void OnStart() override { Send(SeeArenaPlaces()); }
   void Register() override {
@@ -43,7 +43,7 @@ class ArenaRankPanel : public UIBase {
       SetText(ui.m_target_rank_text, told.target);
       ShowReward(ui.m_self_reward, told.own);
       ShowReward(ui.m_target_reward, told.target);
-      ranks.Open(told.best);
+      ranks_.Open(told.best);
     }});
   }
   void ShowReward(WidgetOf<Node> row, int rank) {

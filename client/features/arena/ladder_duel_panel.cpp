@@ -37,7 +37,7 @@ class CrossServerCombatPanel : public UIBase {
 
  private:
   CrossServerCombatPanelManifest ui;
-  Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
+  Ref<NetObject> scene_ = NetObjectManager::Scene(), player_ = MainPlayer();
   int nextRound_ = 0;  // the next round whose result comes
 
   void Init() override {
@@ -46,14 +46,14 @@ class CrossServerCombatPanel : public UIBase {
   }
   void OnStart() override { CallPanel("CloneCommonPanel", "SetTimeEnd", {uiName, "TimeEnd"}); }
   void Register() override {
-    Listen(m_scene, prop::Temp1, {this, [this] { Settle(RedSide); }});
-    Listen(m_scene, prop::Temp2, {this, [this] { Settle(BlueSide); }});
+    Listen(scene_, prop::Temp1, {this, [this] { Settle(RedSide); }});
+    Listen(scene_, prop::Temp2, {this, [this] { Settle(BlueSide); }});
   }
 
   void OnUpdate() override {
-    Show(*m_player, m_hpSliderSelf, m_hpSliderTextSelf, m_mpSliderSelf, m_mpSliderTextSelf, m_roleNameSelf,
+    Show(*player_, m_hpSliderSelf, m_hpSliderTextSelf, m_mpSliderSelf, m_mpSliderTextSelf, m_roleNameSelf,
         m_roleLevelSelf, m_roleIconSelf);
-    Ref<BaseEntity> target = EntityManager::GetEntity(m_player->Get(prop::Target));
+    Ref<BaseEntity> target = EntityManager::GetEntity(player_->Get(prop::Target));
     if (!target) return;  // the last target stays shown
     SetActive({node, "target"}, true);
     Show(*target->netObject, m_hpSlider, m_hpSliderText, m_mpSlider, m_mpSliderText, m_roleName, m_roleLevel,
@@ -68,7 +68,7 @@ class CrossServerCombatPanel : public UIBase {
     SetPhoto(face, who.Get(prop::Sex) != 0 ? "icon_role_2" : "icon_role_1");
   }
 
-  bool HasWon(int camp) const { return (m_player->Get(prop::Camp) == RedSide) == (camp == RedSide); }
+  bool HasWon(int camp) const { return (player_->Get(prop::Camp) == RedSide) == (camp == RedSide); }
   // Shows a round's result. One of the two sides has won it.
   void Settle(int camp) {
     const bool hasWon = HasWon(camp);

@@ -43,8 +43,8 @@ class CrossServerLadderMatchingPanel : public UIBase {
   HANDLER(OnWorldEvent);
   HANDLER(OnTargetEvent);
   CrossServerLadderMatchingPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  bool m_isMatching = false, m_isMatchingSuc = false;
+  Ref<NetObject> player_ = MainPlayer();
+  bool isMatching_ = false, isMatchingSuc_ = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -52,12 +52,12 @@ class CrossServerLadderMatchingPanel : public UIBase {
   }
   void OnStart() override {
     ShowOwn();
-    if (!m_isMatching) ShowNobody();
+    if (!isMatching_) ShowNobody();
   }
   void Register() override {
     Listen<LadderMatch>({this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
     for (const char* own : {"Level", "LadderScore", "LadderPlayCount", "LadderWins"})
-      Listen(m_player, own, {this, &CrossServerLadderMatchingPanel::ShowOwn});
+      Listen(player_, own, {this, &CrossServerLadderMatchingPanel::ShowOwn});
   }
 
   // ---- the two players
@@ -82,15 +82,15 @@ class CrossServerLadderMatchingPanel : public UIBase {
     if (WidgetOf<UIModel> model{(sex == 0 ? woman : man)->node}) model->ChangeNetObjModel(figure, true);
   }
   void ShowOwn() {
-    auto number = [&](const char* property) { return m_player->GetPropInt(property); };
+    auto number = [&](const char* property) { return player_->GetPropInt(property); };
     ShowServer(ui.server, number("ServerID"));
-    SetText(ui.nameRole, PlainText(m_player->Get(prop::Name)));
+    SetText(ui.nameRole, PlainText(player_->Get(prop::Name)));
     SetLanguageTextFormat(ui.rank, "FactionSkill_100", {number("Level")});
     SetText(ui.score, number("LadderScore"));
     SetText(ui.curPlay, number("LadderPlayCount"));
     SetText(ui.maxWin, number("LadderWins"));
-    SetText(ui.winRate, Share(int(m_player->Get(prop::LadderTotalWins)), number("LadderPlayCount")));
-    ShowRole(ui.role1, ui.role2, number("Sex"), m_player);
+    SetText(ui.winRate, Share(int(player_->Get(prop::LadderTotalWins)), number("LadderPlayCount")));
+    ShowRole(ui.role1, ui.role2, number("Sex"), player_);
   }
   void ShowRival(const LadderRival& rival) {
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(rival.roleKey);
@@ -114,13 +114,13 @@ class CrossServerLadderMatchingPanel : public UIBase {
   // ---- the search for an opponent
 
   void SetMatching(bool state) {
-    m_isMatching = state;
+    isMatching_ = state;
     SetActive(ui.matching, state);
     SetText(ui.matchBtnText, GetLanguageText(state ? "public_20" : "public_19"));
   }
   void OnMatchEvent() {
-    if (m_isMatchingSuc) return;
-    if (m_isMatching) {
+    if (isMatchingSuc_) return;
+    if (isMatching_) {
       SetMatching(false);
       return Send(LeaveMatch{});
     }
@@ -130,16 +130,16 @@ class CrossServerLadderMatchingPanel : public UIBase {
   void OnMatchConfirm(const LadderMatch& match) {
     if (match.status == C1V1S_MATCHING) return SetMatching(true);
     if (match.status == C1V1S_REMOVE_MATCH) {  // the search has failed
-      m_isMatchingSuc = false;
+      isMatchingSuc_ = false;
       SetGrey(ui.starBtn, false);
       return ShowNobody();
     }
     Send(AgreeToDuel());
     SetMatching(false);
-    m_isMatchingSuc = true;
+    isMatchingSuc_ = true;
     SetGrey(ui.starBtn, true);
     if (match.both.size() < 2) return;
-    ShowRival(match.both[match.both[0].role != m_player->Get(prop::RGuid) ? 0 : 1]);
+    ShowRival(match.both[match.both[0].role != player_->Get(prop::RGuid) ? 0 : 1]);
   }
 
   void OnTaskEvent() { OpenPanel("CrossServerTaskPanel"); }

@@ -24,7 +24,7 @@ class SportsHallPanel : public TabHost {
     SetBtnClick(ui.closeBtn, {this, [this] { OnClickCloseBtn(); }});
   }
   void OnStart() override {
-    takesOneName = true;
+    takesOneName_ = true;
     ShowLocks(uiName);
     for (const Page* page : {&arean_tab, &moba_tab, &huenduen_tab, &shuiyu_tab, &songliao_tab, &kuafu_tab})
       if (page->tab) page->tab->disabled = IsLocked(uiName, page->tab->node->name, false);

@@ -12,7 +12,7 @@ class BackSelectPanel : public TabHost {
   OPERATION(Exchange);
 
  public:
-  BackSelectPanel() { left = Left::Hidden; }
+  BackSelectPanel() { left_ = Left::Hidden; }
 
  private:
   void Init() override {

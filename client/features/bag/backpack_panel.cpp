@@ -43,13 +43,13 @@ class BackpackPanel : public UIBase {
   void PutOnSellCallback() { Do(&BagActions::PutOnSellCallback); }
   void DoRefineWing() { Do(&BagActions::DoRefineWing); }
   void Do(void (BagActions::*action)()) {
-    if (m_curEquip) (Ref(m_curEquip).get()->*action)();
+    if (curEquip_) (Ref(curEquip_).get()->*action)();
   }
 
   BackpackPanelManifest ui;
-  Ref<BagActions> m_curEquip;  // the item whose tips were opened last
-  bool m_isRunning = false;
-  double arrangedAt = 0;
+  Ref<BagActions> curEquip_;  // the item whose tips were opened last
+  bool isRunning_ = false;
+  double arrangedAt_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -105,12 +105,12 @@ class BackpackPanel : public UIBase {
     Ref<NetObject> thing =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, ui.VerticalScrollView->GetIndex(button) + 1);
     if (!thing) return;
-    m_curEquip = New<BagActions>(thing);
-    m_curEquip->ShowTips();
+    curEquip_ = New<BagActions>(thing);
+    curEquip_->ShowTips();
   }
   void DoShowEquipInfoPanel(Ref<NetObject> thing) {
-    m_curEquip = New<BagActions>(thing);
-    m_curEquip->ShowEquipTips();
+    curEquip_ = New<BagActions>(thing);
+    curEquip_->ShowEquipTips();
   }
 
   void ShowPropertyAddValue(int, Ref<Node> button) {
@@ -128,21 +128,21 @@ class BackpackPanel : public UIBase {
     return button ? button->Find("Image") : nullptr;
   }
   void Arrange() {
-    if (std::exchange(m_isRunning, true)) return;
+    if (std::exchange(isRunning_, true)) return;
     SetActive(Arranging(), true);
     SetGrey(Arranging(), true);
-    arrangedAt = FrameClock::Now();
+    arrangedAt_ = FrameClock::Now();
     DoSeiriAfterSell();
   }
   void OnUpdate() override {  // also runs while another tab is open
-    if (!m_isRunning) return;
+    if (!isRunning_) return;
     constexpr double rest = 5;
-    const int left = int(std::ceil(arrangedAt + rest - FrameClock::Now()));
+    const int left = int(std::ceil(arrangedAt_ + rest - FrameClock::Now()));
     if (left > 0) SetLanguageTextFormat({Arranging(), "Text"}, "BackpackPanel_text_1", {left});
     else EndArranging();
   }
   void EndArranging() {
-    if (!std::exchange(m_isRunning, false)) return;
+    if (!std::exchange(isRunning_, false)) return;
     SetText({Arranging(), "Text"}, GetLanguageText("BackpackPanel_text_2"));
     SetActive(Arranging(), false);
   }

@@ -21,13 +21,13 @@ class BatchUsePanel : public UIBase {
   HANDLER(OnUseClick);
 
   BatchUsePanelManifest ui;
-  Ref<NetObject> PropObj;
-  int SelectCount = 1, MaxSelectCount = 1;
+  Ref<NetObject> PropObj_;
+  int SelectCount_ = 1, MaxSelectCount_ = 1;
 
   void Init() override { ReadManifest(ui); }
   void InitProp(Ref<NetObject> thing) {
-    PropObj = thing;
-    SelectCount = MaxSelectCount = std::clamp(thing->Get(prop::Amount), 1, 20);
+    PropObj_ = thing;
+    SelectCount_ = MaxSelectCount_ = std::clamp(thing->Get(prop::Amount), 1, 20);
     if (!GameItemUtil::GetItemMainCfg(thing->ConfigID()))
       return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
     FillSlot({ui.PropIcon, ui.PropBg, ui.PropFrame}, thing->ConfigID());
@@ -36,20 +36,21 @@ class BatchUsePanel : public UIBase {
   }
 
   void ShowCount() {
-    SetText(ui.UsingText, SelectCount);
+    SetText(ui.UsingText, SelectCount_);
     if (ui.UsingSlider)
-      ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 0);
+      ui.UsingSlider->SetSilently(MaxSelectCount_ > 1 ? float(SelectCount_ - 1) / float(MaxSelectCount_ - 1) : 0);
   }
   void Select(int count) {
-    SelectCount = std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->Get(prop::Amount) : 1)));
+    SelectCount_ =
+        std::clamp(count, 1, std::min(MaxSelectCount_, std::max(1, PropObj_ ? PropObj_->Get(prop::Amount) : 1)));
     ShowCount();
   }
-  void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount - 1) + 1))); }
-  void OnPlusClick() { Select(SelectCount + 1); }
-  void OnMinusClick() { Select(SelectCount - 1); }
+  void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount_ - 1) + 1))); }
+  void OnPlusClick() { Select(SelectCount_ + 1); }
+  void OnMinusClick() { Select(SelectCount_ - 1); }
   void OnUseClick() {
-    Select(SelectCount);  // the stack may be smaller by now
-    BagRequests::Use(PropObj, SelectCount);
+    Select(SelectCount_);  // the stack may be smaller by now
+    BagRequests::Use(PropObj_, SelectCount_);
     OnDestroyEvent();
   }
   void OnCloseEvent() override { OnDestroyEvent(); }

@@ -38,9 +38,9 @@ class BoxOpenUIPanel : public UIBase {
     const char *panel, *once, *tenTimes;
   };
   BoxOpenUIPanelManifest ui;
-  std::vector<DropItem> m_dropItems;
-  int useItemID = 0, remainCount = 0;
-  Draw draw{};
+  std::vector<DropItem> dropItems_;
+  int useItemID_ = 0, remainCount_ = 0;
+  Draw draw_{};
 
   void Init() override {
     ReadManifest(ui);
@@ -48,7 +48,7 @@ class BoxOpenUIPanel : public UIBase {
     ui.dropView->SetHandler({this, &BoxOpenUIPanel::SetItem});
   }
   void SetItem(Ref<LoopViewPoolCell> cell, int index) {
-    const DropItem& item = m_dropItems.at(size_t(index));
+    const DropItem& item = dropItems_.at(size_t(index));
     const auto drop = cell.As<BossHomeDropCell>();
     drop->Reset();
     SetDropItem(cell, item.ItemID);
@@ -56,9 +56,9 @@ class BoxOpenUIPanel : public UIBase {
     drop->SetItemValue(item.Count > 1 ? std::to_string(item.Count) : "");
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
-    m_dropItems.clear();
-    GameItemUtil::SerializeItemString(things, m_dropItems);
-    ui.dropView->Resume(int(m_dropItems.size()));
+    dropItems_.clear();
+    GameItemUtil::SerializeItemString(things, dropItems_);
+    ui.dropView->Resume(int(dropItems_.size()));
     SetActive(ui.open_box, isBox);
     SetActive(ui.rune_treasure, isDraw);
   }
@@ -79,28 +79,28 @@ class BoxOpenUIPanel : public UIBase {
     if (box < 1) return;
     auto row = GameItemUtil::GetItemMainCfg(box);
     SetPhoto(ui.boxImage, row ? row->Photo : "");
-    SetText(ui.value, remainCount);
+    SetText(ui.value, remainCount_);
   }
   void SetGetBossDefeatItems(const std::string& things) {
     Show(things, false, false);
     SetRemaining(0, 0);  // the last box no longer matters
   }
   void SetRemaining(int box, int count) {
-    useItemID = box;
-    remainCount = count;
+    useItemID_ = box;
+    remainCount_ = count;
     SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
     SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
   }
   void Continue() {
-    if (remainCount < 1) return Close();
+    if (remainCount_ < 1) return Close();
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next) BagRequests::Use(next, 1);
+    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID_) : nullptr; next) BagRequests::Use(next, 1);
   }
 
   // ---- items from a draw
 
   void ShowDraw(const std::string& things, int points, const Draw& from) {
-    draw = from;
+    draw_ = from;
     Show(things, false, true);
     SetRemaining(0, 0);  // the last box no longer matters
     SetText(ui.integral_num, points);
@@ -115,12 +115,12 @@ class BoxOpenUIPanel : public UIBase {
     ShowDraw(things, points, {"SkillTreasureHuntPanel", "ClickOneBtn", "ClickTenBtn"});
   }
   void DrawAgain(const char* operation) {
-    const Draw from = draw;
+    const Draw from = draw_;
     Close();
     CallPanel(from.panel, operation);
   }
-  void OnAgainClick() { DrawAgain(draw.once); }
-  void OnAgainTenClick() { DrawAgain(draw.tenTimes); }
+  void OnAgainClick() { DrawAgain(draw_.once); }
+  void OnAgainTenClick() { DrawAgain(draw_.tenTimes); }
 };
 REGISTER(BoxOpenUIPanel);
 
@@ -158,13 +158,13 @@ class BoxPreviewPanel : public UIBase {
   HANDLER(OnItemClick);
   HANDLER(Confirm);
   BoxPreviewPanelManifest ui;
-  GameItemUtil::Action confirm;
-  Ref<Object> owner;  // keeps the action's object alive, since nobody else may refer to it
-  ListRows<ThingCount> items;
+  GameItemUtil::Action confirm_;
+  Ref<Object> owner_;  // keeps the action's object alive, since nobody else may refer to it
+  ListRows<ThingCount> items_;
 
   void Init() override {
     ReadManifest(ui);
-    items.Use(ui.ItemsScroll,
+    items_.Use(ui.ItemsScroll,
         {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item); }});
   }
   void Init(QuickVarList& args) {
@@ -174,17 +174,17 @@ class BoxPreviewPanel : public UIBase {
     SetText(ui.ConfirmButtonText, caption);
     std::vector<DropItem> list;
     GameItemUtil::SerializeItemString(things, list);
-    items.Open(Things(list));
-    confirm = action ? action->value : GameItemUtil::Action();
-    owner = confirm.Target();
+    items_.Open(Things(list));
+    confirm_ = action ? action->value : GameItemUtil::Action();
+    owner_ = confirm_.Target();
     SetText(ui.BoxPromit, below);
   }
   void OnItemClick(int, Ref<Node> button) {
-    if (auto item = items.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false});
+    if (auto item = items_.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false});
   }
   void Confirm() {
-    const GameItemUtil::Action action = std::exchange(confirm, {});
-    const Ref<Object> kept = std::exchange(owner, nullptr);
+    const GameItemUtil::Action action = std::exchange(confirm_, {});
+    const Ref<Object> kept = std::exchange(owner_, nullptr);
     Close();
     action();
   }

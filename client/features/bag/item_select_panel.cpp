@@ -24,10 +24,10 @@ struct ItemSelectPanelManifest {
 class ItemSelectPanel : public UIBase {
   HANDLER(ClickSelectItem);
   ItemSelectPanelManifest ui;
-  Ref<NetObject> gift;
-  Row<ConditionRow> activity;
-  std::vector<ItemInfo> itemInfo;  // the choices
-  std::set<int> chosen;  // indices into itemInfo
+  Ref<NetObject> gift_;
+  Row<ConditionRow> activity_;
+  std::vector<ItemInfo> itemInfo_;  // the choices
+  std::set<int> chosen_;  // indices into itemInfo
 
   void Init() override {
     ReadManifest(ui);
@@ -36,39 +36,39 @@ class ItemSelectPanel : public UIBase {
     SetBtnClick(ui.m_yes2_button, {this, &ItemSelectPanel::TakeSeveral});
   }
   void OnStart() override {
-    gift = nullptr;
-    activity = nullptr;
-    itemInfo.clear();
-    chosen.clear();
+    gift_ = nullptr;
+    activity_ = nullptr;
+    itemInfo_.clear();
+    chosen_.clear();
     if (const auto chest = Given<ChooseFromChest>(); chest.thing) BeginOne(chest.slot, *chest.thing);
     else if (const auto goal = Given<ChoosePrizes>().goal) BeginSeveral(goal->value);
-    SetActive(ui.m_yes_button, !activity);
-    SetActive(ui.m_yes2_button, bool(activity));
-    SetActive(ui.selectText, bool(activity));
+    SetActive(ui.m_yes_button, !activity_);
+    SetActive(ui.m_yes2_button, bool(activity_));
+    SetActive(ui.selectText, bool(activity_));
     ShowThings();
   }
 
   void BeginOne(int slot, int item) {
-    gift = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
-    if (gift && gift->ConfigID() != item) gift = nullptr;  // another item is in that slot now
+    gift_ = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
+    if (gift_ && gift_->ConfigID() != item) gift_ = nullptr;  // another item is in that slot now
     std::vector<DropItem> choices;  // all entries stay separate, because the server identifies the choice by its index
     if (auto row = GameItemUtil::GetItemMainCfg(item)) GameItemUtil::SerializeItemString(row->CustomArgs, choices);
-    for (const DropItem& each : choices) itemInfo.push_back({.configid = each.ItemID, .number = each.Count});
+    for (const DropItem& each : choices) itemInfo_.push_back({.configid = each.ItemID, .number = each.Count});
   }
-  int ActivityId() const { return ParseInt(std::to_string(activity->activityId).substr(0, 5)); }
+  int ActivityId() const { return ParseInt(std::to_string(activity_->activityId).substr(0, 5)); }
   void BeginSeveral(Row<ConditionRow> row) {
-    activity = row;
+    activity_ = row;
     auto loader =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ActivityId()).As<activity_template_7Loader>();
-    if (loader) itemInfo = loader->GetRewardByProf(row->activityId);
+    if (loader) itemInfo_ = loader->GetRewardByProf(row->activityId);
     SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
   }
 
   void ShowThings() {
-    for (int i = 0; auto& place : ShowBeforeLast(ui.m_equip->node, int(itemInfo.size()))) {
+    for (int i = 0; auto& place : ShowBeforeLast(ui.m_equip->node, int(itemInfo_.size()))) {
       place->name = Format("equip_{0}", {i});
-      SetActive({place, "select"}, chosen.contains(i));
-      ShowThing(place, itemInfo[size_t(i++)]);
+      SetActive({place, "select"}, chosen_.contains(i));
+      ShowThing(place, itemInfo_[size_t(i++)]);
     }
   }
   static void ShowThing(const Ref<Node>& place, const ItemInfo& offered) {
@@ -79,23 +79,23 @@ class ItemSelectPanel : public UIBase {
   }
   void ClickSelectItem(int, Ref<Node> place) {
     const int index = PlaceInRow(ui.m_equip, place);
-    if (!activity) chosen = {index};
-    else if (!chosen.erase(index)) chosen.insert(index);
+    if (!activity_) chosen_ = {index};
+    else if (!chosen_.erase(index)) chosen_.insert(index);
     ShowThings();
   }
 
   void TakeOne() {
-    if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
-    if (BagRequests::PlaceOf(gift) == 0) return Close();  // the gift is gone
-    Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = gift, .count = 1, .choice = *chosen.begin()});
+    if (chosen_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
+    if (BagRequests::PlaceOf(gift_) == 0) return Close();  // the gift is gone
+    Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = gift_, .count = 1, .choice = *chosen_.begin()});
     Close();
   }
   void TakeSeveral() {
-    if (int(chosen.size()) != activity->ItemSelect)
-      return GameItemUtil::ShowSystemMessageByLanguage("text_ui_itemselect", {activity->ItemSelect});
+    if (int(chosen_.size()) != activity_->ItemSelect)
+      return GameItemUtil::ShowSystemMessageByLanguage("text_ui_itemselect", {activity_->ItemSelect});
     std::vector<ItemInfo> picked;
-    for (int index : chosen) picked.push_back(itemInfo.at(size_t(index)));
-    NewActivityManage::GetNewActivityGift(ActivityId(), activity->activityId, picked);
+    for (int index : chosen_) picked.push_back(itemInfo_.at(size_t(index)));
+    NewActivityManage::GetNewActivityGift(ActivityId(), activity_->activityId, picked);
     Close();
   }
 };

@@ -33,16 +33,16 @@ class RoleBackpackPanel : public UIBase {
     Ref<Rect> anchor;
     Ref<RoleBackpackCell> cell;
   };
-  std::vector<Place> places;
+  std::vector<Place> places_;
 
   void Init() override {
     ReadManifest(ui);
     for (auto& anchor :
         {ui.Armguards, ui.Hat, ui.Cloth, ui.Belt, ui.Trousers, ui.Shoe, ui.Necklace, ui.Earrings, ui.Ring, ui.Wing})
-      places.push_back({anchor});
+      places_.push_back({anchor});
   }
   void OnStart() override {
-    for (Place& place : places) Empty(place);
+    for (Place& place : places_) Empty(place);
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       for (int slot = 1; slot <= worn->Capacity(); ++slot) Put(worn->GetViewObject(slot), false);
     ui.model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
@@ -70,7 +70,7 @@ class RoleBackpackPanel : public UIBase {
   Place* PlaceOf(const Ref<NetObject>& piece) {
     constexpr int first = 2;  // the weapon has place 1
     const int at = piece ? GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType)) - first : -1;
-    return at >= 0 && at < int(places.size()) ? &places[size_t(at)] : nullptr;
+    return at >= 0 && at < int(places_.size()) ? &places_[size_t(at)] : nullptr;
   }
   void Put(const Ref<NetObject>& piece, bool shines) {
     Place* place = PlaceOf(piece);

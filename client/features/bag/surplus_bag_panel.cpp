@@ -45,17 +45,17 @@ struct TemporarilyBackpackPanelManifest {
 class TemporarilyBackpackPanel : public UIBase {
   HANDLER(DoExtractOne);  // for the button in each slot
   TemporarilyBackpackPanelManifest ui;
-  Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
-  Ref<ViewBinding> places;
+  Ref<NetView> surplus_ = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
+  Ref<ViewBinding> places_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit_button, {this, [this] { Leave(); }});
     SetBtnClick(ui.m_extract_button, {this, &TemporarilyBackpackPanel::DoExtract});
-    places = New<ViewBinding>(ui.ScrollView, surplus, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
+    places_ = New<ViewBinding>(ui.ScrollView, surplus_, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
-  void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
-  void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
+  void OnStart() override { ui.ScrollView->Resume(surplus_->Capacity()); }
+  void Register() override { Listen(surplus_, {this, &TemporarilyBackpackPanel::OnChanged}); }
 
   void DoExtract() {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -64,17 +64,17 @@ class TemporarilyBackpackPanel : public UIBase {
     Send(TakeAllLeftOver{});
   }
   void DoExtractOne(int, Ref<Node> button) {
-    if (Ref<NetObject> thing = surplus->GetViewObject(ui.ScrollView->GetIndex(button) + 1))
+    if (Ref<NetObject> thing = surplus_->GetViewObject(ui.ScrollView->GetIndex(button) + 1))
       Send(TakeLeftOver{.thing = thing});
   }
 
   void OnChanged(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
-    if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(surplus->Capacity());
-    if (surplus->ChildCount() == 0 && PanelManager::IsOpen(uiName)) Leave();
+    if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(surplus_->Capacity());
+    if (surplus_->ChildCount() == 0 && PanelManager::IsOpen(uiName)) Leave();
   }
   void Leave() {
     Close();
-    Send(TidyBag{.bag = VIEW_ID_SURPLUS_BAG, .last = surplus->Capacity()});
+    Send(TidyBag{.bag = VIEW_ID_SURPLUS_BAG, .last = surplus_->Capacity()});
   }
 };
 REGISTER(TemporarilyBackpackPanel);
@@ -89,56 +89,55 @@ struct CrossServerBackpackPanelManifest {
 class CrossServerBackpackPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   CrossServerBackpackPanelManifest ui;
-  Ref<NetView> m_netView = NetObjectManager::GetView(VIEW_ID_CROSS_BAG);
+  Ref<NetView> netView_ = NetObjectManager::GetView(VIEW_ID_CROSS_BAG);
   Ref<ViewBinding> places_;
-  Ref<NetObject> m_curEquip;  // the item whose tips are shown
+  Ref<NetObject> curEquip_;  // the item whose tips are shown
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit_button, {this, [this] { Leave(); }});
-    places_ =
-        New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
+    places_ = New<ViewBinding>(ui.ScrollView, netView_, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
-  void OnStart() override { ui.ScrollView->Resume(m_netView->Capacity()); }
+  void OnStart() override { ui.ScrollView->Resume(netView_->Capacity()); }
   void Register() override {
-    Listen(m_netView, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
-      if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(m_netView->Capacity());
+    Listen(netView_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
+      if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(netView_->Capacity());
     }});
   }
   void Leave() {
     Close();
-    Send(TidyBag{.bag = VIEW_ID_CROSS_BAG, .last = m_netView->Capacity()});
+    Send(TidyBag{.bag = VIEW_ID_CROSS_BAG, .last = netView_->Capacity()});
   }
 
   void DoShowInfoPanel(int, Ref<Node> cell) {
-    m_curEquip = m_netView->GetViewObject(ui.ScrollView->GetIndex(cell) + 1);
-    if (!m_curEquip) return;
-    const int id = m_curEquip->ConfigID();
+    curEquip_ = netView_->GetViewObject(ui.ScrollView->GetIndex(cell) + 1);
+    if (!curEquip_) return;
+    const int id = curEquip_->ConfigID();
     auto item = GameItemUtil::GetItemMainCfg(id);
     if (!FindPiece(id) && !item) return;
     if (GameItemUtil::IsFashion(id)) {
       OpenPanel(TellAboutFashion{.piece = id, .buttons = FASHION_BUTTON_TYPE::Normal});
       return;
     }
-    if (GameItemUtil::IsLooseMaterial(id)) return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);
+    if (GameItemUtil::IsLooseMaterial(id)) return TipsUtil::OnlyShowTipsByNetObj(curEquip_);
     TipsUtil::Buttons buttons{BUTTON_CONTENT::Destroy};
     TipsUtil::Actions actions{{this, &CrossServerBackpackPanel::Destroy_}};
-    if (item && m_curEquip->GetPropInt("IsUse") == 1 && ItemKinds::IsPotion(item->Type)) {
+    if (item && curEquip_->GetPropInt("IsUse") == 1 && ItemKinds::IsPotion(item->Type)) {
       buttons.insert(buttons.begin(), BUTTON_CONTENT::Use);
       actions.insert(actions.begin(), TipsCallBack{this, &CrossServerBackpackPanel::Use});
     }
-    TipsUtil::ShowTipsByButtons(m_curEquip, buttons, actions);
+    TipsUtil::ShowTipsByButtons(curEquip_, buttons, actions);
   }
-  bool IsThere() const { return m_curEquip && m_netView->IndexOf(m_curEquip) > 0; }  // false if the item is gone
+  bool IsThere() const { return curEquip_ && netView_->IndexOf(curEquip_) > 0; }  // false if the item is gone
   void Use() {
-    auto item = GameItemUtil::GetItemMainCfg(m_curEquip->ConfigID());
+    auto item = GameItemUtil::GetItemMainCfg(curEquip_->ConfigID());
     if (!item || !IsThere()) return;
     if (MainPlayer()->Get(prop::Level) < item->NeedLevel)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
-    Send(UseThing{.bag = VIEW_ID_CROSS_BAG, .thing = m_curEquip, .count = 1});
+    Send(UseThing{.bag = VIEW_ID_CROSS_BAG, .thing = curEquip_, .count = 1});
   }
   void Destroy_() {
-    if (IsThere()) Send(DestroyGain{.thing = m_curEquip});
+    if (IsThere()) Send(DestroyGain{.thing = curEquip_});
   }
 };
 REGISTER(CrossServerBackpackPanel);

@@ -27,16 +27,16 @@ class WareHousePanel : public UIBase {
     Ref<NetView> View() const { return NetObjectManager::GetView(id); }
   };
   WareHousePanelManifest ui;
-  Side bag{VIEW_ID_EQUIP_BAG}, store{VIEW_ID_STORE};
+  Side bag_{VIEW_ID_EQUIP_BAG}, store_{VIEW_ID_STORE};
 
   void Init() override {
     ReadManifest(ui);
-    bag.list = ui.backPackLVSV;
-    store.list = ui.wareHouseLVSV;
-    bag.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
-    store.list->SetHandler({this, &WareHousePanel::ShowStorePlace});
-    SetBtnClick(ui.backPackSeiri, {this, [this] { Arrange(bag); }});
-    SetBtnClick(ui.wareStoreSeiri, {this, [this] { Arrange(store); }});
+    bag_.list = ui.backPackLVSV;
+    store_.list = ui.wareHouseLVSV;
+    bag_.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
+    store_.list->SetHandler({this, &WareHousePanel::ShowStorePlace});
+    SetBtnClick(ui.backPackSeiri, {this, [this] { Arrange(bag_); }});
+    SetBtnClick(ui.wareStoreSeiri, {this, [this] { Arrange(store_); }});
   }
   void OnStart() override { ShowBoth(); }
   void Register() override {
@@ -45,7 +45,7 @@ class WareHousePanel : public UIBase {
   }
 
   void ShowBoth() {
-    for (const Side* side : {&bag, &store}) side->list->ResumeInPlace(side->View() ? side->View()->Capacity() : 0);
+    for (const Side* side : {&bag_, &store_}) side->list->ResumeInPlace(side->View() ? side->View()->Capacity() : 0);
   }
 
   static Ref<NetObject> ShowPlace(const Side& side, const Ref<LoopViewPoolCell>& cell, int index) {
@@ -57,9 +57,9 @@ class WareHousePanel : public UIBase {
     SetEquipRankNum(place->cellmanifest().equipJieNum, thing->Get(prop::Rank));
     return thing;
   }
-  void ShowStorePlace(Ref<LoopViewPoolCell> cell, int index) { ShowPlace(store, cell, index); }
+  void ShowStorePlace(Ref<LoopViewPoolCell> cell, int index) { ShowPlace(store_, cell, index); }
   void ShowBagPlace(Ref<LoopViewPoolCell> cell, int index) {
-    Ref<NetObject> thing = ShowPlace(bag, cell, index);
+    Ref<NetObject> thing = ShowPlace(bag_, cell, index);
     const auto& its = cell.As<BackItemCell>()->cellmanifest();
     const bool isFashion = thing && GameItemUtil::IsFashion(thing->ConfigID());  // clothes can't go into the warehouse
     SetGrey(its.photo, isFashion || (thing && GameItemUtil::IsLooseMaterial(thing->ConfigID())));
@@ -70,15 +70,15 @@ class WareHousePanel : public UIBase {
   // ---- moving items
 
   void OnBackPackItemClick(int, Ref<Node> button) {
-    Ref<NetObject> thing = Choose(bag, button);
+    Ref<NetObject> thing = Choose(bag_, button);
     if (!thing) return;
     if (GameItemUtil::IsFashion(thing->ConfigID())) OpenPanel(TellAboutFashion{.piece = thing->ConfigID()});
     else if (GameItemUtil::IsLooseMaterial(thing->ConfigID())) TipsUtil::OnlyShowTipsByNetObj(thing);
-    else TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::PutInto, {this, [this] { Move(bag, store); }});
+    else TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::PutInto, {this, [this] { Move(bag_, store_); }});
   }
   void OnWareHouseItemClick(int, Ref<Node> button) {
-    if (Ref<NetObject> thing = Choose(store, button))
-      TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::TakeOut, {this, [this] { Move(store, bag); }});
+    if (Ref<NetObject> thing = Choose(store_, button))
+      TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::TakeOut, {this, [this] { Move(store_, bag_); }});
   }
   static Ref<NetObject> Choose(Side& side, const Ref<Node>& button) {
     return side.chosen = NetObjectManager::GetNetObject(side.id, side.list->GetIndex(button) + 1);

@@ -19,11 +19,11 @@ struct WeaponsCartridgePanelManifest {
 class WeaponsCartridgePanel : public UIBase {
   HANDLER(Close_Weapon);
   WeaponsCartridgePanelManifest ui;
-  Refs<Rect> places;
+  Refs<Rect> places_;
 
   void Init() override {
     ReadManifest(ui);
-    places = {ui.weapon_none, ui.weapon_sword, ui.weapon_crossbow, ui.weapon_fan, ui.weapon_knife, ui.weapon_count,
+    places_ = {ui.weapon_none, ui.weapon_sword, ui.weapon_crossbow, ui.weapon_fan, ui.weapon_knife, ui.weapon_count,
         ui.weapon_qin};
   }
   static Ref<NetObject> InHand() {
@@ -31,7 +31,7 @@ class WeaponsCartridgePanel : public UIBase {
     return worn ? worn->GetViewObject(1) : nullptr;
   }
   void OnStart() override {
-    for (auto& place : places)
+    for (auto& place : places_)
       for (auto& shown : std::vector(place->node->Children())) Scene::DestroyNow(shown);
     if (Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
       for (int slot = 1; slot <= kept->Capacity(); ++slot) Put(kept->GetViewObject(slot), false);
@@ -55,7 +55,7 @@ class WeaponsCartridgePanel : public UIBase {
 
   static int TypeOf(const Ref<NetObject>& weapon) { return weapon ? weapon->Get(prop::WeaponType) : -1; }
   Ref<Node> PlaceOf(int type) const {
-    return type >= 1 && type <= int(places.size()) ? places[size_t(type - 1)]->node : nullptr;
+    return type >= 1 && type <= int(places_.size()) ? places_[size_t(type - 1)]->node : nullptr;
   }
   void Put(const Ref<NetObject>& weapon, bool shines) {
     const Ref<Node> place = PlaceOf(TypeOf(weapon));

@@ -38,8 +38,8 @@ class GodBeastEquipPanel : public UIBase {
       {any, "text_ui_beast_8"}, {1, "text_ui_beast_9"}, {2, "text_ui_beast_10"}, {3, "text_ui_beast_11"}};
 
   GodBeastEquipPanelManifest ui;
-  int selectBeastPos = 1, searchColor = any, searchStar = any;
-  std::vector<Ref<NetObject>> beastEquipList;
+  int selectBeastPos_ = 1, searchColor_ = any, searchStar_ = any;
+  std::vector<Ref<NetObject>> beastEquipList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -52,8 +52,8 @@ class GodBeastEquipPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    selectBeastPos = Given<EquipGodBeast>().place;
-    if (!GreatBeast(selectBeastPos)) return;
+    selectBeastPos_ = Given<EquipGodBeast>().place;
+    if (!GreatBeast(selectBeastPos_)) return;
     ShowBeastEquipBoxInfo();
     ShowFiltered();
   }
@@ -68,7 +68,7 @@ class GodBeastEquipPanel : public UIBase {
   }
 
   void ShowBeastEquipBoxInfo() {
-    const GreatBeast beast(selectBeastPos);
+    const GreatBeast beast(selectBeastPos_);
     if (!beast) return;
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
@@ -76,9 +76,9 @@ class GodBeastEquipPanel : public UIBase {
   }
   void ShowFiltered() {  // scrolls to the top
     for (const Filter& filter : colors)
-      if (filter.value == searchColor) SetText(ui.m_button_color_name, GetLanguageText(filter.text));
+      if (filter.value == searchColor_) SetText(ui.m_button_color_name, GetLanguageText(filter.text));
     for (const Filter& filter : starCounts)
-      if (filter.value == searchStar) SetText(ui.m_button_star_name, GetLanguageText(filter.text));
+      if (filter.value == searchStar_) SetText(ui.m_button_star_name, GetLanguageText(filter.text));
     ui.m_beastEquipScrollView->ClearCells();
     ShowBeastEquipBagInfo();
   }
@@ -88,24 +88,25 @@ class GodBeastEquipPanel : public UIBase {
     const Ref<Rect>& choices = isColor ? ui.m_button_color_Content : ui.m_button_star_Content;
     if (color + star == 0) return SetActive(choices, !choices->node->IsActiveSelf());
     const size_t choice = size_t(std::clamp(color + star, 1, 4) - 1);
-    if (isColor) searchColor = colors[choice].value;
-    else searchStar = starCounts[choice].value;
+    if (isColor) searchColor_ = colors[choice].value;
+    else searchStar_ = starCounts[choice].value;
     ShowFiltered();
     SetActive(choices, false);
   }
   void ShowBeastEquipBagInfo() {
-    beastEquipList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [&](auto& thing) {
+    beastEquipList_ = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
-      return row && (searchColor == any || row->Color == searchColor) && (searchStar == any || row->Star == searchStar);
+      return row && (searchColor_ == any || row->Color == searchColor_) &&
+          (searchStar_ == any || row->Star == searchStar_);
     });
-    ui.m_beastEquipScrollView->ResumeInPlace(int(beastEquipList.size()));
+    ui.m_beastEquipScrollView->ResumeInPlace(int(beastEquipList_.size()));
   }
   void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();
-    if (index >= int(beastEquipList.size())) return cell->Reset();
-    const Ref<NetObject>& piece = beastEquipList[size_t(index)];
+    if (index >= int(beastEquipList_.size())) return cell->Reset();
+    const Ref<NetObject>& piece = beastEquipList_[size_t(index)];
     ShowPiece(cell, piece);
-    const GreatBeast beast(selectBeastPos);
+    const GreatBeast beast(selectBeastPos_);
     const int place = GameItemUtil::GetBeastEquipPos(piece->ConfigID());
     if (!beast || place < 1) return;
     const Ref<NetObject>& worn = beast.gear[size_t(place - 1)];
@@ -116,15 +117,15 @@ class GodBeastEquipPanel : public UIBase {
   }
 
   void ClickBeastEquip(int, Ref<Node> part) {
-    OfferToTakeOff(this, GreatBeast(selectBeastPos), part, [] {  // only if the bag has room for it
+    OfferToTakeOff(this, GreatBeast(selectBeastPos_), part, [] {  // only if the bag has room for it
       const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG);
       return bag && int(ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG).size()) < bag->Capacity();
     });
   }
   void DoShowInfoPanel(int, Ref<Node> cell) {
     const int index = ui.m_beastEquipScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(beastEquipList.size())) return;
-    const Ref<NetObject> piece = beastEquipList[size_t(index)];
+    if (index < 0 || index >= int(beastEquipList_.size())) return;
+    const Ref<NetObject> piece = beastEquipList_[size_t(index)];
     if (GameItemUtil::GetBeastEquipPos(piece->ConfigID()) < 1) return TipsUtil::OnlyShowTipsByNetObj(piece);
     TipsUtil::Buttons buttons;
     TipsUtil::Actions actions;
@@ -133,7 +134,7 @@ class GodBeastEquipPanel : public UIBase {
       actions.push_back({this, [piece] { BagRequests::Sell(piece); }});
     }
     buttons.push_back(BUTTON_CONTENT::Equip);
-    actions.push_back({this, [this, piece] { Send(DressBeast{selectBeastPos, piece}); }});
+    actions.push_back({this, [this, piece] { Send(DressBeast{selectBeastPos_, piece}); }});
     TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
 };

@@ -45,10 +45,10 @@ class GodBeastIntensifyPanel : public UIBase {
       {99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
 
   GodBeastIntensifyPanelManifest ui;
-  int selectEquipPos = -1;  // an index into all worn pieces
-  const Filter* filter = filters;
-  std::vector<Thing> m_godBeastEquipList, equipMaterialList;
-  std::vector<Thing> chosen;  // the selected materials, in the order in which the player chose them
+  int selectEquipPos_ = -1;  // an index into all worn pieces
+  const Filter* filter_ = filters;
+  std::vector<Thing> godBeastEquipList_, equipMaterialList_;
+  std::vector<Thing> chosen_;  // the selected materials, in the order in which the player chose them
 
   void Init() override {
     ReadManifest(ui);
@@ -63,7 +63,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetGodBeastEquipInfo();
     GetEquipMaterialList();
     SetExpAdd();
-    SetText(ui.m_button_Select_name, GetLanguageText(filter->text));
+    SetText(ui.m_button_Select_name, GetLanguageText(filter_->text));
     SetText(Doubling(), GetLanguageText("text_ui_beast_19"));
   }
   void Register() override {
@@ -83,21 +83,21 @@ class GodBeastIntensifyPanel : public UIBase {
   // ---- the worn pieces
 
   void SetGodBeastEquipInfo() {
-    m_godBeastEquipList.clear();
+    godBeastEquipList_.clear();
     for (const BeastGear& worn : BeastGear::Of(MainPlayer()))
       if (const GreatBeast beast(worn.position); beast.Helps())
         for (const Thing& piece : beast.gear)
-          if (piece && FindPiece(piece->ConfigID())) m_godBeastEquipList.push_back(piece);
-    if (!std::ranges::count(m_godBeastEquipList, Piece()))  // the chosen piece may have been taken off
-      selectEquipPos = m_godBeastEquipList.empty() ? -1 : PositionOf(m_godBeastEquipList[0]);
-    SetActive(ui.m_no_equip, m_godBeastEquipList.empty());
+          if (piece && FindPiece(piece->ConfigID())) godBeastEquipList_.push_back(piece);
+    if (!std::ranges::count(godBeastEquipList_, Piece()))  // the chosen piece may have been taken off
+      selectEquipPos_ = godBeastEquipList_.empty() ? -1 : PositionOf(godBeastEquipList_[0]);
+    SetActive(ui.m_no_equip, godBeastEquipList_.empty());
     SetText(ui.m_no_equip, GetLanguageText("text_ui_beast_noequip"));
-    const auto items = ShowCopies(ui.m_equipContent->node, ui.m_equipNode->node, int(m_godBeastEquipList.size()));
-    for (size_t i = 0; i < items.size(); ++i) AddGodBeastEquipItem(items[i], m_godBeastEquipList[i]);
+    const auto items = ShowCopies(ui.m_equipContent->node, ui.m_equipNode->node, int(godBeastEquipList_.size()));
+    for (size_t i = 0; i < items.size(); ++i) AddGodBeastEquipItem(items[i], godBeastEquipList_[i]);
   }
   static int PositionOf(const Thing& piece) { return NetObjectManager::GetViewObjectIndex(piece); }
   Thing Piece() const {
-    return selectEquipPos > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, selectEquipPos) : nullptr;
+    return selectEquipPos_ > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, selectEquipPos_) : nullptr;
   }
   void AddGodBeastEquipItem(const Ref<Node>& item, const Thing& piece) {
     const auto row = FindPiece(piece->ConfigID());
@@ -105,12 +105,12 @@ class GodBeastIntensifyPanel : public UIBase {
     FillSlot({item, "equip_icon", "tupianbeijing", "equip_frame", nullptr, nullptr, "star"}, piece);
     SetTextForColor({item, "equip_name"},
         GameItemUtil::GetLanguage("name_" + std::to_string(piece->ConfigID())) + PieceLevel(piece), row->Color);
-    SetSelected(item, PositionOf(piece) == selectEquipPos);
+    SetSelected(item, PositionOf(piece) == selectEquipPos_);
   }
   void GodBeastEquipClick(int, Ref<Node> clicked) {
-    const int before = std::exchange(selectEquipPos, KeyOf(clicked));
-    for (auto& item : ui.m_equipContent->node->Children()) SetSelected(item, KeyOf(item) == selectEquipPos);
-    if (before == selectEquipPos) return;
+    const int before = std::exchange(selectEquipPos_, KeyOf(clicked));
+    for (auto& item : ui.m_equipContent->node->Children()) SetSelected(item, KeyOf(item) == selectEquipPos_);
+    if (before == selectEquipPos_) return;
     GetEquipMaterialList();
     SetExpAdd();
   }
@@ -118,29 +118,29 @@ class GodBeastIntensifyPanel : public UIBase {
   // ---- the materials
 
   void GetEquipMaterialList() {
-    chosen.clear();
+    chosen_.clear();
     ui.chooseAllToggleBtn->SetSilently(false);
-    equipMaterialList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [this](const Thing& thing) {
+    equipMaterialList_ = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [this](const Thing& thing) {
       auto row = FindPiece(thing->ConfigID());
-      return row && row->Color <= filter->most;
+      return row && row->Color <= filter_->most;
     });
-    ui.m_ScrollView->Resume(int(equipMaterialList.size()));
+    ui.m_ScrollView->Resume(int(equipMaterialList_.size()));
   }
   // "select_Button" opens and closes the list with "quality_1" to "quality_4".
   void OnClickEvent(int, Ref<Node> button) {
     if (button->name == "select_Button")
       return SetActive(ui.m_button_Select_Content, !ui.m_button_Select_Content->node->IsActiveSelf());
-    filter = &filters[size_t(std::clamp(KeyOf(button, "quality_"), 1, 4) - 1)];
-    SetText(ui.m_button_Select_name, GetLanguageText(filter->text));
+    filter_ = &filters[size_t(std::clamp(KeyOf(button, "quality_"), 1, 4) - 1)];
+    SetText(ui.m_button_Select_name, GetLanguageText(filter_->text));
     GetEquipMaterialList();
     SetExpAdd();
     SetCostGodCoin();
     SetActive(ui.m_button_Select_Content, false);
   }
-  bool IsChosen(const Thing& thing) const { return std::ranges::find(chosen, thing) != chosen.end(); }
+  bool IsChosen(const Thing& thing) const { return std::ranges::find(chosen_, thing) != chosen_.end(); }
   void OnItemShow(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();
-    const Thing& thing = equipMaterialList.at(size_t(index));
+    const Thing& thing = equipMaterialList_.at(size_t(index));
     ShowPiece(cell, thing);
     cell->node->name = std::to_string(PositionOf(thing));
     SetSelected(Ref<Node>(cell->node), IsChosen(thing));
@@ -148,19 +148,19 @@ class GodBeastIntensifyPanel : public UIBase {
   void MaterialClick(int, Ref<Node> cell) {
     const int index = ui.m_ScrollView->GetIndex(cell);
     if (index < 0) return;
-    const Thing thing = equipMaterialList[size_t(index)];
-    if (IsChosen(thing)) std::erase(chosen, thing);
+    const Thing thing = equipMaterialList_[size_t(index)];
+    if (IsChosen(thing)) std::erase(chosen_, thing);
     else if (IsReachMax()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_20");
-    else chosen.push_back(thing);
+    else chosen_.push_back(thing);
     ui.m_ScrollView->Change(index);
     SetExpAdd();
     SetCostGodCoin();
   }
   void OnChooseAllChange(bool on) {  // selects only materials that the filter shows
-    chosen = on ? equipMaterialList : std::vector<Thing>();
+    chosen_ = on ? equipMaterialList_ : std::vector<Thing>();
     SetExpAdd();
     SetCostGodCoin();
-    ui.m_ScrollView->Resume(int(equipMaterialList.size()));
+    ui.m_ScrollView->Resume(int(equipMaterialList_.size()));
   }
   void OnDoubleChange(bool on) {
     if (on) GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_1");
@@ -175,7 +175,7 @@ class GodBeastIntensifyPanel : public UIBase {
   };
   Meal Chosen() const {
     Meal meal;
-    for (const Thing& thing : chosen) {
+    for (const Thing& thing : chosen_) {
       auto row = FindPiece(thing->ConfigID());
       if (!row) continue;
       const int learned = thing->Get(prop::GodBeastEquipmentTotalExp);
@@ -230,10 +230,10 @@ class GodBeastIntensifyPanel : public UIBase {
     SetTextFormat(ui.m_proficiency_value, Chosen().gain < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
   void ClickStrengthenBtn() {
-    if (selectEquipPos < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_noequip");
-    if (chosen.empty() || !Piece()) return;
+    if (selectEquipPos_ < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_noequip");
+    if (chosen_.empty() || !Piece()) return;
     FeedBeastPiece wish{Piece(), bool(ui.doubleToggleBtn->isOn)};
-    for (const Thing& thing : chosen) wish.things.push_back(thing);
+    for (const Thing& thing : chosen_) wish.things.push_back(thing);
     Send(wish);
   }
 };

@@ -21,7 +21,7 @@ class GodBeastSelectPanel : public TabHost {
   WAY_OUT(closeBtn);
 
  public:
-  GodBeastSelectPanel() { takesOneName = true; }
+  GodBeastSelectPanel() { takesOneName_ = true; }
 };
 REGISTER(GodBeastSelectPanel);
 
@@ -46,8 +46,8 @@ class GodBeastMainPanel : public UIBase {
   HANDLER(ClickBeastEquip);
   HANDLER(OnSkillClick);
   GodBeastMainPanelManifest ui;
-  int selectBeastPos = -1;
-  std::map<std::string, int> m_skillDic;  // skills by the names of their nodes
+  int selectBeastPos_ = -1;
+  std::map<std::string, int> skillDic_;  // skills by the names of their nodes
 
   void Init() override {
     ReadManifest(ui);
@@ -55,12 +55,12 @@ class GodBeastMainPanel : public UIBase {
     SetBtnClick(ui.m_putdown_button, {this, &GodBeastMainPanel::Ask<TakeAllFromBeast>});
     SetBtnClick(ui.m_helpfight_button, {this, &GodBeastMainPanel::Ask<CallBeast>});
     SetBtnClick(ui.m_callback_button, {this, &GodBeastMainPanel::Ask<SendBeastHome>});
-    SetBtnClick(ui.m_equipbag_button, {this, [this] { OpenPanel(EquipGodBeast{.place = selectBeastPos}); }});
+    SetBtnClick(ui.m_equipbag_button, {this, [this] { OpenPanel(EquipGodBeast{.place = selectBeastPos_}); }});
     SetBtnClick(ui.m_add_button, {this, [] { OpenPanel("TherionMessagePanel"); }});
   }
   template <IsCommand Command>
   void Ask() {
-    Send(Command{.beast = selectBeastPos});
+    Send(Command{.beast = selectBeastPos_});
   }
   void OnStart() override {
     SetGodBeastInfo();
@@ -83,9 +83,9 @@ class GodBeastMainPanel : public UIBase {
       if (!beast) continue;
       beasts.push_back(beast);
       if (isFound) continue;
-      if (selectBeastPos < 1) selectBeastPos = beast.position;
+      if (selectBeastPos_ < 1) selectBeastPos_ = beast.position;
       else if (beast.Helps()) {
-        selectBeastPos = beast.position;
+        selectBeastPos_ = beast.position;
         isFound = true;
       }
     }
@@ -105,14 +105,14 @@ class GodBeastMainPanel : public UIBase {
   }
   void MarkChosen() {
     for (auto& item : ui.m_godBeastContent->node->Children()) {
-      SetActive({item, "selected"}, KeyOf(item) == selectBeastPos);
-      SetSelected(item, KeyOf(item) == selectBeastPos);
+      SetActive({item, "selected"}, KeyOf(item) == selectBeastPos_);
+      SetSelected(item, KeyOf(item) == selectBeastPos_);
     }
   }
 
   void SetSelectBeastInfo() {
-    GameItemUtil::SetPanelAllRedPoint(node, selectBeastPos);
-    const GreatBeast beast(selectBeastPos);
+    GameItemUtil::SetPanelAllRedPoint(node, selectBeastPos_);
+    const GreatBeast beast(selectBeastPos_);
     if (!beast) return;
     SetActive(ui.m_callback_button, beast.Helps());
     SetActive(ui.m_helpfight_button, !beast.Helps());
@@ -120,14 +120,14 @@ class GodBeastMainPanel : public UIBase {
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
     ShowGear(ui.m_god_beast_equip->node, beast);
 
-    m_skillDic.clear();
+    skillDic_.clear();
     const auto& skills = beast.row->skillList;
     for (size_t i = 0; auto& place : ShowNumbered(ui.m_skillContent, "skill_{0}", int(skills.size()), 1)) {
       const auto skill = FindSkill(skills[i++]);
       place->SetActive(bool(skill));
       if (!skill) continue;
       SetPhoto({place, "icon"}, skill->SkillIcon);
-      m_skillDic[place->name] = skill->ID;
+      skillDic_[place->name] = skill->ID;
     }
 
     std::map<std::string, GameItemUtil::Gain> added;  // by the displayed name of the property
@@ -155,13 +155,13 @@ class GodBeastMainPanel : public UIBase {
   }
 
   void GodBeastClick(int, Ref<Node> clicked) {
-    const int before = std::exchange(selectBeastPos, KeyOf(clicked));
+    const int before = std::exchange(selectBeastPos_, KeyOf(clicked));
     MarkChosen();
-    if (before != selectBeastPos) SetSelectBeastInfo();
+    if (before != selectBeastPos_) SetSelectBeastInfo();
   }
-  void ClickBeastEquip(int, Ref<Node> part) { OfferToTakeOff(this, GreatBeast(selectBeastPos), part); }
+  void ClickBeastEquip(int, Ref<Node> part) { OfferToTakeOff(this, GreatBeast(selectBeastPos_), part); }
   void OnSkillClick(int, Ref<Node> part) {
-    if (const auto skill = FindAround(m_skillDic, part); skill != m_skillDic.end())
+    if (const auto skill = FindAround(skillDic_, part); skill != skillDic_.end())
       TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };
@@ -180,7 +180,7 @@ struct TherionMessagePanelManifest {
 class TherionMessagePanel : public UIBase {
   HANDLER(OnClickNeedItem);
   TherionMessagePanelManifest ui;
-  int needItemId = 0, needItemCount = 0;
+  int needItemId_ = 0, needItemCount_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -195,12 +195,12 @@ class TherionMessagePanel : public UIBase {
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     if (parts.size() != 2) return;
-    needItemId = ParseInt(parts[0]);
-    needItemCount = ParseInt(parts[1]);
-    FillSlot({ui.m_item_photo, {}, ui.m_item_frame, ui.m_need_num}, needItemId,
-        HaveAndNeed(CountOf(needItemId, VIEW_ID_EQUIP_BAG), needItemCount));
+    needItemId_ = ParseInt(parts[0]);
+    needItemCount_ = ParseInt(parts[1]);
+    FillSlot({ui.m_item_photo, {}, ui.m_item_frame, ui.m_need_num}, needItemId_,
+        HaveAndNeed(CountOf(needItemId_, VIEW_ID_EQUIP_BAG), needItemCount_));
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &TherionMessagePanel::OnStart}); }
-  void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId); }
+  void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId_); }
 };
 REGISTER(TherionMessagePanel);

@@ -29,9 +29,9 @@ class BeautyEquipPanel : public UIBase {
   HANDLER(ClickShowBagEquipInfo);
   HANDLER(ClickShowWearEquipInfo);
   BeautyEquipPanelManifest ui;
-  Ref<NetObject> currentBeauty;
-  int selectIndex = 1;
-  std::vector<int> beautyEquipPosInBagList;
+  Ref<NetObject> currentBeauty_;
+  int selectIndex_ = 1;
+  std::vector<int> beautyEquipPosInBagList_;
 
  public:
   void OnCloseEvent() override { OnDestroyEvent(); }
@@ -41,14 +41,14 @@ class BeautyEquipPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
     ui.equipLVSV->SetHandler({this, &BeautyEquipPanel::OnItemShow});
-    SetBtnClick(ui.keepsakes, {this, [this] { OpenPanel(SeeKeepsakes{.ally = currentBeauty}); }});
+    SetBtnClick(ui.keepsakes, {this, [this] { OpenPanel(SeeKeepsakes{.ally = currentBeauty_}); }});
   }
   void OnStart() override {
     if (Data().Count() == 0) return;
     const auto given = Given<EquipAlly>();
-    currentBeauty = given.ally;
-    selectIndex = given.place.value_or(1);
-    if (!Companion(currentBeauty)) return;
+    currentBeauty_ = given.ally;
+    selectIndex_ = given.place.value_or(1);
+    if (!Companion(currentBeauty_)) return;
     ui.equipLVSV->Resume(0);
     GetAllBeautyEquipFromBag();
     ShowEquipBox();
@@ -67,7 +67,7 @@ class BeautyEquipPanel : public UIBase {
   void OnClose() override { ClearRenderTexture(); }
 
   void ShowModel() {
-    const int id = currentBeauty->ConfigID();
+    const int id = currentBeauty_->ConfigID();
     const Vec3 place = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(id);
     ClearRenderTexture();
     ui.image->SetRenderObject(RenderTextureManager::RenderMultiEntity(
@@ -79,18 +79,18 @@ class BeautyEquipPanel : public UIBase {
   void GetAllBeautyEquipFromBag() {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (!bag) return;
-    beautyEquipPosInBagList.clear();
+    beautyEquipPosInBagList_.clear();
     for (int slot = 1; slot <= bag->Capacity(); ++slot) {
       const Ref<NetObject> piece = bag->GetViewObject(slot);
       const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;
-      auto& slots = beautyEquipPosInBagList;
-      if (kind > 0) slots.insert(kind == selectIndex ? slots.begin() : slots.end(), slot);
+      auto& slots = beautyEquipPosInBagList_;
+      if (kind > 0) slots.insert(kind == selectIndex_ ? slots.begin() : slots.end(), slot);
     }
     ui.equipLVSV->ResumeInPlace(bag->Capacity());
   }
   Ref<NetObject> PieceAt(int index) const {
-    return index >= 0 && index < int(beautyEquipPosInBagList.size())
-        ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, beautyEquipPosInBagList[size_t(index)])
+    return index >= 0 && index < int(beautyEquipPosInBagList_.size())
+        ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, beautyEquipPosInBagList_[size_t(index)])
         : nullptr;
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
@@ -104,7 +104,7 @@ class BeautyEquipPanel : public UIBase {
     const Ref<NetObject> piece = PieceAt(ui.equipLVSV->GetIndex(cell));
     if (!piece) return;
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
-      const Companion beauty(currentBeauty);
+      const Companion beauty(currentBeauty_);
       Send(DressCompanion{beauty.View(), beauty.Slot(), piece});
     }});
   }
@@ -132,7 +132,7 @@ class BeautyEquipPanel : public UIBase {
     const int clickPos = KeyOf(place);
     if (const Ref<NetObject> piece = NetObjectManager::GetNetObject(VIEW_ID_PET_EQUIP_BOX, clickPos))
       TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, clickPos] {
-        const Companion beauty(currentBeauty);
+        const Companion beauty(currentBeauty_);
         Send(UndressCompanion{beauty.View(), beauty.Slot(), clickPos});
       }});
   }

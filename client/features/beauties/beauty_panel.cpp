@@ -97,54 +97,54 @@ class BeautyPanel : public UIBase {
   static constexpr int four = 4;                            // allies in the visible part of the list, and on a page
 
   BeautyPanelManifest ui;
-  CommonModelCfgLoader::Rows m_modelCfgs;
-  Ref<NetObject> m_curBeauty;  // for an ally that the player doesn't have, an object with only the ally's ID
-  Beauty_type m_beautyType = None;
+  CommonModelCfgLoader::Rows modelCfgs_;
+  Ref<NetObject> curBeauty_;  // for an ally that the player doesn't have, an object with only the ally's ID
+  Beauty_type beautyType_ = None;
   int listPlace_ = 0;  // the ally's index in the list of all
-  int currentPage = 1, beautyPosListStartIndex = 0;
-  bool isLevelUp = false;
-  ItemInfo m_itemInfo;  // the item that the next step costs
-  AutoRaise raises;
-  Ref<FeedingStrip> food;
-  Ref<EffectObject> m_effectObj;  // shown on the ally's figure
-  Subscriptions beauties;
+  int currentPage_ = 1, beautyPosListStartIndex_ = 0;
+  bool isLevelUp_ = false;
+  ItemInfo itemInfo_;  // the item that the next step costs
+  AutoRaise raises_;
+  Ref<FeedingStrip> food_;
+  Ref<EffectObject> effectObj_;  // shown on the ally's figure
+  Subscriptions beauties_;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    food = New<FeedingStrip>(ui.equipList, Fed::Allies);
-    raises = {ui.m_automation, "BeautyPanel_3", "BeautyPanel_14", ui.m_BtnAutoButtonImage, autoImg, stopImg};
+    food_ = New<FeedingStrip>(ui.equipList, Fed::Allies);
+    raises_ = {ui.m_automation, "BeautyPanel_3", "BeautyPanel_14", ui.m_BtnAutoButtonImage, autoImg, stopImg};
     ui.m_LHSV->SetHandler({this, &BeautyPanel::OnItemShowHandle});
     ui.m_uimodel->onFinish.Add({this, &BeautyPanel::SetEffect});
     const auto click = [this](const Ref<TriggerListener>& button, auto act) {
       SetBtnClick(button, {this, [act] { act(); }});
     };
-    click(ui.m_btnRight, [this] { RefreshIcon(currentPage + 1); });
-    click(ui.m_btnLeft, [this] { RefreshIcon(currentPage - 1); });
+    click(ui.m_btnRight, [this] { RefreshIcon(currentPage_ + 1); });
+    click(ui.m_btnLeft, [this] { RefreshIcon(currentPage_ - 1); });
     click(ui.m_combat, [this] { DoCombat(); });
     for (auto& button : {ui.m_PerfuSion, ui.m_EquipTrigger}) click(button, [this] { DoOpenPerfuSion(); });
-    click(ui.m_skillTrigger, [this] { OpenPanel(TeachAlly{.ally = m_curBeauty}); });
+    click(ui.m_skillTrigger, [this] { OpenPanel(TeachAlly{.ally = curBeauty_}); });
     click(ui.m_primordiaTrigger, [this] { DoPrimordiaClick(); });
     for (auto& button : {ui.m_activate, ui.m_Btnlitre}) click(button, [this] { DoActivate(); });
     click(ui.m_BtnAutolitre, [this] {
-      if (raises.Turn(!raises.isOn)) SendActiveMes();
+      if (raises_.Turn(!raises_.isOn)) SendActiveMes();
     });
     for (auto& icon : {ui.m_icontips_1, ui.m_icontips_2, ui.m_icontips_3})
-      click(icon, [this] { TipsUtil::OnlyShowTipsByID(m_itemInfo.configid); });
+      click(icon, [this] { TipsUtil::OnlyShowTipsByID(itemInfo_.configid); });
   }
   void OnStart() override {
-    raises.Turn(false);
-    food->Show();
-    m_modelCfgs = ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty();
-    if (m_modelCfgs.empty()) return;
-    m_curBeauty = BattleBeauty();
-    if (!m_curBeauty) m_curBeauty = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 1);
-    if (!m_curBeauty) m_curBeauty = BeautyOf(m_modelCfgs[0]->ID);
-    listPlace_ = std::max(0, PositionOf(m_curBeauty->ConfigID()));
+    raises_.Turn(false);
+    food_->Show();
+    modelCfgs_ = ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty();
+    if (modelCfgs_.empty()) return;
+    curBeauty_ = BattleBeauty();
+    if (!curBeauty_) curBeauty_ = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 1);
+    if (!curBeauty_) curBeauty_ = BeautyOf(modelCfgs_[0]->ID);
+    listPlace_ = std::max(0, PositionOf(curBeauty_->ConfigID()));
     ShowModel(true);
     RefreshView();
     RefreshIcon(1);
-    ui.m_LHSV->Resume(int(m_modelCfgs.size()));
+    ui.m_LHSV->Resume(int(modelCfgs_.size()));
     const int wanted = Data().Count() > 1 ? PositionOf(Data().GetInt(1)) : -1;
     if (wanted >= four) RefreshIcon(2);
     if (wanted >= 0) Choose(wanted);
@@ -153,41 +153,41 @@ class BeautyPanel : public UIBase {
     Listen(MainPlayer(), prop::FightPet, {this, [this] { ui.m_LHSV->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       RefreshView();
-      food->Show();
+      food_->Show();
     }});
     for (auto id : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
       if (Ref<NetView> view = NetObjectManager::GetView(id))
         Listen(view, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
           FollowBeauties();
-          if (m_modelCfgs.empty()) return;
+          if (modelCfgs_.empty()) return;
           // An ally who joins or leaves the fight is a new object.
-          m_curBeauty = BeautyOf(m_modelCfgs[size_t(listPlace_)]->ID);
+          curBeauty_ = BeautyOf(modelCfgs_[size_t(listPlace_)]->ID);
           ShowAll();
         }});
     FollowBeauties();
   }
-  void UnRegister() override { beauties.EndAll(); }
-  void OnDisable() override { raises.Turn(false); }
+  void UnRegister() override { beauties_.EndAll(); }
+  void OnDisable() override { raises_.Turn(false); }
   void FollowBeauties() {
-    beauties.EndAll();
-    for (auto& model : m_modelCfgs)
+    beauties_.EndAll();
+    for (auto& model : modelCfgs_)
       if (Ref<NetObject> beauty = HeldBeauty(model->ID)) {
-        beauties.Listen(beauty, {this, &BeautyPanel::NetObjectPropChangeCallback});
-        beauties.Listen<AddedProperties>(beauty, {this, &BeautyPanel::ShowAll});
+        beauties_.Listen(beauty, {this, &BeautyPanel::NetObjectPropChangeCallback});
+        beauties_.Listen<AddedProperties>(beauty, {this, &BeautyPanel::ShowAll});
       }
   }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant& before, const Variant&) {
     constexpr int wakes = 8000019, rises = 8000020, soundOfLevel = 30000100, soundOfStep = 30000101;
-    if (!node->IsActive() || !m_curBeauty) return;
+    if (!node->IsActive() || !curBeauty_) return;
     if (name == prop::Level) {
-      isLevelUp = true;
+      isLevelUp_ = true;
       PlayUIEffect(before.GetInt() > 1 ? rises : wakes, ui.upgradeEffect, SortTypeEnum::FRONT, true);
       PlayAudio(soundOfLevel);
-      if (Companion(m_curBeauty).level->UpgradeType == ascendRow) raises.Turn(false);
+      if (Companion(curBeauty_).level->UpgradeType == ascendRow) raises_.Turn(false);
     }
     if (name == prop::Exp) {
-      if (!std::exchange(isLevelUp, false)) PlayAudio(soundOfStep);
-      if (raises.isOn) StartRoutine(raises.Next(0.05, {this, &BeautyPanel::SendActiveMes}));
+      if (!std::exchange(isLevelUp_, false)) PlayAudio(soundOfStep);
+      if (raises_.isOn) StartRoutine(raises_.Next(0.05, {this, &BeautyPanel::SendActiveMes}));
     }
     if (name == prop::Level || name == prop::Exp || name == prop::FightPower || name == prop::EnableTime) ShowAll();
   }
@@ -209,52 +209,52 @@ class BeautyPanel : public UIBase {
     return beauty ? beauty : NetObjectManager::CreateClientObject(id);
   }
   int PositionOf(int id) const {
-    const auto found = std::ranges::find(m_modelCfgs, id, [](auto& model) { return model->ID; });
-    return found == m_modelCfgs.end() ? -1 : int(found - m_modelCfgs.begin());
+    const auto found = std::ranges::find(modelCfgs_, id, [](auto& model) { return model->ID; });
+    return found == modelCfgs_.end() ? -1 : int(found - modelCfgs_.begin());
   }
   void Choose(int position) {
-    raises.Turn(false);
-    m_curBeauty = BeautyOf(m_modelCfgs[size_t(position)]->ID);
+    raises_.Turn(false);
+    curBeauty_ = BeautyOf(modelCfgs_[size_t(position)]->ID);
     listPlace_ = position;
     ShowModel(false);
     ShowAll();
   }
   void OnBeautyPanelCellClick(int, Ref<Node> cell) {
     const int index = ui.m_LHSV->GetIndex(cell);
-    const int position = index < 0 ? PositionOf(KeyOf(cell)) : index + beautyPosListStartIndex;
+    const int position = index < 0 ? PositionOf(KeyOf(cell)) : index + beautyPosListStartIndex_;
     if (position >= 0) Choose(position);
   }
   // Moves the visible part of the list by four, and the selection with it.
   void DoLeftButton() { MoveWindow(-four); }
   void DoRightButton() { MoveWindow(four); }
   void MoveWindow(int by) {
-    raises.Turn(false);
-    const int last = std::max(0, int(m_modelCfgs.size()) - four);
-    const int moved = std::clamp(beautyPosListStartIndex + by, 0, last) - beautyPosListStartIndex;
+    raises_.Turn(false);
+    const int last = std::max(0, int(modelCfgs_.size()) - four);
+    const int moved = std::clamp(beautyPosListStartIndex_ + by, 0, last) - beautyPosListStartIndex_;
     if (moved == 0) return;
-    beautyPosListStartIndex += moved;
-    Choose(std::clamp(listPlace_ + moved, 0, int(m_modelCfgs.size()) - 1));
+    beautyPosListStartIndex_ += moved;
+    Choose(std::clamp(listPlace_ + moved, 0, int(modelCfgs_.size()) - 1));
   }
   void RefreshIcon(int page) {
-    const int pages = (int(m_modelCfgs.size()) + four - 1) / four;
+    const int pages = (int(modelCfgs_.size()) + four - 1) / four;
     if (page < 1 || page > pages || !ui.beautyList) return;
-    currentPage = page;
+    currentPage_ = page;
     for (auto& icon : ui.beautyList->node->Children()) {
       const size_t at = size_t((page - 1) * four + icon->SiblingIndex());
-      icon->SetActive(at < m_modelCfgs.size());
-      if (at >= m_modelCfgs.size()) continue;
-      icon->name = std::to_string(m_modelCfgs[at]->ID);
+      icon->SetActive(at < modelCfgs_.size());
+      if (at >= modelCfgs_.size()) continue;
+      icon->name = std::to_string(modelCfgs_[at]->ID);
       const auto cell = icon->Get<BeautyPanelCell>();
       SetPhoto(cell && cell->beautyIcon ? WidgetOf<SImage>(cell->beautyIcon) : WidgetOf<SImage>(icon, "beautyIcon"),
-          "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
+          "quality_bg_" + std::to_string(modelCfgs_[at]->color));
     }
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    const int position = index + beautyPosListStartIndex;
+    const int position = index + beautyPosListStartIndex_;
     cell->Reset();
-    cell->node->SetActive(position < int(m_modelCfgs.size()));
-    if (position >= int(m_modelCfgs.size())) return;
-    const Companion beauty(BeautyOf(m_modelCfgs[size_t(position)]->ID));
+    cell->node->SetActive(position < int(modelCfgs_.size()));
+    if (position >= int(modelCfgs_.size())) return;
+    const Companion beauty(BeautyOf(modelCfgs_[size_t(position)]->ID));
     auto row = cell.As<DevelopMainItemCell>();
     row->Show(beauty, beauty.level->UpgradeType != activationRow, position == listPlace_);
     row->ShowRank(beauty);
@@ -264,9 +264,9 @@ class BeautyPanel : public UIBase {
 
   // ---- the selected ally
 
-  bool IsFighting() const { return m_curBeauty && m_curBeauty == BattleBeauty(); }
-  bool IsActive() const { return m_beautyType == activated || m_beautyType == ascend; }
-  bool IsWon() const { return m_beautyType != Locked && m_beautyType != inactivated; }
+  bool IsFighting() const { return curBeauty_ && curBeauty_ == BattleBeauty(); }
+  bool IsActive() const { return beautyType_ == activated || beautyType_ == ascend; }
+  bool IsWon() const { return beautyType_ != Locked && beautyType_ != inactivated; }
   Beauty_type TypeOf(const Companion& beauty) const {
     const int row = beauty.level->UpgradeType;
     if (beauty.IsTimed())
@@ -277,8 +277,8 @@ class BeautyPanel : public UIBase {
     return row == activationRow ? inactivated : None;
   }
   void ShowModel(bool reload) {
-    ui.m_uimodel->ChangeNetObjModel(m_curBeauty, reload);
-    const auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(m_curBeauty->ConfigID());
+    ui.m_uimodel->ChangeNetObjModel(curBeauty_, reload);
+    const auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(curBeauty_->ConfigID());
     if (!row) return;
     constexpr float defaultUIModelSize = 1.3f;
     ui.m_uimodel->cameraOrthographicSize(row->Size > 0 ? row->Size : defaultUIModelSize);
@@ -287,16 +287,16 @@ class BeautyPanel : public UIBase {
   }
   void SetEffect() {
     constexpr int petals = 3100093;
-    EffectManager::Stop(m_effectObj);
+    EffectManager::Stop(effectObj_);
     if (const Ref<BaseEntity> figure = ui.m_uimodel->modelEntity())
-      m_effectObj = EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
+      effectObj_ = EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
   }
 
   void RefreshView() {  // shows everything about the selected ally again
-    const Companion beauty(m_curBeauty);
+    const Companion beauty(curBeauty_);
     if (!beauty) return;
-    m_beautyType = TypeOf(beauty);
-    const int64_t power = m_curBeauty->Get(prop::FightPower);
+    beautyType_ = TypeOf(beauty);
+    const int64_t power = curBeauty_->Get(prop::FightPower);
     SetActive(ui.m_fightObj, power > 0);
     SetText(ui.m_fighting, power);
     SetText(ui.m_beautyRank, beauty.RankText());
@@ -347,8 +347,8 @@ class BeautyPanel : public UIBase {
   std::string FindCost(Companion beauty) {  // returns the picture of the item
     if (beauty.IsTimed())  // more days cost the same as the first ones
       beauty.level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(beauty.model->ActiveID, 1);
-    if (const ItemInfo step = beauty.StepItem(); step.configid > 0) m_itemInfo = step;
-    return FindLook(m_itemInfo.configid).photo;
+    if (const ItemInfo step = beauty.StepItem(); step.configid > 0) itemInfo_ = step;
+    return FindLook(itemInfo_.configid).photo;
   }
   void ShowActivation(const Companion& beauty) {
     const std::string picture = FindCost(beauty);
@@ -357,17 +357,17 @@ class BeautyPanel : public UIBase {
     SetActive({ui.activationView->node, "activetext"}, !isBought);
     if (!isBought) return SetText({ui.activationView->node, "activetext"}, GetLanguageText(beauty.model->UnlockText));
     SetPhoto(ui.m_actNeedIcon, picture);
-    SetTextFormat(ui.m_actneedCount, "X{0}", {CountOf(m_itemInfo.configid)});
+    SetTextFormat(ui.m_actneedCount, "X{0}", {CountOf(itemInfo_.configid)});
     if (beauty.IsTimed()) ShowProgress(ui.activeSlider, ui.activeText, 0, 1);
     else ShowProgress(ui.activeSlider, ui.activeText, beauty.object->Get(prop::Exp), beauty.level->UpgradeExp);
   }
   void ShowRaising(const Companion& beauty) {
     const std::string picture = FindCost(beauty);
     for (auto& icon : {ui.m_needIcon, ui.m_alneedIcon}) SetPhoto(icon, picture);
-    SetTextFormat(ui.m_alneedCount, "X{0}", {CountOf(m_itemInfo.configid)});
-    SetTextFormat(ui.m_needCount, "X{0}", {m_itemInfo.number});
+    SetTextFormat(ui.m_alneedCount, "X{0}", {CountOf(itemInfo_.configid)});
+    SetTextFormat(ui.m_needCount, "X{0}", {itemInfo_.number});
 
-    const bool rises = m_beautyType == ascend, isHighest = !rises && IsHighest(beauty);
+    const bool rises = beautyType_ == ascend, isHighest = !rises && IsHighest(beauty);
     if (rises || isHighest) ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, isHighest, 1);
     else
       ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, beauty.object->Get(prop::Exp), beauty.level->UpgradeExp);
@@ -381,39 +381,39 @@ class BeautyPanel : public UIBase {
   }
   void ChangeAttText(bool isRank) {
     SetText(ui.m_litre, GetLanguageText(isRank ? "BeautyPanel_4" : "BeautyPanel_2"));
-    if (!raises.Turn(raises.isOn) && isRank) SetText(ui.m_automation, GetLanguageText("BeautyPanel_5"));
+    if (!raises_.Turn(raises_.isOn) && isRank) SetText(ui.m_automation, GetLanguageText("BeautyPanel_5"));
   }
   static bool IsHighest(const Companion& beauty) {
     return std::max(1, beauty.object->Get(prop::Level)) >=
         ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->MaxCount(beauty.model->ActiveID);
   }
 
-  bool HasEnough() const { return CountOf(m_itemInfo.configid) >= std::max(1, m_itemInfo.number); }
+  bool HasEnough() const { return CountOf(itemInfo_.configid) >= std::max(1, itemInfo_.number); }
   void DoActivate() {
     if (!HasEnough()) {
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-      return TipsUtil::OnlyShowTipsByID(m_itemInfo.configid);
+      return TipsUtil::OnlyShowTipsByID(itemInfo_.configid);
     }
-    if (raises.isOn) raises.Turn(false);  // also resets the button's text
+    if (raises_.isOn) raises_.Turn(false);  // also resets the button's text
     StartRoutine(WaitAutoBuy());
   }
   void SendActiveMes() {  // a step of auto-raise
-    if (IsHighest(Companion(m_curBeauty))) return;
+    if (IsHighest(Companion(curBeauty_))) return;
     if (HasEnough()) return SendMes();
-    if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number, {this, &BeautyPanel::StopRaising}))
-      return StartRoutine(raises.Next(0.1, {this, [this] { SendMes(); }}));
+    if (BuyMissing(ui.autoItem, itemInfo_.configid, itemInfo_.number, {this, &BeautyPanel::StopRaising}))
+      return StartRoutine(raises_.Next(0.1, {this, [this] { SendMes(); }}));
     constexpr int whatAlliesLike = 20272022;
     StopRaising();
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
     TipsUtil::OnlyShowTipsByID(whatAlliesLike);
   }
   void StopRaising() {
-    raises.Turn(false);
-    ChangeAttText(Companion(m_curBeauty).level->UpgradeType == ascendRow);
+    raises_.Turn(false);
+    ChangeAttText(Companion(curBeauty_).level->UpgradeType == ascendRow);
   }
   void SendMes() const {
     if (IsFighting()) Send(RaiseCompanion{VIEW_ID_PET_BOX, 1});
-    else Send(RaiseCompanion{VIEW_ID_PET_BAG, Companion(m_curBeauty).Slot()});
+    else Send(RaiseCompanion{VIEW_ID_PET_BAG, Companion(curBeauty_).Slot()});
   }
   Routine WaitAutoBuy() {
     co_await Seconds(0.1);
@@ -425,28 +425,28 @@ class BeautyPanel : public UIBase {
   void DoCombat() {
     SetActive(ui.m_combat, false);
     if (!IsWon()) return;
-    const int slot = Companion(m_curBeauty).Slot();
+    const int slot = Companion(curBeauty_).Slot();
     Send(MoveThing{.from = VIEW_ID_PET_BAG, .thing = slot, .to = VIEW_ID_PET_BOX, .place = 1});
   }
   void ClickShowWearEquipInfo(int, Ref<Node> place) {
     const int clickPos = KeyOf(place);
-    const auto replace = [this, clickPos] { OpenPanel(EquipAlly{.ally = m_curBeauty, .place = clickPos}); };
+    const auto replace = [this, clickPos] { OpenPanel(EquipAlly{.ally = curBeauty_, .place = clickPos}); };
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_PET_EQUIP_BOX, clickPos);
     if (!worn) return replace();
     const auto unload = [this, clickPos] {
-      const Companion beauty(m_curBeauty);
+      const Companion beauty(curBeauty_);
       Send(UndressCompanion{beauty.View(), beauty.Slot(), clickPos});
     };
     TipsUtil::ShowTipsByTwoCallback(
         worn, BUTTON_CONTENT::Unload, {this, unload}, BUTTON_CONTENT::Replace, {this, replace});
   }
-  void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
-  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up); }
+  void OnImageClick(int, Ref<Node> place) { food_->Tap(place); }
+  void OnMountClickEvent(int, Ref<Node> up) { food_->Tap(up); }
 
  public:
-  void DoOpenPerfuSion() { OpenPanel(EquipAlly{.ally = m_curBeauty}); }
+  void DoOpenPerfuSion() { OpenPanel(EquipAlly{.ally = curBeauty_}); }
   void DoPrimordiaClick() {
-    if (IsWon()) OpenPanel(FeedAllyGear{.ally = m_curBeauty});
+    if (IsWon()) OpenPanel(FeedAllyGear{.ally = curBeauty_});
   }
 };
 REGISTER(BeautyPanel);

@@ -69,35 +69,35 @@ class BeautyPrimordialUIPanel : public UIBase {
   static constexpr int ranks[] = {2, 1, anything, 0};    // for the buttons "quality_1" to "quality_4"
 
   BeautyPrimordialUIPanelManifest ui;
-  Ref<NetObject> m_curBeauty;
-  Ref<BagChoice> choice;
-  int searchColor = 3, searchQuality = anything;
-  bool isChooseStar = false;
+  Ref<NetObject> curBeauty_;
+  Ref<BagChoice> choice_;
+  int searchColor_ = 3, searchQuality_ = anything;
+  bool isChooseStar_ = false;
 
   void Init() override {
     ReadManifest(ui);
     ui.m_scrollView->SetHandler({this, &BeautyPrimordialUIPanel::OnItemShow});
   }
   void OnStart() override {
-    m_curBeauty = Data().Count() == 1 ? Given<FeedAllyGear>().ally.value_or(nullptr)
-                                      : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
-    choice = nullptr;
+    curBeauty_ = Data().Count() == 1 ? Given<FeedAllyGear>().ally.value_or(nullptr)
+                                     : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
+    choice_ = nullptr;
     ui.m_scrollView->Resume(0);
-    if (!m_curBeauty) return;
+    if (!curBeauty_) return;
     SetBeautyProp();
-    searchColor = 3;
-    searchQuality = anything;
+    searchColor_ = 3;
+    searchQuality_ = anything;
     TakeStars(true);
     SetRankText();
     SetQualityText();
     for (auto& list : {ui.rank_content, ui.quality_content}) SetActive(list, false);
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
+    choice_ = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
-    choice->keepsSent = true;
-    choice->onBag = [this, known = choice->Offered()]() mutable {
+    choice_->keepsSent = true;
+    choice_->onBag = [this, known = choice_->Offered()]() mutable {
       // Only new items are selected, because the player may have taken out the others.
-      choice->AlsoChoose([&](const Thing& thing) { return std::ranges::count(known, thing) == 0 && IsWanted(thing); });
-      known = choice->Offered();
+      choice_->AlsoChoose([&](const Thing& thing) { return std::ranges::count(known, thing) == 0 && IsWanted(thing); });
+      known = choice_->Offered();
     };
     SearchEquip();
   }
@@ -105,17 +105,17 @@ class BeautyPrimordialUIPanel : public UIBase {
   void OnGiven(const LoreGiven& given) {
     constexpr int shines = 8000050;
     if (!given.isLearned) return;
-    if (choice) choice->Clear();
-    ui.m_scrollView->Resume(choice ? int(choice->Offered().size()) : 0);
+    if (choice_) choice_->Clear();
+    ui.m_scrollView->Resume(choice_ ? int(choice_->Offered().size()) : 0);
     SetBeautyProp();
     PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
   }
-  void OnClose() override { choice = nullptr; }
+  void OnClose() override { choice_ = nullptr; }
 
   // ---- the allies' progress
 
   void SetBeautyProp() {
-    const Companion ally(m_curBeauty);
+    const Companion ally(curBeauty_);
     auto row = ally ? ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(
                           ally.model->UpLevelID, MainPlayer()->Get(prop::BeautyUpLevel))
                     : nullptr;
@@ -123,11 +123,11 @@ class BeautyPrimordialUIPanel : public UIBase {
     const int known = MainPlayer()->Get(prop::BeautyUpLevel), level = known < 1 ? ally.model->UpLevel : known,
               has = MainPlayer()->Get(prop::BeautyUpExp);
     const float needs = FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp);
-    SetText(ui.fightPower, m_curBeauty->Get(prop::FightPower));
+    SetText(ui.fightPower, curBeauty_->Get(prop::FightPower));
     SetTextFormat(ui.Level, "LV.{0}", {level});
     SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
     SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});
-    const auto gains = LoreGains::Of(m_curBeauty);
+    const auto gains = LoreGains::Of(curBeauty_);
     if (gains.Count() > 1) return;
     SetActive(ui.attack, gains.Count() == 1);
     SetText(ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
@@ -157,11 +157,11 @@ class BeautyPrimordialUIPanel : public UIBase {
       const Thing worn = WornLike(thing);
       if (!worn || worn->Get(prop::EnableTime) > 0 || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
     }
-    return thing->Get(prop::Color) <= searchColor && thing->Get(prop::Rank) <= searchQuality &&
-        thing->Get(prop::Star) <= int(isChooseStar);
+    return thing->Get(prop::Color) <= searchColor_ && thing->Get(prop::Rank) <= searchQuality_ &&
+        thing->Get(prop::Star) <= int(isChooseStar_);
   }
   void SearchEquip() {
-    if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
+    if (choice_) choice_->Choose([this](const Thing& thing) { return IsWanted(thing); });
   }
 
   // ---- selecting items
@@ -173,14 +173,14 @@ class BeautyPrimordialUIPanel : public UIBase {
     if (name == "quality_button") return Turn(ui.quality_content);
     if (name == "button_devour") return Give();
     if (name == "Selected_button") {
-      TakeStars(!isChooseStar);
+      TakeStars(!isChooseStar_);
       return SearchEquip();
     }
     const int color = KeyOf(button, "rank_");
     const bool isColor = color > 0;
     const size_t at = size_t((isColor ? color : KeyOf(button, "quality_")) - 1);
     if (at >= std::size(colors)) return;
-    const int most = isColor ? searchColor = colors[at] : searchQuality = ranks[at];
+    const int most = isColor ? searchColor_ = colors[at] : searchQuality_ = ranks[at];
     isColor ? SetRankText() : SetQualityText();
     SearchEquip();
     SetActive(isColor ? ui.rank_content : ui.quality_content, false);
@@ -188,38 +188,38 @@ class BeautyPrimordialUIPanel : public UIBase {
   }
   static void Turn(const Ref<Rect>& list) { SetActive(list, !list->node->IsActiveSelf()); }
   void TakeStars(bool on) {
-    isChooseStar = on;
+    isChooseStar_ = on;
     SetActive(ui.isStar, on);
   }
   void SetRankText() {
-    if (searchColor == 0)
+    if (searchColor_ == 0)
       SetTextFormat(ui.rank_text, "<color=#893100FF>{0}</color>", {GetLanguageText("BeautyPanel_text_27")});
     else
       SetTextForColor(
-          ui.rank_text, GetLanguageText("BeautyPanel_text_" + std::to_string(29 - searchColor)), searchColor);
+          ui.rank_text, GetLanguageText("BeautyPanel_text_" + std::to_string(29 - searchColor_)), searchColor_);
   }
   void SetQualityText() {
-    const char* text = searchQuality == 0 ? "27" : searchQuality == 1 ? "21" : searchQuality == 2 ? "22" : "23";
+    const char* text = searchQuality_ == 0 ? "27" : searchQuality_ == 1 ? "21" : searchQuality_ == 2 ? "22" : "23";
     SetText(ui.quality_text, GetLanguageText(std::string("BeautyPanel_text_") + text));
   }
 
   // ---- the list of items
 
   void ShowChoice() {
-    if (!choice) return;  // the panel is closed
-    ui.m_scrollView->ResumeInPlace(int(choice->Offered().size()));
+    if (!choice_) return;  // the panel is closed
+    ui.m_scrollView->ResumeInPlace(int(choice_->Offered().size()));
     int beautyExp = 0;
-    for (const Thing& thing : choice->Chosen()) beautyExp += LoreIn(thing);
+    for (const Thing& thing : choice_->Chosen()) beautyExp += LoreIn(thing);
     SetTextFormat(ui.expAdd, "{0}+{1}", {std::string(Trim(GetLanguageText("KillExp"))), beautyExp});
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const Thing& thing = choice->Offered().at(size_t(index));
+    const Thing& thing = choice_->Offered().at(size_t(index));
     auto place = cell.As<BeautyPrimordialCell>();
     const auto& its = place->ui;
     place->Reset();
     FillSlot({its.icon, its.bg, its.frame, its.value, its.rankLevel, its.star}, thing);
     if (const auto button = place->node->GetBelow<TriggerListener>())
-      choice->Has(index) ? button->DoSelectDontExcute() : button->DoDeselect();
+      choice_->Has(index) ? button->DoSelectDontExcute() : button->DoDeselect();
 
     const Row<EquipMainCfg> piece = PieceOf(thing);
     if (!piece) return;
@@ -230,12 +230,12 @@ class BeautyPrimordialUIPanel : public UIBase {
     SetActive(its.fall, worn && ScoreOf(worn) > piece->EquipScore);
   }
   void SelectEquip(int, Ref<Node> cell) {
-    if (const int index = ui.m_scrollView->GetIndex(cell); choice && index >= 0) choice->Toggle(index);
+    if (const int index = ui.m_scrollView->GetIndex(cell); choice_ && index >= 0) choice_->Toggle(index);
   }
 
   void Give() {
-    const Companion ally(m_curBeauty);
-    if (choice && ally) choice->Send(GiveLore{ally.View(), ally.Slot()});
+    const Companion ally(curBeauty_);
+    if (choice_ && ally) choice_->Send(GiveLore{ally.View(), ally.Slot()});
   }
 };
 REGISTER(BeautyPrimordialUIPanel);

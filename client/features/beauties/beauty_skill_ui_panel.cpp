@@ -56,61 +56,61 @@ class BeautySkillUIPanel : public UIBase {
   HANDLER(OnClick);
   HANDLER(OnClickItemInfoEvent);
   BeautySkillUIPanelManifest ui;
-  Ref<CommonGrowthSkillCfgLoader> beautySkillLoader = ConfigManager::Get<CommonGrowthSkillCfgLoader>();
-  std::vector<Row<CommonGrowthSkillCfg>> beautyAllSkillList;  // the first level of each skill
-  Ref<NetView> beautySkillView;                               // the learned skills
-  std::map<int, int> skillLevelDic;
-  int currentSelectIndex = 0, currentSkillID = 0, needItem = 0;
+  Ref<CommonGrowthSkillCfgLoader> beautySkillLoader_ = ConfigManager::Get<CommonGrowthSkillCfgLoader>();
+  std::vector<Row<CommonGrowthSkillCfg>> beautyAllSkillList_;  // the first level of each skill
+  Ref<NetView> beautySkillView_;                               // the learned skills
+  std::map<int, int> skillLevelDic_;
+  int currentSelectIndex_ = 0, currentSkillID_ = 0, needItem_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    beautySkillView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
+    beautySkillView_ = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
     ui.m_scrollView->SetHandler({this, &BeautySkillUIPanel::OnItemShow});
     SetBtnClick(ui.m_esc, {this, [this] { Close(); }});
-    SetBtnClick(ui.learnBtn, {this, [this] { Send(TeachCompanion::AllAllies(currentSkillID)); }});
+    SetBtnClick(ui.learnBtn, {this, [this] { Send(TeachCompanion::AllAllies(currentSkillID_)); }});
   }
   void OnStart() override {
-    beautyAllSkillList = beautySkillLoader->GetAllSkillBaseList();
+    beautyAllSkillList_ = beautySkillLoader_->GetAllSkillBaseList();
     GetPassiveSkill();
-    ui.m_scrollView->Resume(int(beautyAllSkillList.size()));
-    Select(currentSelectIndex);
+    ui.m_scrollView->Resume(int(beautyAllSkillList_.size()));
+    Select(currentSelectIndex_);
   }
   void Register() override {
-    if (beautySkillView) Listen(beautySkillView, NetView::ViewCallback{this, &BeautySkillUIPanel::OnLearned});
+    if (beautySkillView_) Listen(beautySkillView_, NetView::ViewCallback{this, &BeautySkillUIPanel::OnLearned});
     Listen(GameEventTypes::RedPointRefresh, {this, [this] { ui.m_scrollView->Refresh(); }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Select(currentSelectIndex); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Select(currentSelectIndex_); }});
   }
   void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
     if (change != NetViewChangeTypes::Add) return;
     GetPassiveSkill();
     ui.m_scrollView->Refresh();
-    Select(currentSelectIndex);
+    Select(currentSelectIndex_);
   }
 
   void GetPassiveSkill() {
     int learned = 0;
-    skillLevelDic.clear();
-    for (auto& [group, rows] : beautySkillLoader->GetData())
+    skillLevelDic_.clear();
+    for (auto& [group, rows] : beautySkillLoader_->GetData())
       for (size_t level = 1; level < rows.size(); ++level)
-        if (beautySkillView && beautySkillView->GetViewObjectByID(rows[level].SkillID)) {
-          skillLevelDic[group] = int(level);
+        if (beautySkillView_ && beautySkillView_->GetViewObjectByID(rows[level].SkillID)) {
+          skillLevelDic_[group] = int(level);
           ++learned;
         }
-    SetTextFormat(ui.skill_Count, "{0}/{1}", {learned, int(beautySkillLoader->GetData().size())});
+    SetTextFormat(ui.skill_Count, "{0}/{1}", {learned, int(beautySkillLoader_->GetData().size())});
   }
   int LevelOf(int group) const {
-    auto found = skillLevelDic.find(group);
-    return found == skillLevelDic.end() ? 0 : found->second;
+    auto found = skillLevelDic_.find(group);
+    return found == skillLevelDic_.end() ? 0 : found->second;
   }
 
   // ---- the list of skills
 
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const CommonGrowthSkillCfg& first = *beautyAllSkillList.at(size_t(index));
+    const CommonGrowthSkillCfg& first = *beautyAllSkillList_.at(size_t(index));
     auto& its = cell.As<BeautySkillCell>()->ui;
     cell->node->name = std::to_string(index);
-    SetActive({cell->node, "bg_light"}, index == currentSelectIndex);
+    SetActive({cell->node, "bg_light"}, index == currentSelectIndex_);
     SetActive({cell->node, "redPoint"}, HasNews(index));
     auto skill = FindSkill(first.NextSkillID);
     if (!skill) return;
@@ -144,14 +144,14 @@ class BeautySkillUIPanel : public UIBase {
   // ---- the selected skill
 
   void Select(int index) {
-    currentSelectIndex = index;
-    if (index >= int(beautyAllSkillList.size())) return;
-    const int group = beautyAllSkillList[size_t(index)]->ID, level = LevelOf(group);
-    auto row = beautySkillLoader->GetSkillByIDAndLevel(group, level);
+    currentSelectIndex_ = index;
+    if (index >= int(beautyAllSkillList_.size())) return;
+    const int group = beautyAllSkillList_[size_t(index)]->ID, level = LevelOf(group);
+    auto row = beautySkillLoader_->GetSkillByIDAndLevel(group, level);
     if (!row) return;
-    currentSkillID = row->SkillID > 0 ? row->SkillID : row->NextSkillID;
-    if (auto shown = beautySkillLoader->GetSkillByIDAndLevel(group, std::max(1, level))) ShowSkillMes(*shown);
-    SetItemUseCount(*row, level, int(beautySkillLoader->GetConfig(group)->size()) - 1);
+    currentSkillID_ = row->SkillID > 0 ? row->SkillID : row->NextSkillID;
+    if (auto shown = beautySkillLoader_->GetSkillByIDAndLevel(group, std::max(1, level))) ShowSkillMes(*shown);
+    SetItemUseCount(*row, level, int(beautySkillLoader_->GetConfig(group)->size()) - 1);
   }
   void ShowSkillMes(const CommonGrowthSkillCfg& row) {
     auto skill = FindSkill(row.SkillID);
@@ -168,12 +168,12 @@ class BeautySkillUIPanel : public UIBase {
     SetActive(ui.itemTrans, row.HasItem);
     SetActive(ui.learnBtn, row.HasItem);
     if (!row.HasItem) return;
-    needItem = row.ItemID;
-    const int has = CompoundUtils::FindItemCount(needItem, {VIEW_ID_EQUIP_BAG});
-    FillSlot({ui.itemTrans->node, "icon", nullptr, "bg", "number"}, needItem, Format("{0}/{1}", {has, row.ItemCount}));
+    needItem_ = row.ItemID;
+    const int has = CompoundUtils::FindItemCount(needItem_, {VIEW_ID_EQUIP_BAG});
+    FillSlot({ui.itemTrans->node, "icon", nullptr, "bg", "number"}, needItem_, Format("{0}/{1}", {has, row.ItemCount}));
   }
   void OnClickItemInfoEvent() {
-    if (needItem > 0) TipsUtil::OnlyShowTipsByID(needItem);
+    if (needItem_ > 0) TipsUtil::OnlyShowTipsByID(needItem_);
   }
 };
 REGISTER(BeautySkillUIPanel);

@@ -23,12 +23,12 @@ class BeautyFurbishCell : public Component {
   FIELD(Ref<Node>, m_equipStar);
   FIELD(Ref<Text>, m_equipCondition);
 
-  bool IsLock() const { return isLock; }
+  bool IsLock() const { return isLock_; }
   void SetEquipLock(const std::string& condition) { Empty(condition, true); }
   void SetEquipUnLock(const std::string& condition) { Empty(condition, false); }
   void SetEquioIcon(int thing, const std::string& condition) {
     if (!GameItemUtil::GetItemMainCfg(thing)) return;
-    isLock = false;
+    isLock_ = false;
     SetActive(m_equipIcon, true);
     FillSlot({m_equipIcon, m_equipBg, m_equipColor}, thing);
     SetActive(m_equipLock, false);
@@ -38,14 +38,14 @@ class BeautyFurbishCell : public Component {
 
  private:
   void Empty(const std::string& condition, bool locks) {
-    isLock = locks;
+    isLock_ = locks;
     SetActive(m_equipIcon, false);
     ShowQuality({}, m_equipColor, -1);
     SetActive(m_equipLock, locks);
     SetActive(m_equipStar, false);
     SetText(m_equipCondition, condition);
   }
-  bool isLock = false;
+  bool isLock_ = false;
 };
 REGISTER(BeautyFurbishCell);
 
@@ -62,8 +62,8 @@ class BeautyFurnishPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr const char* places[] = {"garment", "headdress", "trousers", "shoe"};
   BeautyFurnishPanelManifest ui;
-  Ref<NetObject> m_curBeauty;
-  Row<CommonGrowthUpgradeCfg> m_upgradeCfg;  // the ally's level when the panel was opened
+  Ref<NetObject> curBeauty_;
+  Row<CommonGrowthUpgradeCfg> upgradeCfg_;  // the ally's level when the panel was opened
 
   void Init() override {
     ReadManifest(ui);
@@ -71,15 +71,15 @@ class BeautyFurnishPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    m_curBeauty = Given<SeeKeepsakes>().ally;
-    const Companion beauty(m_curBeauty);
+    curBeauty_ = Given<SeeKeepsakes>().ally;
+    const Companion beauty(curBeauty_);
     if (!beauty) return;
-    m_upgradeCfg = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-        beauty.model->ActiveID, m_curBeauty->Get(prop::Level));
+    upgradeCfg_ = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
+        beauty.model->ActiveID, curBeauty_->Get(prop::Level));
     ShowBeautyEquip();
   }
   void Register() override {
-    if (m_curBeauty) Listen<Keepsakes>(m_curBeauty, {this, &BeautyFurnishPanel::ShowBeautyEquip});
+    if (curBeauty_) Listen<Keepsakes>(curBeauty_, {this, &BeautyFurnishPanel::ShowBeautyEquip});
   }
 
   Ref<BeautyFurbishCell> CellAt(int place) const {
@@ -87,15 +87,15 @@ class BeautyFurnishPanel : public UIBase {
     return cells[place - 1];
   }
   void ShowBeautyEquip() {
-    const Companion beauty(m_curBeauty);
+    const Companion beauty(curBeauty_);
     const auto rules =
         beauty ? ConfigManager::Get<CommonGrowthEquipCfgLoader>()->GetConfig(beauty.model->UnlockEquip) : nullptr;
     for (int place = 1; rules && place <= std::min(4, int(rules->size())); ++place) {
       const CommonGrowthEquipCfg& rule = (*rules)[size_t(place) - 1];
       const std::string condition = GameItemUtil::GetLanguageThenFormat("BeautyPanel_text_3", {rule.NeedRank});
-      const int rank = m_upgradeCfg->JieNum;
-      if (const int worn = Keepsakes::Find(m_curBeauty, place)->item) CellAt(place)->SetEquioIcon(worn, condition);
-      else if (rule.NeedRank < rank || (rule.NeedRank == rank && m_upgradeCfg->StarNum >= rule.NeedStar))
+      const int rank = upgradeCfg_->JieNum;
+      if (const int worn = Keepsakes::Find(curBeauty_, place)->item) CellAt(place)->SetEquioIcon(worn, condition);
+      else if (rule.NeedRank < rank || (rule.NeedRank == rank && upgradeCfg_->StarNum >= rule.NeedStar))
         CellAt(place)->SetEquipUnLock(condition);
       else CellAt(place)->SetEquipLock(condition);
     }
@@ -103,14 +103,14 @@ class BeautyFurnishPanel : public UIBase {
 
   void OnClick(int, Ref<Node> cell) {
     const int place = int(FindAround(places, cell) - std::begin(places)) + 1;
-    if (!m_curBeauty || place > 4) return;
+    if (!curBeauty_ || place > 4) return;
     if (CellAt(place)->IsLock()) return LogInfo("lock");
-    const int worn = Keepsakes::Find(m_curBeauty, place)->item;
-    auto replace = [this, place] { OpenPanel(ChooseKeepsake{.ally = m_curBeauty, .place = place}); };
+    const int worn = Keepsakes::Find(curBeauty_, place)->item;
+    auto replace = [this, place] { OpenPanel(ChooseKeepsake{.ally = curBeauty_, .place = place}); };
     if (!worn) return replace();
     TipsUtil::ShowTipsByTwoCallback(
         worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
-      const Companion ally(m_curBeauty);
+      const Companion ally(curBeauty_);
       Send(UndressCompanion{ally.View(), ally.Slot(), worn});
     }});
   }
@@ -126,13 +126,13 @@ class CommonModeEquipPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr int type = 1;
   CommonModeEquipPanelManifest ui;
-  Ref<NetObject> m_curNetObject;
-  ListRows<Ref<NetObject>> keepsakes;
+  Ref<NetObject> curNetObject_;
+  ListRows<Ref<NetObject>> keepsakes_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick({node, "Esc"}, {this, [this] { Close(); }});
-    keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
+    keepsakes_.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();
       if (!BagRequests::PlaceOf(keepsake)) return;  // the accessory is gone
@@ -141,24 +141,24 @@ class CommonModeEquipPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    if (Data().Count() != 2) return keepsakes.Open({});
+    if (Data().Count() != 2) return keepsakes_.Open({});
     const auto [ally, place] = Given<ChooseKeepsake>();
-    m_curNetObject = ally;
+    curNetObject_ = ally;
     const auto all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       return row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place;
     });
-    keepsakes.Open(all);
+    keepsakes_.Open(all);
     if (all.empty()) {
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13");
       Close();
     }
   }
   void OnClick(int, Ref<Node> cell) {
-    auto keepsake = keepsakes.At(cell);
+    auto keepsake = keepsakes_.At(cell);
     if (!keepsake || !BagRequests::PlaceOf(*keepsake)) return;
     TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
-      const Companion ally(m_curNetObject);
+      const Companion ally(curNetObject_);
       if (BagRequests::PlaceOf(thing) > 0) Send(DressCompanion{ally.View(), ally.Slot(), thing});
       Close();
     }});

@@ -13,41 +13,41 @@ struct XuwuFightIPanelManifest {
 // Full anger starts a countdown. If it is still full at the end, the player is told to leave.
 class XuwuFightIPanel : public UIBase {
   XuwuFightIPanelManifest ui;
-  const BossArea* area = nullptr;
-  int64_t finishTime = 0;  // 0: no countdown
-  bool isOpenXuwuSettlePanel = false;
+  const BossArea* area_ = nullptr;
+  int64_t finishTime_ = 0;  // 0: no countdown
+  bool isOpenXuwuSettlePanel_ = false;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    area = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
+    area_ = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
     SetActive(ui.m_countdown, false);
     ShowAnger();
   }
   void Register() override {
-    if (!area) return;
-    Listen(MainPlayer(), area->anger, {this, &XuwuFightIPanel::ShowAnger});
+    if (!area_) return;
+    Listen(MainPlayer(), area_->anger, {this, &XuwuFightIPanel::ShowAnger});
     Listen<ForbiddenAreaIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<LostTowerIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<FrozenSnowIsAngry>({this, &XuwuFightIPanel::CountDown});
   }
   void CountDown() {
     constexpr int lastWords = 5;  // seconds for the message at the end
-    finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
+    finishTime_ = ServerTimeIn(std::max(0, area_->Setting("ExitCutDownTime") - lastWords));
     SetActive(ui.m_countdown, true);
-    ShowTimeLeft({ui.m_countdown->node, "time"}, finishTime, {.form = TimeForm::Seconds});
+    ShowTimeLeft({ui.m_countdown->node, "time"}, finishTime_, {.form = TimeForm::Seconds});
   }
-  int Anger() const { return area ? MainPlayer()->GetPropInt(area->anger) : 0; }
-  int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }
+  int Anger() const { return area_ ? MainPlayer()->GetPropInt(area_->anger) : 0; }
+  int Most() const { return area_ ? area_->Setting("MaxAngerValue") : 0; }
   void ShowAnger() {
     const int anger = Anger(), most = std::max(1, Most());
     SetSlider(ui.m_Slider, float(anger) / float(most));
     SetText({ui.m_Slider->node, "Text"}, std::min(anger, most));
   }
   void OnUpdate() override {
-    if (finishTime == 0 || isOpenXuwuSettlePanel || (finishTime - ServerTimeManager::GetServerTime()) / 1000 > 0 ||
+    if (finishTime_ == 0 || isOpenXuwuSettlePanel_ || (finishTime_ - ServerTimeManager::GetServerTime()) / 1000 > 0 ||
         Anger() < Most())
       return;
-    isOpenXuwuSettlePanel = true;
+    isOpenXuwuSettlePanel_ = true;
     OpenPanel("XuwuSettlePanel");
   }
 };

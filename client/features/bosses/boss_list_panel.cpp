@@ -15,7 +15,7 @@
 
 std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
   std::vector<Ref<BossInfo>> found;
-  for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
+  for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page_))
     if (Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
         MainPlayer()->Get(prop::Level) >= BossAreas::LevelFor(boss->Scene()))
       found.push_back(boss);
@@ -25,8 +25,8 @@ std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
 
 void BossListPanel::Init() {
   ReadManifest(ui);
-  bosses.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
-  if (ui.dropView) drops.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
+  bosses_.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
+  if (ui.dropView) drops_.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
   ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
   kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillers::Killer& killer) {
     cell.As<BossWorldRecordCell>()->Show(killer);
@@ -46,9 +46,9 @@ void BossListPanel::ReadNotices() {
 }
 void BossListPanel::OnStart() {
   ReadNotices();
-  currentShowType = ShowType::BossInfo;
+  currentShowType_ = ShowType::BossInfo;
   SwitchShowType();
-  if (page == valley) tapped_ = -1;
+  if (page_ == valley) tapped_ = -1;
   Begin();
 }
 
@@ -68,7 +68,7 @@ void BossListPanel::Register() {
   Listen(MainPlayer(), prop::Level, {this, [this] {
     shown_ = nullptr;  // the scene may be open now, or the boss may no longer drop anything for this level
     tapped_ = -1;      // another boss may be in that row now
-    bosses.Show(FindBosses());
+    bosses_.Show(FindBosses());
   }});
   Listen<BossTimes>({this, [this] {
     if (node->IsActive()) ui.mainView->Refresh();
@@ -82,7 +82,7 @@ void BossListPanel::ShowBosses() {
       std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
   killersOf_ = 0;  // asks again who defeated the boss, if that is visible
-  bosses.Open(found, nearest == found.end() ? 0 : RuleOf(*nearest));
+  bosses_.Open(found, nearest == found.end() ? 0 : RuleOf(*nearest));
   constexpr int last = 3;  // visible rows at the end of the list
   const int count = int(found.size()), at = int(nearest - found.begin());
   ui.mainView->Resume(count, count - at < last ? std::max(0, count - last) : at);
@@ -90,9 +90,9 @@ void BossListPanel::ShowBosses() {
 
 void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
   Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
-  row->Show(bosses.IndexOf(RuleOf(boss)), *boss);
+  row->Show(bosses_.IndexOf(RuleOf(boss)), *boss);
   // Only this page has peaceful bosses.
-  if (page == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);
+  if (page_ == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   SetActive(row->ui.selectGo, false);
@@ -104,7 +104,7 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   StopTime(time);  // stops the countdown of the boss that was in this row before
   SetActive(row->ui.timeGo, false);
   if (!next || next->nextTime <= ServerTimeManager::GetServerTime()) return;
-  ShowTimeLeft(time, next->nextTime, {.write = [row, text = timeText](int64_t seconds) {
+  ShowTimeLeft(time, next->nextTime, {.write = [row, text = timeText_](int64_t seconds) {
     SetActive({row->node, "time"}, seconds > 0);
     return text ? GameItemUtil::GetLanguage(text) : GameItemUtil::TimeFloatParseString(float(seconds));
   }});
@@ -112,12 +112,12 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
 
 void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
   const int row = ui.mainView->GetIndex(cell);
-  if (!bosses.At(cell)) return;
+  if (!bosses_.At(cell)) return;
   // On other pages, another tap on the selected boss asks again who defeated it.
-  if ((page == valley || page == house) && std::exchange(tapped_, row) == row) return;
+  if ((page_ == valley || page_ == house) && std::exchange(tapped_, row) == row) return;
   shown_ = nullptr;
   killersOf_ = 0;
-  bosses.Choose(cell);
+  bosses_.Choose(cell);
 }
 
 // ---- the selected boss
@@ -130,10 +130,10 @@ void BossListPanel::ShowChosen() {
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
   const auto npc = FindNpc(boss->BossConfigID());
   const auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
-  if (!npc || (!power && page != house)) return;  // the boss home also shows bosses without known stats
+  if (!npc || (!power && page_ != house)) return;  // the boss home also shows bosses without known stats
   ShowFigure(*boss);
   ShowMore(*boss);
-  SetActive(ui.dropGo, currentShowType == ShowType::DropInfo && TellsOf(*boss));
+  SetActive(ui.dropGo, currentShowType_ == ShowType::DropInfo && TellsOf(*boss));
   if (!TellsOf(*boss)) return SetActive(ui.recordGo, false);
   if (ui.recordGo->node->IsActiveSelf() && killersOf_ != boss->BossConfigID()) AskRecords(*boss);
   if (!power) return;
@@ -155,11 +155,11 @@ void BossListPanel::ShowFigure(const BossInfo& boss) {
   ui.uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(boss.BossConfigID()), false);
 }
 
-void BossListPanel::ShowDrops(const std::vector<int>& things) { drops.Open(things); }
+void BossListPanel::ShowDrops(const std::vector<int>& things) { drops_.Open(things); }
 
 void BossListPanel::SwitchShowType() {
-  currentShowType = currentShowType == ShowType::BossInfo ? ShowType::DropInfo : ShowType::BossInfo;
-  const bool isDrop = currentShowType == ShowType::DropInfo;
+  currentShowType_ = currentShowType_ == ShowType::BossInfo ? ShowType::DropInfo : ShowType::BossInfo;
+  const bool isDrop = currentShowType_ == ShowType::DropInfo;
   SetActive(ui.dropGo, isDrop);
   SetActive(ui.propGo, !isDrop);
   SetActive(ui.recordBtn, true);
@@ -203,4 +203,4 @@ void BossListPanel::ShowRecord(bool isShown) {
 }
 void BossListPanel::OnKillers(const BossKillers& told) { kills_.Open(told.killers); }
 
-void BossListPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(help)); }
+void BossListPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(help_)); }

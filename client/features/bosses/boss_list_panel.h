@@ -32,7 +32,7 @@ struct BossListManifest {
 class BossListPanel : public UIBase {
  protected:
   static constexpr int valley = 1, house = 2;
-  explicit BossListPanel(int page) : page(page) {}
+  explicit BossListPanel(int page) : page_(page) {}
 
   virtual std::vector<Ref<BossInfo>> FindBosses() const;  // the bosses of the page, the weakest first
   virtual std::string Headline() const = 0;
@@ -48,7 +48,7 @@ class BossListPanel : public UIBase {
   void OnStart() override;
   void Register() override;
   void ShowBosses();  // lists the bosses again, and selects the one nearest to the player's level
-  Ref<BossInfo> Chosen() const { return bosses.Chosen() ? *bosses.Chosen() : nullptr; }
+  Ref<BossInfo> Chosen() const { return bosses_.Chosen() ? *bosses_.Chosen() : nullptr; }
   void LeaveLairs() {  // the page may be open without the boss window
     Close();
     ClosePanel("BossPanel");
@@ -63,13 +63,13 @@ class BossListPanel : public UIBase {
   void CloseRecord() { ShowRecord(false); }
   void SeekForHelpBtnClick();
 
-  const int page;
-  const char *help = "", *timeText = nullptr;  // timeText replaces the time until a boss appears
+  const int page_;
+  const char *help_ = "", *timeText_ = nullptr;  // timeText replaces the time until a boss appears
   BossListManifest ui;
   static int RuleOf(const Ref<BossInfo>& boss) { return boss->Config()->ID; }
-  ChosenRows<Ref<BossInfo>, &RuleOf> bosses;
-  ListRows<int> drops;
-  ShowType currentShowType = ShowType::DropInfo;
+  ChosenRows<Ref<BossInfo>, &RuleOf> bosses_;
+  ListRows<int> drops_;
+  ShowType currentShowType_ = ShowType::DropInfo;
 
  private:
   void ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss);

@@ -35,7 +35,7 @@ bool IsLetIn() { return Prop("VIPLevel") >= BossAreas::GuestsFrom; }
 
 class BossWorldPanel : public BossListPanel {
  public:
-  BossWorldPanel() : BossListPanel(valley) { help = "test_ui_activity_2"; }
+  BossWorldPanel() : BossListPanel(valley) { help_ = "test_ui_activity_2"; }
 
  private:
   std::string Headline() const override {
@@ -77,32 +77,32 @@ struct BossHomeManifest {
 };
 class BossHomePanel : public BossListPanel {
  public:
-  BossHomePanel() : BossListPanel(house) { help = "test_ui_activity_3"; }
+  BossHomePanel() : BossListPanel(house) { help_ = "test_ui_activity_3"; }
 
  private:
   HANDLER(DoBtnClick);
   HANDLER(DoLevelClick);
-  BossHomeManifest home;
-  int m_curLevel = 1;
+  BossHomeManifest home_;
+  int curLevel_ = 1;
 
   void Init() override {
     BossListPanel::Init();
-    ReadManifest(home);
-    ui.bossmessageBtn = home.bossMessageBtn;
-    home.levelView->SetHandler({this, &BossHomePanel::SetLevelButton});
+    ReadManifest(home_);
+    ui.bossmessageBtn = home_.bossMessageBtn;
+    home_.levelView->SetHandler({this, &BossHomePanel::SetLevelButton});
   }
   void OnStart() override {
     constexpr int floors = 4;
     BossListPanel::OnStart();
-    home.levelView->Resume(floors);
+    home_.levelView->Resume(floors);
   }
-  void Begin() override { ShowFloor(m_curLevel); }
+  void Begin() override { ShowFloor(curLevel_); }
   void ShowFloor(int floor) {  // does nothing for a floor without bosses
-    const auto rows = ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page);
+    const auto rows = ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page_);
     if (std::ranges::none_of(rows, [](auto& row) { return row->SubPageType > 0; }))
       return LogInfo("等级未达到最低挑战等级");
     if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
-    m_curLevel = floor;
+    curLevel_ = floor;
     ShowBosses();
   }
   static std::vector<Ref<BossInfo>> OnFloor(int floor) {
@@ -113,7 +113,7 @@ class BossHomePanel : public BossListPanel {
     std::ranges::stable_sort(found, {}, &BossInfo::Level);
     return found;
   }
-  std::vector<Ref<BossInfo>> FindBosses() const override { return OnFloor(m_curLevel); }
+  std::vector<Ref<BossInfo>> FindBosses() const override { return OnFloor(curLevel_); }
   std::string Headline() const override { return ""; }
   bool TellsOf(const BossInfo& boss) const override {
     const auto npc = FindNpc(boss.BossConfigID());
@@ -123,19 +123,19 @@ class BossHomePanel : public BossListPanel {
     const Ref<BossHomeLevelCell> button = cell.As<BossHomeLevelCell>();
     button->SetLevel(index + 1);
     cell->node->name = std::to_string(index + 1);
-    SetSelected(Ref<Node>(cell->node), index + 1 == m_curLevel);
+    SetSelected(Ref<Node>(cell->node), index + 1 == curLevel_);
   }
-  void DoLevelClick() { SetActive(home.levelGo, !home.levelGo->node->IsActiveSelf()); }
+  void DoLevelClick() { SetActive(home_.levelGo, !home_.levelGo->node->IsActiveSelf()); }
   void DoBtnClick(int, Ref<Node> button) {
-    const int floor = home.levelView->GetIndex(button) + 1;
-    if (floor < 1 || floor == m_curLevel) return;
+    const int floor = home_.levelView->GetIndex(button) + 1;
+    if (floor < 1 || floor == curLevel_) return;
     ShowFloor(floor);
-    home.levelView->Refresh();
+    home_.levelView->Refresh();
   }
   void ShowMore(BossInfo& boss) override {
-    SetPhoto(home.vipImg, Format("yellow_{0}", {boss.Config()->VIPLevel}));
-    SetActive(home.desText, boss.Config()->NoVIPValue > 0);
-    SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
+    SetPhoto(home_.vipImg, Format("yellow_{0}", {boss.Config()->VIPLevel}));
+    SetActive(home_.desText, boss.Config()->NoVIPValue > 0);
+    SetLanguageTextFormat(home_.desText, "system_91000232", {boss.Config()->NoVIPValue});
   }
 
   void Start(const Ref<BossInfo>& boss) override {
@@ -167,19 +167,19 @@ struct PersonalBossManifest {
 };
 class PersonalBossUIPanel : public BossListPanel {
  public:
-  PersonalBossUIPanel() : BossListPanel(3) { help = "test_ui_activity_5"; }
+  PersonalBossUIPanel() : BossListPanel(3) { help_ = "test_ui_activity_5"; }
 
  private:
   HANDLER(OnCenterFinished);
   void OnCenterFinished(int, Ref<Node> cell) { DoBossSelected(0, cell); }
-  PersonalBossManifest own;
-  ListRows<int> sureDrops;
+  PersonalBossManifest own_;
+  ListRows<int> sureDrops_;
   void Init() override {
     BossListPanel::Init();
-    ReadManifest(own);
-    ui.bossmessageBtn = own.bossMessageBtn;
-    drops.Use(own.dropViewValue, {this, &BossWorldDropCell::ShowDrop});
-    sureDrops.Use(own.dropViewSure, {this, &BossWorldDropCell::ShowDrop});
+    ReadManifest(own_);
+    ui.bossmessageBtn = own_.bossMessageBtn;
+    drops_.Use(own_.dropViewValue, {this, &BossWorldDropCell::ShowDrop});
+    sureDrops_.Use(own_.dropViewSure, {this, &BossWorldDropCell::ShowDrop});
   }
   std::string Headline() const override {
     const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
@@ -189,8 +189,8 @@ class PersonalBossUIPanel : public BossListPanel {
     constexpr size_t sure = 3, most = 11;
     std::vector<int> first, others;
     for (size_t i = 0; i < std::min(things.size(), most); ++i) (i < sure ? first : others).push_back(things[i]);
-    sureDrops.Open(first);
-    drops.Open(others);
+    sureDrops_.Open(first);
+    drops_.Open(others);
   }
   void Start(const Ref<BossInfo>& boss) override {
     if (!IsLetIn()) return GameItemUtil::TellInWindow(GetLanguageText("text_ui_bosshome"));
@@ -218,16 +218,16 @@ REGISTER(PersonalBossUIPanel);
 
 class BossAreaPanel : public BossListPanel {
  protected:
-  explicit BossAreaPanel(int page) : BossListPanel(page), area(*BossAreas::OfPage(page)) {}
+  explicit BossAreaPanel(int page) : BossListPanel(page), area_(*BossAreas::OfPage(page)) {}
 
   int EntriesLeft() const {
-    return std::max(0, area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries));
+    return std::max(0, area_.Setting("PlayCount") + VipInfoManager::Allowed(area_.moreEntries) - Prop(area_.entries));
   }
-  void ShowEntries() { SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()}); }
+  void ShowEntries() { SetLanguageTextFormat(own_.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()}); }
   void ShowMore(BossInfo&) override { ShowEntries(); }
   void Init() override {
     BossListPanel::Init();
-    ReadManifest(own);
+    ReadManifest(own_);
   }
   void OnStart() override {
     BossListPanel::OnStart();
@@ -237,7 +237,7 @@ class BossAreaPanel : public BossListPanel {
     constexpr int forbidden = 4;  // within this area the player can walk from scene to scene
     const int here = GameItemUtil::GetMainSceneId();
     EntityManager::MainPlayer()->StopSmart();
-    if (here == boss->Scene() || (area.page == forbidden && area.Has(here) && area.Has(boss->Scene()))) {
+    if (here == boss->Scene() || (area_.page == forbidden && area_.Has(here) && area_.Has(boss->Scene()))) {
       if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
       return LeaveLairs();
     }
@@ -245,17 +245,17 @@ class BossAreaPanel : public BossListPanel {
     OpenPanel(EnterLair{.boss = boss});
   }
 
-  const BossArea& area;
+  const BossArea& area_;
 
  private:
   struct Manifest {
     WIDGET(Text, countText);
-  } own;
+  } own_;
 };
 
 class ForbiddenPlaceUIPanel : public BossAreaPanel {
  public:
-  ForbiddenPlaceUIPanel() : BossAreaPanel(4) { help = "test_ui_activity_4"; }
+  ForbiddenPlaceUIPanel() : BossAreaPanel(4) { help_ = "test_ui_activity_4"; }
 
  private:
   std::string Headline() const override { return GetLanguageText("stringui_24"); }
@@ -267,14 +267,14 @@ template <IsCommand Asks, IsMessage Answer>
 class CrossAreaPanel : public BossAreaPanel {
  protected:
   explicit CrossAreaPanel(int page) : BossAreaPanel(page) {
-    help = "test_ui_activity_10";
-    timeText = "stringui_89";
+    help_ = "test_ui_activity_10";
+    timeText_ = "stringui_89";
   }
 
  private:
   void Init() override {
     BossAreaPanel::Init();
-    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
+    drops_.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
       BossWorldDropCell::ShowDrop(cell, thing);
       const auto& slot = cell.As<BossWorldDropCell>()->ui;
       const ItemLook look = FindGoodsLook(thing);
@@ -284,21 +284,21 @@ class CrossAreaPanel : public BossAreaPanel {
   void Register() override {
     BossAreaPanel::Register();
     Listen<Answer>({this, [this](const Answer& living) {
-      live_boss_event_id_list = {living.events.begin(), living.events.end()};
+      live_boss_event_id_list_ = {living.events.begin(), living.events.end()};
       ShowBosses();
     }});
   }
   void Begin() override { Send(Asks{}); }  // the answer lists the bosses
   void AskKillers(int boss) const override { Send(AskBossKillersOfAll{boss}); }
   std::string Headline() const override {
-    const int allowed = FindsToday::Allowed(area.page), left = std::max(0, allowed - Prop(area.kills));
+    const int allowed = FindsToday::Allowed(area_.page), left = std::max(0, allowed - Prop(area_.kills));
     return GameItemUtil::GetLanguageThenFormat("stringui_90", {left, allowed});
   }
   bool IsAway(const BossInfo& boss) const override {
-    return boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID);
+    return boss.Rule() && !live_boss_event_id_list_.contains(boss.Rule()->ID);
   }
 
-  std::set<int> live_boss_event_id_list;
+  std::set<int> live_boss_event_id_list_;
 };
 class FrozenSnowPanel : public CrossAreaPanel<AskBossesOfSnow, BossesOfSnow> {
  public:

@@ -35,7 +35,7 @@ class BossPanel : public TabHost {
     }});
   }
   void OnStart() override {
-    takesOneName = true;
+    takesOneName_ = true;
     const std::pair<const Page*, const char*> doors[] = {{&personalBoss, "person_boss"},
         {&forbiddenPlace, "forbidden_place"}, {&frozenSnow, "frozen_snow"}, {&loseTower, "lose_tower"},
         {&bossHomeTab, "boss_home_tab"}};
@@ -69,11 +69,11 @@ struct BossRecordCellManifest {
 };
 class BossRecordCell : public LoopViewPoolCell {
   BossRecordCellManifest ui;
-  int DropID = 0;
+  int DropID_ = 0;
   void Init() override {
     ReadManifest(ui);
     ui.record->onHrefClick = {this, [this](const std::string& link) {
-      if (link == std::to_string(DropID)) TipsUtil::OnlyShowTipsByID(DropID);
+      if (link == std::to_string(DropID_)) TipsUtil::OnlyShowTipsByID(DropID_);
     }};
   }
 
@@ -81,16 +81,16 @@ class BossRecordCell : public LoopViewPoolCell {
   void Show(const BossFinds::Find& find, int index) {
     using GameItemUtil::GetLanguage;
     node->SetActive(!find.killer.empty());
-    DropID = find.thing;
+    DropID_ = find.thing;
     SetPhoto(ui.recordBG, index % 2 ? "faction_basic_bg_001" : "faction_basic_bg_002");
-    std::string drop = GetLanguage(Format("name_{0}", {DropID}));
-    if (auto piece = FindPiece(DropID))
+    std::string drop = GetLanguage(Format("name_{0}", {DropID_}));
+    if (auto piece = FindPiece(DropID_))
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
     SetText(ui.record,
         GameItemUtil::GetLanguageThenFormat("BossHomePanel_2",
             {find.date + " " + find.time, PlainText(find.killer), GetLanguage(Format("minmap_name_{0}", {find.scene})),
                 Format("<color=#FF0500>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))}),
-                Format("<a href={0}>{1}</a>", {DropID, drop})}));
+                Format("<a href={0}>{1}</a>", {DropID_, drop})}));
   }
 };
 REGISTER(BossRecordCell);
@@ -101,17 +101,17 @@ struct BossRecordPanelManifest {
 };
 class BossRecordPanel : public UIBase {
   BossRecordPanelManifest ui;
-  ListRows<BossFinds::Find> finds;
+  ListRows<BossFinds::Find> finds_;
   void Init() override {
     ReadManifest(ui);
-    finds.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossFinds::Find& find, int index) {
+    finds_.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossFinds::Find& find, int index) {
       cell.As<BossRecordCell>()->Show(find, index);
     }});
   }
   void Register() override {
     Listen<BossFinds>({this, [this](const BossFinds& told) {
       SetActive(ui.noRecordTrans, told.finds.empty());
-      if (!told.finds.empty()) finds.Open(told.finds);  // otherwise the list stays unchanged
+      if (!told.finds.empty()) finds_.Open(told.finds);  // otherwise the list stays unchanged
     }});
     Send(AskBossFinds{});
   }

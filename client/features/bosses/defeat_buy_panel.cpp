@@ -38,11 +38,11 @@ class DefeatBuyPanel : public UIBase {
     Row<StoreCfg> offer;  // none: not for sale
     std::function<void()> open;
   };
-  std::vector<Key> keys;
-  ListRows<int> box;
-  int m_bossConfigid = 0;
-  int64_t end = 0;  // in seconds of the server's time
-  Patience buys{1};  // while the key for the last tap may still come
+  std::vector<Key> keys_;
+  ListRows<int> box_;
+  int bossConfigid_ = 0;
+  int64_t end_ = 0;  // in seconds of the server's time
+  Patience buys_{1};  // while the key for the last tap may still come
 
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
@@ -51,30 +51,30 @@ class DefeatBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    box.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
+    box_.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
     SetBtnClick(ui.button_esc, {this, [this] { Close(); }});
     AddKey<OpenBossChest>("BossDefeatBuySpendOrdinary", ui.common_item_count);
     AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.extreme_item_count);
   }
   void OnStart() override {
     const auto given = Given<FreeCaptive>();
-    m_bossConfigid = given.keeper;
-    end = given.until;
-    box.Open({});
+    bossConfigid_ = given.keeper;
+    end_ = given.until;
+    box_.Open({});
     for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig()) {
       Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
-      if (!boss || boss->BossConfigID() != m_bossConfigid) continue;
-      box.Open(boss->BoxID());
+      if (!boss || boss->BossConfigID() != bossConfigid_) continue;
+      box_.Open(boss->BoxID());
       ShowLeft();
     }
-    ShowTimeLeft(ui.box_valid_time, end * 1000, {.ticks = true, .write = [](int64_t left) {
+    ShowTimeLeft(ui.box_valid_time, end_ * 1000, {.ticks = true, .write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60});
     }});
   }
   void OnUpdate() override {
-    if (ServerTimeManager::GetServerTime() >= end * 1000) Close();
+    if (ServerTimeManager::GetServerTime() >= end_ * 1000) Close();
   }
-  void OnDisable() override { buys.End(); }
+  void OnDisable() override { buys_.End(); }
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
@@ -93,20 +93,20 @@ class DefeatBuyPanel : public UIBase {
     const std::string text = Setting(setting);
     const auto fields = Split(text, ',');
     if (fields.size() != 2) {
-      keys.emplace_back();  // so that its button does nothing
+      keys_.emplace_back();  // so that its button does nothing
       return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
     }
     const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
-    keys.push_back({price, cost, ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing),
-        [this] { Send(Opens{m_bossConfigid}); }});
+    keys_.push_back({price, cost, ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing),
+        [this] { Send(Opens{bossConfigid_}); }});
   }
   void OnLClickEvent() { Open(0); }
   void OnRClickEvent() { Open(1); }
   void Open(size_t place) {
-    if (keys[place].open) Open(keys[place]);
+    if (keys_[place].open) Open(keys_[place]);
   }
   void ShowKeys() {
-    for (const Key& key : keys) SetText(key.price, Format("{0}/{1}", {CountOf(key.cost.thing), key.cost.count}));
+    for (const Key& key : keys_) SetText(key.price, Format("{0}/{1}", {CountOf(key.cost.thing), key.cost.count}));
   }
   void Open(const Key& key) {
     if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
@@ -123,22 +123,22 @@ class DefeatBuyPanel : public UIBase {
     }});
   }
   void Buy(const StoreCfg& offer, int count) {
-    buys.End();
+    buys_.End();
     if (GameItemUtil::GetCapitalNum(offer.CapitalType) >= int64_t(offer.SellValue) * count) {
       Send(BuyFromStore{offer.ID, count});
-      return buys.Begin();
+      return buys_.Begin();
     }
     if (offer.CapitalType == int(CapitalType::Gold)) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {
-    const auto key = std::ranges::find(keys, bought.thing, [](const Key& each) { return each.cost.thing; });
-    if (key == keys.end() || !node->IsActive()) return;
+    const auto key = std::ranges::find(keys_, bought.thing, [](const Key& each) { return each.cost.thing; });
+    if (key == keys_.end() || !node->IsActive()) return;
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     // Opens the chest only if the items have arrived, so that nothing is bought twice.
-    const bool isAwaited = buys.Lasts();
-    buys.End();
+    const bool isAwaited = buys_.Lasts();
+    buys_.End();
     if (isAwaited && AutoBought() && CountOf(key->cost.thing) >= key->cost.count) Open(*key);
   }
 

@@ -16,13 +16,13 @@
 void NothingnessMessagePanel::Init() {
   ReadManifest(ui);
   SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
-  SetBtnClick(ui.m_item, {this, [this] { TipsUtil::OnlyShowTipsByID(m_itemID); }});
-  SetBtnClick(ui.m_sure, {this, [this] { m_confirm(); }});
+  SetBtnClick(ui.m_item, {this, [this] { TipsUtil::OnlyShowTipsByID(itemID_); }});
+  SetBtnClick(ui.m_sure, {this, [this] { confirm_(); }});
 }
 void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2,
     const ItemMainCfg& cfg, const std::string& costCount, int count, int haveCount) {
-  m_confirm = std::move(confirm);
-  m_itemID = cfg.ID;
+  confirm_ = std::move(confirm);
+  itemID_ = cfg.ID;
   SetText(ui.m_messageChallenge, content1);
   SetTextFormat(ui.m_messageCost, "{0}:{1}", {content2, count});
   FillSlot({ui.m_icon, ui.m_bg, ui.m_frame, ui.costItemCountText}, cfg.ID, costCount);
@@ -45,8 +45,8 @@ struct XWJDMessagePanelManifest {
 class XWJDMessagePanel : public UIBase {
   HANDLER(ClickItem);
   XWJDMessagePanelManifest ui;
-  Ref<BossInfo> m_currentBoss;
-  std::vector<CostInfo> m_costList;
+  Ref<BossInfo> currentBoss_;
+  std::vector<CostInfo> costList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -54,10 +54,10 @@ class XWJDMessagePanel : public UIBase {
     SetBtnClick(ui.m_yes_button, {this, &XWJDMessagePanel::ClickYesBtn});
   }
   void OnStart() override {
-    m_currentBoss = Given<EnterLair>().boss.As<BossInfo>();
-    if (!m_currentBoss || !m_currentBoss->Config()) return;
+    currentBoss_ = Given<EnterLair>().boss.As<BossInfo>();
+    if (!currentBoss_ || !currentBoss_->Config()) return;
     constexpr int forbidden = 4;  // used for bosses that live in none of the areas
-    const BossArea* area = BossAreas::OfPage(m_currentBoss->Config()->PageType);
+    const BossArea* area = BossAreas::OfPage(currentBoss_->Config()->PageType);
     if (!area) area = BossAreas::OfPage(forbidden);
     struct Words {
       const char *question, *cost;
@@ -67,7 +67,7 @@ class XWJDMessagePanel : public UIBase {
                                                              : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
     SetText(ui.m_prompt1, GetLanguageText(words.question));
     auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
-    m_costList = BossAreas::CostsOf(*area);
+    costList_ = BossAreas::CostsOf(*area);
     if (!cost) return;
     if (area->IsOpen(MainPlayer()->GetPropInt(area->anger))) cost->itemCount = 0;
     SetLanguageTextFormat(ui.m_consume, words.cost, {cost->itemCount});
@@ -82,12 +82,12 @@ class XWJDMessagePanel : public UIBase {
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &XWJDMessagePanel::OnStart}); }
   void ClickItem() {
-    if (!m_costList.empty()) TipsUtil::OnlyShowTipsByID(m_costList.front().itemID);
+    if (!costList_.empty()) TipsUtil::OnlyShowTipsByID(costList_.front().itemID);
   }
   void ClickYesBtn() {
-    if (!m_currentBoss) return;
+    if (!currentBoss_) return;
     EntityManager::MainPlayer()->StopSmart();
-    if (!WalkToBoss(*m_currentBoss)) Send(JoinEvent{.event = m_currentBoss->Config()->ID});
+    if (!WalkToBoss(*currentBoss_)) Send(JoinEvent{.event = currentBoss_->Config()->ID});
     for (const char* panel : {"XWJDMessagePanel", "BossWorldPanel", "BossPanel"}) ClosePanel(panel);
   }
 };

@@ -26,6 +26,6 @@ class NothingnessMessagePanel : public UIBase {
  private:
   void Init() override;
   NothingnessMessagePanelManifest ui;
-  Callback<void()> m_confirm;
-  int m_itemID = 0;
+  Callback<void()> confirm_;
+  int itemID_ = 0;
 };

@@ -92,23 +92,23 @@ class BubuweiyingPanel : public UIBase {
   static constexpr double Flash = 1.5;  // seconds that a turned card flashes
   static constexpr size_t MostLines = 30;
   BubuweiyingPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<CardCloneCfgLoader> m_cardCloneLoader = ConfigManager::Get<CardCloneCfgLoader>();
-  std::deque<CardInfo> m_infoList;  // the oldest line comes first
-  int64_t m_nextHammer = 0;         // when the next hammer arrives
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<CardCloneCfgLoader> cardCloneLoader_ = ConfigManager::Get<CardCloneCfgLoader>();
+  std::deque<CardInfo> infoList_;  // the oldest line comes first
+  int64_t nextHammer_ = 0;         // when the next hammer arrives
 
   void Init() override {
     ReadManifest(ui);
     ui.m_scrollView->SetHandler({this, &BubuweiyingPanel::ShowCard});
     ui.infoView->SetHandler({this, &BubuweiyingPanel::ShowLine});
     SetText(ui.maxText, "/" + std::to_string(MaxHammers()));
-    BindingPropsToText(ui.hammer, m_player, "{0}", {"@CardHammer"});
-    for (const BoardLog& row : BoardLog::Of(m_player)) AddLine(row);
-    ui.infoView->Resume(int(m_infoList.size()));
+    BindingPropsToText(ui.hammer, player_, "{0}", {"@CardHammer"});
+    for (const BoardLog& row : BoardLog::Of(player_)) AddLine(row);
+    ui.infoView->Resume(int(infoList_.size()));
   }
   void OnStart() override {
-    m_nextHammer = 0;
-    if (BoardCards::Of(m_player).Count() == 0) Send(AskForCards());
+    nextHammer_ = 0;
+    if (BoardCards::Of(player_).Count() == 0) Send(AskForCards());
     else ShowBoard();
     ShowRecovery();
   }
@@ -118,17 +118,17 @@ class BubuweiyingPanel : public UIBase {
     Listen<CardPrizeTaken>({this, &BubuweiyingPanel::OnPrize});
     Listen<CardsOver>({this, &BubuweiyingPanel::OnFinish});
     Listen<CardEmptied>({this, [this](const CardEmptied& emptied) { Fly(emptied.card); }});
-    Listen(m_player, prop::CardRecover, {this, &BubuweiyingPanel::ShowRecovery});
-    Listen<BoardCards>(m_player, {this, &BubuweiyingPanel::OnCardChange});
-    Listen<BoardValues>(m_player, {this, &BubuweiyingPanel::ShowLevel});
-    Listen<BoardLog>(m_player, {this, &BubuweiyingPanel::OnInfoChange});
+    Listen(player_, prop::CardRecover, {this, &BubuweiyingPanel::ShowRecovery});
+    Listen<BoardCards>(player_, {this, &BubuweiyingPanel::OnCardChange});
+    Listen<BoardValues>(player_, {this, &BubuweiyingPanel::ShowLevel});
+    Listen<BoardLog>(player_, {this, &BubuweiyingPanel::OnInfoChange});
   }
   void OnExit() { Close(); }
 
   static int Setting(const char* key) { return ParseInt(SystemValue("cardclone", key)); }
   static int MaxHammers() { return Setting("cardclone_maxhammer"); }
-  int Level() const { return BoardValues::Of(m_player)[CARD_ASSIST_LEVEL].value; }
-  BoardCards CardAt(int index) const { return BoardCards::Of(m_player)[index]; }
+  int Level() const { return BoardValues::Of(player_)[CARD_ASSIST_LEVEL].value; }
+  BoardCards CardAt(int index) const { return BoardCards::Of(player_)[index]; }
   static DropItem PrizeOf(const BoardCards& card) {
     std::vector<DropItem> items;
     GameItemUtil::SerializeItemString(card.items, items);
@@ -143,8 +143,8 @@ class BubuweiyingPanel : public UIBase {
     ui.m_scrollView->Resume(Cards);
   }
   void ShowLevel() {
-    SetText(ui.levelText,
-        GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_3", {Level(), m_cardCloneLoader->MaxLevel}));
+    SetText(
+        ui.levelText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_3", {Level(), cardCloneLoader_->MaxLevel}));
   }
   void ShowCard(Ref<LoopViewPoolCell> cell, int index) {
     cell->Reset();
@@ -178,8 +178,8 @@ class BubuweiyingPanel : public UIBase {
       }
       case CARD_TYPE::CARD_TYPE_MONSTER:
       case CARD_TYPE::CARD_TYPE_BOSS:
-        return {m_cardCloneLoader->GetPhoto(Level(), card.card), std::to_string(card.price)};
-      case CARD_TYPE::CARD_TYPE_EXIT: return {m_cardCloneLoader->GetPhoto(Level(), card.card), ""};
+        return {cardCloneLoader_->GetPhoto(Level(), card.card), std::to_string(card.price)};
+      case CARD_TYPE::CARD_TYPE_EXIT: return {cardCloneLoader_->GetPhoto(Level(), card.card), ""};
       default: return {};
     }
   }
@@ -200,7 +200,7 @@ class BubuweiyingPanel : public UIBase {
     const auto cell = ui.m_scrollView->GetCell<BubuweiyingCell>(index);
     if (!cell || !cell->ui.effect) return;
     SetActive(cell->ui.effect, true);
-    PlayUIEffect(m_cardCloneLoader->GetEffect(Level(), card.card), cell->ui.effect, SortTypeEnum::FRONT, true);
+    PlayUIEffect(cardCloneLoader_->GetEffect(Level(), card.card), cell->ui.effect, SortTypeEnum::FRONT, true);
     cell->flashesUntil = FrameClock::Now() + Flash;
   }
 
@@ -231,7 +231,7 @@ class BubuweiyingPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [index] { Send(StepOnCard{index}); }}, {}, question);
   }
   bool HasPrizes() const {
-    for (const BoardCards& card : BoardCards::Of(m_player))
+    for (const BoardCards& card : BoardCards::Of(player_))
       if (card.Type() == CARD_TYPE::CARD_TYPE_FREE_PRIZE || card.Type() == CARD_TYPE::CARD_TYPE_PAID_PRIZE) return true;
     return false;
   }
@@ -241,7 +241,7 @@ class BubuweiyingPanel : public UIBase {
     OpenWith("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
   }
   void DoBuyHammer() {
-    if (m_player->Get(prop::CardHammer) < MaxHammers()) SellHammers();
+    if (player_->Get(prop::CardHammer) < MaxHammers()) SellHammers();
     else GameItemUtil::ShowSystemMessageByLanguage("system_91000061");
   }
   static void SellHammers() { OpenWith("HammerBuyPanel", "InitData"); }
@@ -259,7 +259,7 @@ class BubuweiyingPanel : public UIBase {
   }
   void ShowPrizes() {
     constexpr int glow = 8000034;
-    const auto values = BoardValues::Of(m_player);
+    const auto values = BoardValues::Of(player_);
     const auto prizes = Prizes();
     for (size_t i = 0; i < prizes.size(); ++i) {
       const bool isTaken = HasTaken(values, PRIZE_TYPE(i));
@@ -272,7 +272,7 @@ class BubuweiyingPanel : public UIBase {
     constexpr const char* notYet[] = {"system_91000059", "system_91000060", "system_91000058"};
     const int type = KeyOf(button);
     if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
-    const auto values = BoardValues::Of(m_player);
+    const auto values = BoardValues::Of(player_);
     if (!HasEarned(values, PRIZE_TYPE(type))) GameItemUtil::ShowSystemMessageByLanguage(notYet[type]);
     else if (HasTaken(values, PRIZE_TYPE(type))) GameItemUtil::ShowSystemMessageByLanguage("system_91000057");
     else Send(TakeCardPrize{type});
@@ -281,13 +281,13 @@ class BubuweiyingPanel : public UIBase {
   // ---- new hammers
 
   void ShowRecovery() {
-    const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = m_player->Get(prop::CardRecover);
+    const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = player_->Get(prop::CardRecover);
     const int64_t now = ServerTimeManager::GetServerTime(), left = (end - now) / 1000;
-    if (end > 0 && m_nextHammer > now) return;  // the countdown is still running
+    if (end > 0 && nextHammer_ > now) return;  // the countdown is still running
     const int64_t next = left < 1 ? 0 : interval > 0 ? (left - 1) % interval + 1 : left;
-    m_nextHammer = next > 0 ? now + next * 1000 : 0;
+    nextHammer_ = next > 0 ? now + next * 1000 : 0;
     SetActive(ui.m_recoverText, true);
-    ShowTimeLeft(ui.m_recoverText, m_nextHammer,
+    ShowTimeLeft(ui.m_recoverText, nextHammer_,
         {.form = TimeForm::Minutes, .text = "BubuweiyingPanel_2", .onOver = {this, &BubuweiyingPanel::ShowRecovery}});
   }
 
@@ -298,24 +298,24 @@ class BubuweiyingPanel : public UIBase {
     for (std::string_view value : Split(row.values, ',')) values.emplace_back(std::string(value));
     const size_t thing = row.text == "system_91000047" ? 0 : row.text == "system_91000048" ? 1 : values.size();
     if (thing < values.size()) values[thing] = GameItemUtil::GetItemName(ParseInt(values[thing].GetString()));
-    if (m_infoList.size() >= MostLines) m_infoList.pop_front();
-    m_infoList.push_back({row.time, GameItemUtil::GetLanguageThenFormat(row.text, values)});
+    if (infoList_.size() >= MostLines) infoList_.pop_front();
+    infoList_.push_back({row.time, GameItemUtil::GetLanguageThenFormat(row.text, values)});
   }
   void OnInfoChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::Clear) {
-      m_infoList.clear();
+      infoList_.clear();
       ui.infoView->Clear();
     } else if (change == NetObjectRecordChangeTypes::AddRow) {
-      AddLine(BoardLog::Of(m_player)[row]);
+      AddLine(BoardLog::Of(player_)[row]);
       ui.infoView->AddItem();
     }
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-    if (index < 0 || index >= int(m_infoList.size())) return;
+    if (index < 0 || index >= int(infoList_.size())) return;
     auto& its = cell.As<BubuweiyingInfoCell>()->ui;
-    SetText(its.timeText, m_infoList[size_t(index)].time);
-    SetText(its.contentText, m_infoList[size_t(index)].context);
+    SetText(its.timeText, infoList_[size_t(index)].time);
+    SetText(its.contentText, infoList_[size_t(index)].context);
   }
 
   // ---- answers of the server

@@ -29,44 +29,44 @@ class HammerBuyPanel : public UIBase {
   HANDLER(DoBuyMulti);
 
   HammerBuyPanelManifest ui;
-  bool m_buyHammer = false;
-  int m_index = 0, m_itemID = 0;  // the card's index, and the item under it
+  bool buyHammer_ = false;
+  int index_ = 0, itemID_ = 0;  // the card's index, and the item under it
 
   void Init() override {
     ReadManifest(ui);
     ui.dropCell->Begin();
     TriggerListener::Get(ui.dropCell->node)->AddEventListener(PointerKind::Click, {this, [this] {
-      if (m_itemID > 0) TipsUtil::OnlyShowTipsByID(m_itemID);
+      if (itemID_ > 0) TipsUtil::OnlyShowTipsByID(itemID_);
     }});
     SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
   }
-  void OnStart() override { m_itemID = 0; }
+  void OnStart() override { itemID_ = 0; }
   void Register() override {  // updates the number of missing hammers, which is the number to buy
     Listen(MainPlayer(), prop::CardHammer, {this, [this] {
-      if (m_buyHammer) ShowHammers();
+      if (buyHammer_) ShowHammers();
     }});
   }
 
   // Arguments: the card's index, its prize, the item and its count. Without arguments the panel sells hammers.
   void InitData(QuickVarList& args) {
-    m_buyHammer = args.Count() == 0;
-    if (m_buyHammer) return ShowHammers();
+    buyHammer_ = args.Count() == 0;
+    if (buyHammer_) return ShowHammers();
     const auto [card, prize, thing, count] = ArgumentsAs<int, int, int, int>(args);
-    m_index = card;
-    m_itemID = thing;
+    index_ = card;
+    itemID_ = thing;
     if (auto row = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(prize)) ShowPrize(*row, count);
   }
   void ShowPrize(const CardPrizeCfg& prize, int count) {
-    SetPhoto(ui.dropCell->ui.icon, GameItemUtil::GetItemPhoto(m_itemID));
+    SetPhoto(ui.dropCell->ui.icon, GameItemUtil::GetItemPhoto(itemID_));
     SetText({ui.dropCell->node, "value"}, count);
-    SetText(ui.item_name, GetLanguageText("name_" + std::to_string(m_itemID)));
+    SetText(ui.item_name, GetLanguageText("name_" + std::to_string(itemID_)));
     const CapitalInfo one = PriceOf(prize.BuyHuoBi), several = PriceOf(prize.MoreHuoBi);
     const bool isAlone = prize.MoreHuoBi.empty();
     ShowBlocks(isAlone);
     SetText({ui.m_capital1->node, "buy/Text"}, 1);
     SetText({ui.m_capital2->node, "buy/Text"}, prize.MorePrizeNum);
     SetActive(ui.item_discount, !isAlone);
-    SetDropItem(ui.dropCell, m_itemID);
+    SetDropItem(ui.dropCell, itemID_);
     if (isAlone) return ShowPrice(ui.m_capital3, "price/num", one, one.capital_value);
     ShowPrice(ui.m_capital1, "num", one, one.capital_value);
     ShowPrice(ui.m_capital2, "price/num", several, several.capital_value);
@@ -112,8 +112,8 @@ class HammerBuyPanel : public UIBase {
   void DoBuySingle() { Buy(false); }
   void DoBuyMulti() { Buy(true); }
   void Buy(bool several) {
-    if (m_buyHammer) Send(BuyHammers{several});
-    else Send(StepOnCard{m_index, several});
+    if (buyHammer_) Send(BuyHammers{several});
+    else Send(StepOnCard{index_, several});
     Close();
   }
 };

@@ -41,29 +41,29 @@ class FightRecommendPanel : public UIBase {
   HANDLER(ContinueChallenge);
   HANDLER(CloseFightComPanel);
   FightRecommendPanelManifest ui;
-  ListRows<int> equip;  // recommended for the player's profession
-  int duel = 0;
+  ListRows<int> equip_;  // recommended for the player's profession
+  int duel_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    equip.Use(ui.m_scrollView, {this, &FightRecommendPanel::ShowPiece});
+    equip_.Use(ui.m_scrollView, {this, &FightRecommendPanel::ShowPiece});
   }
   void OnStart() override {
-    duel = Given<SeeDuelAdvice>().duel;
-    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
-    if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
+    duel_ = Given<SeeDuelAdvice>().duel;
+    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel_);
+    if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel_));
     SetActive(ui.noReachImg, true);
-    equip.Open(advice->EquipFor(MainPlayer()->Get(prop::Prof)));
+    equip_.Open(advice->EquipFor(MainPlayer()->Get(prop::Prof)));
     ShowStrength();
   }
   void Register() override {  // the player may put on a recommended piece at once
-    Listen(VIEW_ID_EQUIP, {this, [this] { equip.Show(); }});
+    Listen(VIEW_ID_EQUIP, {this, [this] { equip_.Show(); }});
     Listen(MainPlayer(),
         {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowStrength(); }});
   }
   void CloseFightComPanel() { Close(); }
   void ShowStrength() {
-    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
+    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel_);
     if (!advice) return;
     ShowValue(ui.m_AtkValue, "Atk", GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
     ShowValue(ui.m_DefValue, "Def", GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
@@ -89,7 +89,7 @@ class FightRecommendPanel : public UIBase {
     SetActive(its.yesImg, isReached);
     SetActive(its.noImg, !isReached);
   }
-  void ContinueChallenge() { Send(JoinEvent{.event = duel}); }
+  void ContinueChallenge() { Send(JoinEvent{.event = duel_}); }
 };
 REGISTER(FightRecommendPanel);
 

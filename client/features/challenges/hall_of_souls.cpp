@@ -60,17 +60,17 @@ class BlusterTemplePanel : public UIBase {
   using Trigger = Ref<TriggerRaiseManager::TriggerExecute>;
   static constexpr int TOTAL_COUNT = 10, glow = 7000004;
   enum Lord { NotCalled, IsHere, CannotCome };
-  SceneSteps steps;
-  Trigger m_callMachine;  // the bell that the player is near
-  Ref<EffectObject> m_effect, atBell;
-  Vec3 m_effectPos{0};
-  bool hearsBells = false;
+  SceneSteps steps_;
+  Trigger callMachine_;  // the bell that the player is near
+  Ref<EffectObject> effect_, atBell_;
+  Vec3 effectPos_{0};
+  bool hearsBells_ = false;
 
   void Init() override {
     ReadManifest(ui);
     ui.dropScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      if (index >= int(dropDic.size())) return;
-      const auto kind = std::next(dropDic.begin(), index);
+      if (index >= int(dropDic_.size())) return;
+      const auto kind = std::next(dropDic_.begin(), index);
       SetText(Ref<Node>(cell->node),
           GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
     }});
@@ -83,7 +83,7 @@ class BlusterTemplePanel : public UIBase {
     SetBtnClick(ui.bossBtn, {this, [this] { CallLord(); }});
     SetBtnClick(ui.dropBtn, {this, [this] {
       SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf());
-      ui.dropScrollView->Resume(int(dropDic.size()));
+      ui.dropScrollView->Resume(int(dropDic_.size()));
     }});
     for (int help = 0; help <= int(GuardianHelp::Golden); ++help) {
       const Ref<Node> counter = ui.counterParent->node->Find(std::to_string(help));
@@ -92,11 +92,11 @@ class BlusterTemplePanel : public UIBase {
     }
   }
   void OnStart() override {
-    steps.Find(node, HallNow()->Get(prop::EventID));
+    steps_.Find(node, HallNow()->Get(prop::EventID));
     SetActive(ui.callMachineBtn, false);
     ShowMissing();
     ShowTimer();
-    dropDic.clear();
+    dropDic_.clear();
     for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow())) Count(each.item, each.count);
     ShowTotal();
   }
@@ -112,17 +112,17 @@ class BlusterTemplePanel : public UIBase {
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       constexpr float near = 0.5f;
       const Ref<BaseEntity> who = args.GetObject(0).As<BaseEntity>();
-      if (m_effect && who && glm::distance(who->Position(), m_effectPos) <= near) EffectManager::Stop(m_effect);
+      if (effect_ && who && glm::distance(who->Position(), effectPos_) <= near) EffectManager::Stop(effect_);
     }});
-    hearsBells = Missing() > 0;
-    if (!hearsBells) ShowComplete();
+    hearsBells_ = Missing() > 0;
+    if (!hearsBells_) ShowComplete();
     if (LordNow() != CannotCome) SetActive(ui.startBtn, false);
     Glow(ui.bossBtn, LordNow() == NotCalled);
     SetActive(ui.hasBossOccuared, LordNow() == IsHere);
   }
   void OnClose() override {
-    EffectManager::Stop(m_effect);
-    EffectManager::Stop(atBell);
+    EffectManager::Stop(effect_);
+    EffectManager::Stop(atBell_);
   }
   void SetFunctionActive(bool on) { SetActive(ui.functionTrans, on); }
 
@@ -140,7 +140,7 @@ class BlusterTemplePanel : public UIBase {
   }
   void OnGuardian() {
     if (Missing() > 0) return ShowMissing();
-    hearsBells = false;
+    hearsBells_ = false;
     ShowComplete();
   }
   void ShowComplete() {
@@ -161,28 +161,28 @@ class BlusterTemplePanel : public UIBase {
     }}});
   }
   void OnBell(Trigger bell) {
-    if (!hearsBells || bell->sparam.empty()) return;
-    m_callMachine = bell;
+    if (!hearsBells_ || bell->sparam.empty()) return;
+    callMachine_ = bell;
     SetActive(ui.callMachineBtn, true);
     constexpr float near = 3;
     Vec3 ground;
     PathFindingManager::SamplePosition(bell->position, ground, near);
-    EffectManager::Stop(atBell);
-    atBell = EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, ground, Quat(1, 0, 0, 0));
+    EffectManager::Stop(atBell_);
+    atBell_ = EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, ground, Quat(1, 0, 0, 0));
   }
   void OnAway(Trigger bell) {
-    if (bell != m_callMachine) return;
-    m_callMachine = nullptr;
+    if (bell != callMachine_) return;
+    callMachine_ = nullptr;
     SetActive(ui.callMachineBtn, false);
-    EffectManager::Stop(atBell);
+    EffectManager::Stop(atBell_);
   }
   void Sing() {
-    if (!m_callMachine) return;
+    if (!callMachine_) return;
     constexpr int song = 3100041;
-    const Trigger bell = m_callMachine;
+    const Trigger bell = callMachine_;
     const float o = float(ParseDouble(bell->m_exeElement->GetProp("o")));
-    EffectManager::Stop(m_effect);
-    m_effect = EffectManager::Play(song, nullptr, m_effectPos = bell->position, LookRotation({o, 0, o}));
+    EffectManager::Stop(effect_);
+    effect_ = EffectManager::Play(song, nullptr, effectPos_ = bell->position, LookRotation({o, 0, o}));
     SetActive(ui.callMachineBtn, false);
     const auto time = float(ParseDouble(SystemValue("MingJie", "LoadingTime")));
     PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(time, {this, [this, bell](bool isComplete) {
@@ -191,7 +191,7 @@ class BlusterTemplePanel : public UIBase {
         ClosePanel("SliderBarPanel");
         return;
       }
-      EffectManager::Stop(m_effect);
+      EffectManager::Stop(effect_);
       SetActive(ui.callMachineBtn, true);
     }});
   }
@@ -214,7 +214,7 @@ class BlusterTemplePanel : public UIBase {
 
   void Begin() {
     auto begin = [this] {
-      steps.Raise(ui.startBtn->node);
+      steps_.Raise(ui.startBtn->node);
       SetActive(ui.startBtn, false);
     };
     if (Missing() < 1) return begin();
@@ -225,13 +225,13 @@ class BlusterTemplePanel : public UIBase {
     if (LordNow() != NotCalled)
       return GameItemUtil::TellInWindow(
           GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
-    const Ref<RuleCfg> step = steps.Of(ui.bossBtn->node);
+    const Ref<RuleCfg> step = steps_.Of(ui.bossBtn->node);
     if (!step) return;
     const int cost = RuleUtils::GetBlusterTempleBossCost(*step);
     PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel")
         ->Init({this,
                    [this](bool isAlways) {
-      steps.Raise(ui.bossBtn->node);
+      steps_.Raise(ui.bossBtn->node);
       Send(CallLordAlways{.isOn = isAlways});
     }},
             {this, [](bool) { Send(CallLordAlways{.isOn = false}); }},
@@ -243,24 +243,24 @@ class BlusterTemplePanel : public UIBase {
 
   void Count(int item, int count) {
     const auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(item);
-    if (soul || GameItemUtil::GetItemMainCfg(item)) dropDic[soul ? soul->Color : OtherThings] += count;
+    if (soul || GameItemUtil::GetItemMainCfg(item)) dropDic_[soul ? soul->Color : OtherThings] += count;
   }
   void OnPickUp(const FindsThing& found) {
-    const size_t kinds = dropDic.size();
+    const size_t kinds = dropDic_.size();
     Count(found.thing, found.count);
     ShowTotal();
     if (!ui.dropList->node->IsActiveSelf()) return;
-    if (dropDic.size() == kinds) ui.dropScrollView->Refresh();
-    else ui.dropScrollView->Resume(int(dropDic.size()));
+    if (dropDic_.size() == kinds) ui.dropScrollView->Refresh();
+    else ui.dropScrollView->Resume(int(dropDic_.size()));
   }
   void ShowTotal() {
     int64_t total = 0;
-    for (auto& [kind, count] : dropDic) total += count;
+    for (auto& [kind, count] : dropDic_) total += count;
     SetText(ui.dropTotalCount, "X" + std::to_string(total));
   }
   OPERATION(essence);
-  int essence() const { return dropDic.contains(OtherThings) ? int(dropDic.at(OtherThings)) : 0; }
-  std::map<int, int64_t> dropDic;  // counts by kind: each colour of souls, and all other items
+  int essence() const { return dropDic_.contains(OtherThings) ? int(dropDic_.at(OtherThings)) : 0; }
+  std::map<int, int64_t> dropDic_;  // counts by kind: each colour of souls, and all other items
 };
 REGISTER(BlusterTemplePanel);
 

@@ -62,15 +62,15 @@ class SkillChallengePanel : public UIBase {
   HANDLER(DoBack);
   SkillChallengePanelManifest ui;
   using Challenge = const SkillCloneCfg*;
-  ChosenRows<Challenge> rows;
-  int m_selectedType = 0;
+  ChosenRows<Challenge> rows_;
+  int selectedType_ = 0;
   enum Page { ByLevel = 2, Covenant = 3, Rings = 4 };
   static constexpr int shine = 8000069;
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    rows.Use(ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::ShowChosen});
+    rows_.Use(ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::ShowChosen});
     SetBtnClick(ui.potentialBtn, {this, [this] { ShowPotential(true); }});
     SetBtnClick(ui.m_startBtn, {this, [this] { DoEventStart(); }});
     SetBtnClick(ui.m_wearBtn, {this, [this] { Ask<PutOnSeasonRing>(); }});
@@ -95,9 +95,9 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.m_view2, true);
   }
   void Register() override {
-    Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
-    Listen<EventCounts>(MainPlayer(), {this, [this] { rows.Show(); }});
-    Listen(MainPlayer(), prop::Level, {this, [this] { rows.Show(); }});
+    Listen<SeasonRings>(MainPlayer(), {this, [this] { rows_.Show(); }});
+    Listen<EventCounts>(MainPlayer(), {this, [this] { rows_.Show(); }});
+    Listen(MainPlayer(), prop::Level, {this, [this] { rows_.Show(); }});
   }
   void OnClose() override { StopUIEffect(shine, ui.effect); }
 
@@ -108,25 +108,25 @@ class SkillChallengePanel : public UIBase {
     return page;
   }
   void SelectPage(int, Ref<Node> button) {
-    if (const int type = KeyOf(button); type != m_selectedType) ShowPage(type);
+    if (const int type = KeyOf(button); type != selectedType_) ShowPage(type);
   }
   void ShowPage(int type, int duel = -1) {  // without `duel`, selects the first duel that isn't won
     const auto page = PageOf(type);
     if (page.empty()) return;
-    m_selectedType = type;
+    selectedType_ = type;
     for (auto& button : ui.btns->node->Children()) SetSelected(button, KeyOf(button) == type);
     if (duel < 0 || duel >= int(page.size())) {
       const auto next = std::ranges::find_if_not(
           page, [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
       duel = std::min(int(next - page.begin()), int(page.size()) - 1);
     }
-    rows.Open(page, page[size_t(duel)]);
+    rows_.Open(page, page[size_t(duel)]);
     ui.m_eventBtnView->Resume(int(page.size()), duel >= 8 ? 5 : duel >= 6 ? 3 : 0);
   }
   void DoExit() { Close(); }
   void DoBack() { Close(); }
   void SelectedEvent(int, Ref<Node> cell) {
-    rows.Choose(cell);
+    rows_.Choose(cell);
     SetActive(ui.m_view2, true);
   }
 
@@ -134,26 +134,26 @@ class SkillChallengePanel : public UIBase {
 
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
-    cell->node->name = std::to_string(rows.IndexOf(row));
+    cell->node->name = std::to_string(rows_.IndexOf(row));
     ShowFigure(its.model, *row, 2.5f);
     SetText(its.ChapterText, GetLanguageText(row->Chapter));
     SetText(its.FabaoText, GetLanguageText(row->language));
     SetText(its.CloneNameText, GetLanguageText(row->CloneName));
-    const auto ring = m_selectedType == Rings ? SeasonRings::Find(MainPlayer(), row->ID) : std::nullopt;
-    const bool isWon = m_selectedType == Covenant
+    const auto ring = selectedType_ == Rings ? SeasonRings::Find(MainPlayer(), row->ID) : std::nullopt;
+    const bool isWon = selectedType_ == Covenant
         ? IsStepDone(row)
-        : m_selectedType != Rings && RuleUtils::CheckNewTaskSystemCompleted(row->ID);
+        : selectedType_ != Rings && RuleUtils::CheckNewTaskSystemCompleted(row->ID);
     auto next = std::ranges::find_if_not(
-        rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
+        rows_.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
     const bool isNext =
-        m_selectedType != Covenant && m_selectedType != Rings && next != rows.Rows().end() && *next == row;
+        selectedType_ != Covenant && selectedType_ != Rings && next != rows_.Rows().end() && *next == row;
     SetActive(its.reseizure, isWon);
     SetActive(its.proceeding, isNext || (ring && ring->state == SeasonRings::Running));
     SetActive(its.finish, ring && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
-    SetActive(its.SelectSprit, rows.IsChosen(row));
-    SetActive({cell->node, "select"}, rows.IsChosen(row));
+    SetActive(its.SelectSprit, rows_.IsChosen(row));
+    SetActive({cell->node, "select"}, rows_.IsChosen(row));
   }
   static void ShowFigure(const Ref<UIModel>& model, const SkillCloneCfg& row, float scale) {
     model->IsSwitch = true;
@@ -163,8 +163,8 @@ class SkillChallengePanel : public UIBase {
   // True if a step of the covenant is done. The steps belong to an activity, and the last one is for VIPs.
   bool IsStepDone(Challenge row) const {
     constexpr int covenant = 1005, types[] = {34, 10, 26, 48};
-    const int index = rows.IndexOf(row);
-    if (index + 1 == rows.Count()) return VipInfoManager::IsVipVaild();
+    const int index = rows_.IndexOf(row);
+    if (index + 1 == rows_.Count()) return VipInfoManager::IsVipVaild();
     if (index >= int(std::size(types))) return false;
     const auto steps = NewActivityManage::GetSubActivityInfoS(covenant);
     if (!steps) return false;
@@ -174,7 +174,7 @@ class SkillChallengePanel : public UIBase {
 
   // ---- the selected challenge
 
-  Challenge Chosen() const { return rows.Chosen() ? *rows.Chosen() : nullptr; }
+  Challenge Chosen() const { return rows_.Chosen() ? *rows_.Chosen() : nullptr; }
   void ShowChosen() {
     const Challenge row = Chosen();
     if (!row) return;
@@ -187,9 +187,9 @@ class SkillChallengePanel : public UIBase {
     ShowFigure(ui.model, *row, 2);
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
     SetActive(ui.noget, false);
-    SetActive(ui.lesson, m_selectedType != Rings);
+    SetActive(ui.lesson, selectedType_ != Rings);
     SetActive(ui.potential, false);
-    if (m_selectedType == Rings) ShowRing(*row);
+    if (selectedType_ == Rings) ShowRing(*row);
     else SetActive(ui.ring, false);
     ShowLesson(*row);
   }
@@ -208,9 +208,9 @@ class SkillChallengePanel : public UIBase {
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
     const bool isByTask = row.ID == Named::FirstTaskDuel || row.ID == Named::SecondTaskDuel;
     SetActive(ui.m_startBtn,
-        m_selectedType != Covenant && !RuleUtils::CheckNewTaskSystemCompleted(row.ID) && !isByTask &&
+        selectedType_ != Covenant && !RuleUtils::CheckNewTaskSystemCompleted(row.ID) && !isByTask &&
             RuleUtils::CheckPreEventCompleted(event) &&
-            (m_selectedType != ByLevel || MainPlayer()->Get(prop::Level) >= level));
+            (selectedType_ != ByLevel || MainPlayer()->Get(prop::Level) >= level));
   }
   void ShowPotential(bool shown) {
     SetActive(ui.potential, shown);

@@ -27,31 +27,32 @@ class PaoxiaoClonePanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   FIELD(Ref<Node>, m_tar);  // while visible, missing items for a sweep are bought
   PaoxiaoClonePanelManifest ui;
-  Ref<RuleCfg> m_event;
-  std::vector<int> DropArr;
-  int endCount = 0;
+  Ref<RuleCfg> event_;
+  std::vector<int> DropArr_;
+  int endCount_ = 0;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
-    if (!m_event) return;
-    SetText(ui.levelText, RuleUtils::GetEventLevelLimit(*m_event));
+    event_ = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
+    if (!event_) return;
+    SetText(ui.levelText, RuleUtils::GetEventLevelLimit(*event_));
     ShowEntries();
-    const auto drops = ConfigManager::Get<DropShowLoader>()->GetDrops(m_event->ID);
-    DropArr.assign(drops.begin(), drops.end());
-    for (size_t i = 0; auto& slot : ShowChildren(ui.dropView->node, int(DropArr.size()))) ShowSoul(slot, DropArr[i++]);
+    const auto drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event_->ID);
+    DropArr_.assign(drops.begin(), drops.end());
+    for (size_t i = 0; auto& slot : ShowChildren(ui.dropView->node, int(DropArr_.size())))
+      ShowSoul(slot, DropArr_[i++]);
   }
   void Register() override {
     Listen<VipLimits>(MainPlayer(), {this, &PaoxiaoClonePanel::ShowEntries});
     Listen<EventCounts>(MainPlayer(), {this, &PaoxiaoClonePanel::ShowEntries});
   }
   void ShowEntries() {
-    if (!m_event) return;
+    if (!event_) return;
     constexpr int madeUpFor = 8001005;
-    const int done = RuleUtils::GetEventFinishCount(m_event->ID);
-    endCount = ParseInt(m_event->GetProp("CompletedCount")) +
+    const int done = RuleUtils::GetEventFinishCount(event_->ID);
+    endCount_ = ParseInt(event_->GetProp("CompletedCount")) +
         RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(madeUpFor) - done;
-    SetTextFormat(ui.compeleteText, "{0}/{1}", {endCount, done + endCount});
+    SetTextFormat(ui.compeleteText, "{0}/{1}", {endCount_, done + endCount_});
   }
   static void ShowSoul(const Ref<Node>& slot, int soul) {
     slot->SetActive(bool(ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul)));
@@ -59,21 +60,21 @@ class PaoxiaoClonePanel : public UIBase {
   }
   void OnClickEvent(int, Ref<Node> picture) {
     const auto place = size_t(PlaceInRow(ui.dropView, picture));
-    if (place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
+    if (place < DropArr_.size()) TipsUtil::OnlyShowTipsByID(DropArr_[place]);
   }
 
   void DoStart() {  // EventChallenge shows why the player can't enter. But a player with entries left enters anyway.
-    if (!m_event || (!RuleUtils::EventChallenge(*m_event) && endCount < 1)) return;
-    Send(JoinEvent{.event = m_event->ID});
+    if (!event_ || (!RuleUtils::EventChallenge(*event_) && endCount_ < 1)) return;
+    Send(JoinEvent{.event = event_->ID});
     DoExit();
   }
   void DoSweep() {
     const bool buysMissing = m_tar && m_tar->IsActiveSelf();
-    if (m_event && RuleUtils::EventSweepCheck(*m_event, buysMissing))
-      OpenPanel(OfferSweep{.event = m_event->ID, .hasGoldBosses = true, .buysMissing = buysMissing});
+    if (event_ && RuleUtils::EventSweepCheck(*event_, buysMissing))
+      OpenPanel(OfferSweep{.event = event_->ID, .hasGoldBosses = true, .buysMissing = buysMissing});
   }
   void DoPlus() {
-    if (m_event) OpenPanel(BuyEntries{.kind = ActionType::VIP_TYPE_CLONE_SOUL, .event = m_event->ID});
+    if (event_) OpenPanel(BuyEntries{.kind = ActionType::VIP_TYPE_CLONE_SOUL, .event = event_->ID});
   }
   void DoSelect() {
     if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());

@@ -42,11 +42,11 @@ struct BossFightPanelManifest {
 };
 class BossFightPanel : public UIBase {
   BossFightPanelManifest ui;
-  ListRows<Ref<BossInfo>> bosses;
+  ListRows<Ref<BossInfo>> bosses_;
 
   void Init() override {
     ReadManifest(ui);
-    bosses.Use(ui.bosses, {this, &BossFightPanel::ShowBoss});
+    bosses_.Use(ui.bosses, {this, &BossFightPanel::ShowBoss});
     CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {  // may be opened with a boss, which it then opens
@@ -55,7 +55,7 @@ class BossFightPanel : public UIBase {
     for (std::string_view event : SplitList(events, ','))
       if (auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(ParseInt(event)))
         all.push_back(BossInfo::CreateBossInfo(row));
-    bosses.Open(all);
+    bosses_.Open(all);
     ShowLeft();
     const auto [wanted] = Given<int>();
     auto boss = std::ranges::find_if(all, [&](auto& each) { return wanted > 0 && each->BossConfigID() == wanted; });
@@ -63,9 +63,9 @@ class BossFightPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), prop::TestBossCount, {this, &BossFightPanel::ShowLeft});
-    Listen(MainPlayer(), prop::Level, {this, [this] { bosses.Show(); }});
+    Listen(MainPlayer(), prop::Level, {this, [this] { bosses_.Show(); }});
   }
-  void ShowLeft() { SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule())); }
+  void ShowLeft() { SetText(ui.countText, LeftText(bosses_.Rows().empty() ? nullptr : bosses_.Rows().back()->Rule())); }
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss, int index) {
     cell->node->name = std::to_string(index);  // templates find the row by this name
     auto& its = cell.As<BossFightCell>()->ui;
@@ -82,7 +82,7 @@ class BossFightPanel : public UIBase {
     TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, &BossFightPanel::ChooseBoss});
   }
   void ChooseBoss(int, Ref<Node> cell) {
-    if (auto boss = bosses.At(cell)) Open(**boss);
+    if (auto boss = bosses_.At(cell)) Open(**boss);
   }
   static void Open(BossInfo& boss) {
     if (boss.Rule()) OpenPanel(EnterTeamBoss{.event = boss.Rule()->ID});
@@ -110,24 +110,24 @@ class BossFightEnterPanel : public TrialWays {
   FIELD(Ref<Text>, m_moreStart);
   FIELD(Ref<Text>, m_perTimes);
   BossFightEnterPanelManifest ui;
-  ListRows<int> drops;
+  ListRows<int> drops_;
 
   void Init() override {
     ReadManifest(ui);
-    drops.Use(ui.dropView,
+    drops_.Use(ui.dropView,
         {this, [](Ref<LoopViewPoolCell> cell, const int& thing) { SetDropAnew(cell, FindGoodsLook(thing)); }});
     CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {  // opened with the event
     const int id = Given<EnterTeamBoss>().event;
-    event = FindRule(id);
-    auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
+    event_ = FindRule(id);
+    auto row = event_ ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event_->ID) : nullptr;
     if (!row) return LogError("no team can go into the event " + std::to_string(id));
     ShowLeft();
     const Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
-    drops.Open(boss->DropID());
-    SetText(ui.name, GetLanguageText(event->GetProp("Text")));
-    SetText(ui.langageText, GetLanguageText(ConfigManager::Get<DropShowLoader>()->GetLanguage(event->ID)));
+    drops_.Open(boss->DropID());
+    SetText(ui.name, GetLanguageText(event_->GetProp("Text")));
+    SetText(ui.langageText, GetLanguageText(ConfigManager::Get<DropShowLoader>()->GetLanguage(event_->ID)));
     constexpr Vec3 place(0, 2.34f, 0);
     constexpr int mist = 8000084;
     ui.uiModel->cameraOrthographicSize(row->Size > 0 ? row->Size : 4);
@@ -146,8 +146,8 @@ class BossFightEnterPanel : public TrialWays {
     OpenPanel(SeeTeamsFor{.event = -1, .other = wanted});
   }
   void ShowLeft() {
-    if (!event) return;
-    SetText(ui.countText, LeftText(event));
+    if (!event_) return;
+    SetText(ui.countText, LeftText(event_));
     ShowHelp(LeftToday() + Missed() <= 0, m_moreStart, m_perTimes);
   }
 };

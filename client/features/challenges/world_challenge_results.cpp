@@ -26,7 +26,7 @@ struct PersonalSettlementPanelManifest {
 class PersonalSettlementPanel : public UIBase {
   HANDLER(OnItemIconClick);
   PersonalSettlementPanelManifest ui;
-  RuleUtils::Drops dropItems;
+  RuleUtils::Drops dropItems_;
 
   void Init() override {
     ReadManifest(ui);
@@ -48,11 +48,11 @@ class PersonalSettlementPanel : public UIBase {
     SetText(ui.fightPower, row < 0 ? player->Get(prop::FightPower) : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
     const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID));
-    dropItems = event && row >= 0 ? RuleUtils::GetRankPrize(*event, row + 1) : RuleUtils::Drops();
-    ui.rewardLHSV->Resume(int(dropItems.size()));
+    dropItems_ = event && row >= 0 ? RuleUtils::GetRankPrize(*event, row + 1) : RuleUtils::Drops();
+    ui.rewardLHSV->Resume(int(dropItems_.size()));
   }
   void ShowPrize(Ref<LoopViewPoolCell> cell, int index) {
-    const DropItem& prize = dropItems.at(size_t(index));
+    const DropItem& prize = dropItems_.at(size_t(index));
     cell->Reset();
     cell->node->name = std::to_string(prize.ItemID);
     cell.As<PersonalSettlementPanelCell>()->SetItemValue(std::to_string(prize.Count));
@@ -63,7 +63,7 @@ class PersonalSettlementPanel : public UIBase {
   }
   void OnItemIconClick(int, Ref<Node> prize) {
     const int index = ui.rewardLHSV->GetIndex(prize);
-    if (index >= 0 && index < int(dropItems.size())) TipsUtil::OnlyShowTipsByID(dropItems[size_t(index)].ItemID);
+    if (index >= 0 && index < int(dropItems_.size())) TipsUtil::OnlyShowTipsByID(dropItems_[size_t(index)].ItemID);
   }
   void ShowRank(int rank) {
     for (int i = ui.rankNum->node->ChildCount() - 1, left = std::min(rank, 999); i >= 0; --i, left /= 10) {

@@ -11,7 +11,7 @@ void ChatUIPanel::OnClickPlayer(int, Ref<Node> portrait) {
   const auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(said.rolekey);
   if (!role || said.speakerName.empty()) return;
   target_ = said.speakerName;
-  playerKey = role->ID;
+  playerKey_ = role->ID;
   SetText(ui.targetName, PlainText(target_));
   SetActive(ui.Menu, true);
 }
@@ -27,4 +27,4 @@ void ChatUIPanel::InviteToTeam() { Social::Invite(target_); }
 void ChatUIPanel::AddFriend() { Social::Befriend(target_); }
 void ChatUIPanel::MoveToBlacklist() { Social::Block(target_); }
 void ChatUIPanel::GiveGift() { OpenPanel("GiveHuaPanel"); }
-void ChatUIPanel::ChatSecret() { Social::Whisper(target_, playerKey); }
+void ChatUIPanel::ChatSecret() { Social::Whisper(target_, playerKey_); }

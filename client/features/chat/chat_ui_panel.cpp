@@ -17,7 +17,7 @@ void ChatUIPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
   TalkingPanel::Init();
   ReadManifest(ui);
-  line.chatInput->text = *ChatModuleManager::Instance()->unsent;
+  line_.chatInput->text = *ChatModuleManager::Instance()->unsent;
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
   ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
   SetBtnSelect(ui.chatscrollctr, {this, [this] { ui.chatControl->ToEnd(); }});
@@ -29,7 +29,7 @@ void ChatUIPanel::Init() {
     }});
 }
 void ChatUIPanel::Destroy() {
-  if (auto chat = ChatModuleManager::Existing()) chat->unsent = line.chatInput->text.Get();
+  if (auto chat = ChatModuleManager::Existing()) chat->unsent = line_.chatInput->text.Get();
 }
 void ChatUIPanel::Leave() {
   if (!ui.chatTween) return Close();
@@ -40,20 +40,20 @@ void ChatUIPanel::Leave() {
 void ChatUIPanel::OnIncreaseClick() {
   TalkingPanel::OnIncreaseClick();
   const Ref<Animator> moves = ui.chatTween ? ui.chatTween->node->Get<Animator>() : nullptr;
-  if (moves) moves->Play(line.FunctionTrans->node->IsActiveSelf() ? "ChatUi_1" : "ChatUi_2", Animator::anyLayer, 0);
+  if (moves) moves->Play(line_.FunctionTrans->node->IsActiveSelf() ? "ChatUi_1" : "ChatUi_2", Animator::anyLayer, 0);
 }
 
 void ChatUIPanel::OnStart() {
   leaves_ = false;
   if (ui.chatTween) ui.chatTween->Play();
-  m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
-  m_channelType = -1;
-  SetActive(line.FunctionTrans, false);
+  chatTabList_ = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
+  channelType_ = -1;
+  SetActive(line_.FunctionTrans, false);
   SetActive(ui.Menu, false);
-  SetActive(line.QuickLanguageEdits, false);
+  SetActive(line_.QuickLanguageEdits, false);
   ChangeChatChannel(Given<SeeChat>().channel.value_or(int(CHAT_CHANNEL::System)));
   PaidChat latest;
-  wait_time = 0;
+  wait_time_ = 0;
   if (ChatModuleManager::TryGetPaidChat(-1, latest)) ShowPaid(latest);
 }
 
@@ -71,54 +71,54 @@ void ChatUIPanel::OnUpdate() {
   const bool isAtNewest = ui.chatControl->verticalNormalizedPosition() <= 0.01f;
   if (isAtNewest && !ui.chatscrollctr->Selected()) ui.chatscrollctr->DoSelectDontExcute();
   if (!isAtNewest && ui.chatscrollctr->Selected()) ui.chatscrollctr->DoDeselect();
-  wait_time -= FrameClock::FrameTime();
-  SetActive(ui.richText, wait_time > 0 && ChatModuleManager::PaidChatStatus);
+  wait_time_ -= FrameClock::FrameTime();
+  SetActive(ui.richText, wait_time_ > 0 && ChatModuleManager::PaidChatStatus);
 }
 
 void ChatUIPanel::ShowPaid(const PaidChat& paid) {
   constexpr float seconds = 5;
-  wait_time = seconds;
+  wait_time_ = seconds;
   ui.richText->SetText(ChatModuleManager::PaidText(paid));
 }
 
 // ---- channels and messages
 
 void ChatUIPanel::ChangeChatChannel(int channel) {
-  if (m_channelType == channel) return;
-  m_channelType = channel;
+  if (channelType_ == channel) return;
+  channelType_ = channel;
   const bool isReadOnly = IsOnlyRead(channel);
   SetActive(ui.InputObj, !isReadOnly);
   SetActive(ui.Promit, isReadOnly);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
-  ui.tabscrollview->ResumeInPlace(int(m_chatTabList.size()));
+  ui.tabscrollview->ResumeInPlace(int(chatTabList_.size()));
   Refill();
 }
 void ChatUIPanel::SelectTab(int, Ref<Node> tab) {
-  ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab))));
+  ChangeChatChannel(chatTabList_.at(size_t(ui.tabscrollview->GetIndex(tab))));
 }
 void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {
   auto& tab = cell.As<ChatTabCell>()->ui;
-  const int channel = m_chatTabList[size_t(index)];
+  const int channel = chatTabList_[size_t(index)];
   SetText(tab.btnlabel, GetLanguageText(NameOf(CHAT_CHANNEL(channel))));
   SetPhoto(tab.icon, Format("chat_{0}", {channel}));
   if (!tab.selectbtn) return;
   tab.selectbtn->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::SelectTab});
-  channel == m_channelType ? tab.selectbtn->DoSelectDontExcute() : tab.selectbtn->DoDeselect();
+  channel == channelType_ ? tab.selectbtn->DoSelectDontExcute() : tab.selectbtn->DoDeselect();
 }
 
 void ChatUIPanel::Refill() {
-  seen_ = ChatModuleManager::Added(m_channelType);
-  ui.chatControl->Resume(int(ChatModuleManager::GetChatData(m_channelType).size()));
+  seen_ = ChatModuleManager::Added(channelType_);
+  ui.chatControl->Resume(int(ChatModuleManager::GetChatData(channelType_).size()));
 }
 void ChatUIPanel::Follow() {
-  const int more = ChatModuleManager::Added(m_channelType) - seen_;
+  const int more = ChatModuleManager::Added(channelType_) - seen_;
   if (more == 0) return;
   if (more != 1) return Refill();
   ++seen_;
   ui.chatControl->Add();
 }
 void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-  auto& lines = ChatModuleManager::GetChatData(m_channelType);
+  auto& lines = ChatModuleManager::GetChatData(channelType_);
   if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
   const auto shown = cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
   if (shown && shown->ui.player)

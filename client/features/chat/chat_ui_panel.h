@@ -52,9 +52,9 @@ class ChatUIPanel : public TalkingPanel {
   void Leave();
   void ShowPaid(const PaidChat& paid);
 
-  int Channel() const override { return m_channelType; }
+  int Channel() const override { return channelType_; }
   void OnIncreaseClick() override;
-  bool MaySpeak() const override { return MayBeHeard(m_channelType) && TalkingPanel::MaySpeak(); }
+  bool MaySpeak() const override { return MayBeHeard(channelType_) && TalkingPanel::MaySpeak(); }
   bool MayBeHeard(int channel) const override {
     return channel != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
   }
@@ -71,10 +71,10 @@ class ChatUIPanel : public TalkingPanel {
   void ChatSecret();
 
   ChatUIPanelManifest ui;
-  int m_channelType = -1, seen_ = 0;  // the channel, and how many of its messages are in the list
-  std::vector<int> m_chatTabList;
+  int channelType_ = -1, seen_ = 0;  // the channel, and how many of its messages are in the list
+  std::vector<int> chatTabList_;
   bool leaves_ = false;  // the panel closes at the end of its tween
-  float wait_time = 0;  // seconds until the paid message disappears
+  float wait_time_ = 0;  // seconds until the paid message disappears
   std::string target_;  // the player whom the menu is for
-  int playerKey = -1;
+  int playerKey_ = -1;
 };

@@ -68,7 +68,7 @@ class TrumpetTittlePanel : public UIBase {
   HANDLER(OnConfirm);
 
   TrumpetTittlePanelManifest ui;
-  std::string content;
+  std::string content_;
   int item_ = Setting("Expand"), price_ = Setting("GoldNum");
 
   void Init() override {
@@ -80,9 +80,9 @@ class TrumpetTittlePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    content = Given<SendByTrumpet>().line;
+    content_ = Given<SendByTrumpet>().line;
     if (!Preferences::Has(MayPay)) Preferences::SetInt(MayPay, 0);
-    if (content.empty()) return;
+    if (content_.empty()) return;
     ui.payToggle->SetSilently(Preferences::GetInt(MayPay) == 1);
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
     ShowHeld();
@@ -98,13 +98,13 @@ class TrumpetTittlePanel : public UIBase {
 
   void OnConfirm() {
     Ref<NetObject> player = MainPlayer();
-    if (content.empty()) return;
+    if (content_.empty()) return;
     if (Held() < 1) {
       if (!ui.payToggle->isOn) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_003");
       if (player->GetPropLong(prop::BindGoldCoin) < price_ && player->GetPropLong(prop::GoldCoin) < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
-    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = content});
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = content_});
     ClosePanel("TrumpetInpurtPanel");
     Close();
   }

@@ -16,20 +16,20 @@ struct PerfusionMainPanelManifest {
 class PerfusionMainPanel : public UIBase {
   HANDLER(OnclickEvent);  // for the button of a cell
   PerfusionMainPanelManifest ui;
-  ListRows<Row<CommonGrowthFosterCfg>> food;
+  ListRows<Row<CommonGrowthFosterCfg>> food_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick({node, "Esc"}, {this, [this] { Close(); }});
-    food.Use(ui.VerticalScrollView, {this, &PerfusionMainPanel::ShowFood});
+    food_.Use(ui.VerticalScrollView, {this, &PerfusionMainPanel::ShowFood});
   }
   void OnStart() override {
     const auto given = Given<SeeFood>();
-    food.Open(given.slot ? Feeding::FoodOf(Feeding::WhoIsIn(given.bag)) : std::vector<Row<CommonGrowthFosterCfg>>());
+    food_.Open(given.slot ? Feeding::FoodOf(Feeding::WhoIsIn(given.bag)) : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
-    Listen<FosterCounts>(MainPlayer(), {this, [this] { food.Show(); }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food.Show(); }});
+    Listen<FosterCounts>(MainPlayer(), {this, [this] { food_.Show(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food_.Show(); }});
   }
 
   void ShowFood(Ref<LoopViewPoolCell> shown, const Row<CommonGrowthFosterCfg>& each) {
@@ -53,7 +53,7 @@ class PerfusionMainPanel : public UIBase {
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    auto row = food.At(button);
+    auto row = food_.At(button);
     if (row && !IsGrey(button)) Feeding::Feed(**row);
   }
 };

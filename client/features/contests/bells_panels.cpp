@@ -32,20 +32,20 @@ struct SyzfPanelManifest {
 // Shown during the contest: the player's points and place on one page, the best five on the other, and the time left.
 class SyzfPanel : public UIBase {
   SyzfPanelManifest ui;
-  Ref<RuleCfg> m_ruleCfg;
-  std::string m_name;
+  Ref<RuleCfg> ruleCfg_;
+  std::string name_;
   int duration_ = 0;  // the contest's duration in seconds
-  int rank = 1, score = 0;
-  RuleUtils::Drops m_dropItems;
-  double m_timeLastUpdate = 0;
-  int m_numCur = 19;  // runs beside the last seconds
-  bool hasLeft = false, isOver = false;
+  int rank_ = 1, score_ = 0;
+  RuleUtils::Drops dropItems_;
+  double timeLastUpdate_ = 0;
+  int numCur_ = 19;  // runs beside the last seconds
+  bool hasLeft_ = false, isOver_ = false;
 
   void Init() override {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->Reset();
-      if (size_t(index) < m_dropItems.size()) SetDropItem(cell, m_dropItems[size_t(index)].ItemID);
+      if (size_t(index) < dropItems_.size()) SetDropItem(cell, dropItems_[size_t(index)].ItemID);
     }});
     SetBtnClick(ui.infoBtn, {this, [this] { TurnTo(true); }});
     SetBtnClick(ui.rankBtn, {this, [this] { TurnTo(false); }});
@@ -55,16 +55,16 @@ class SyzfPanel : public UIBase {
     SetActive(ui.rank, !info);
   }
   void OnStart() override {
-    m_name = MainPlayer()->Get(prop::Name);
-    m_ruleCfg = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
-    duration_ = m_ruleCfg ? ParseInt(m_ruleCfg->GetProp("ExecuteTime")) : 0;
-    hasLeft = isOver = false;
-    SetText(ui.my_name, PlainText(m_name));
+    name_ = MainPlayer()->Get(prop::Name);
+    ruleCfg_ = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
+    duration_ = ruleCfg_ ? ParseInt(ruleCfg_->GetProp("ExecuteTime")) : 0;
+    hasLeft_ = isOver_ = false;
+    SetText(ui.my_name, PlainText(name_));
     ShowOwn();
   }
   void Register() override {
     Listen<SyzfRank>(NetObjectManager::Scene(), {this, [this] {
-      if (hasLeft) return;
+      if (hasLeft_) return;
       std::vector<BestFive::Entry> all;
       for (const SyzfRank& each : SyzfRank::Of(NetObjectManager::Scene()))
         all.push_back({int32_t(all.size()) + 1, each.name, each.score});
@@ -72,23 +72,23 @@ class SyzfPanel : public UIBase {
       ShowOwn();
     }});
     Listen<ContestEndsEarly>({this, [this](const ContestEndsEarly& end) {
-      hasLeft = true;
+      hasLeft_ = true;
       End(end.leaves, end.prizes);
     }});
     Listen<EventOver>({this, [this](const EventOver& end) { End(end.finishTime, end.prizes); }});
   }
   void ShowOwn() {
     const auto ranks = SyzfRank::Of(NetObjectManager::Scene());
-    const int own = ranks.IndexOf(m_name);
+    const int own = ranks.IndexOf(name_);
     if (own < 0) return;
-    rank = own + 1;
-    score = ranks[own].score;
-    SetLanguageTextFormat(ui.scoreText, "PVPshuiyuPanel_6", {score});
-    SetText(ui.my_point, score);
-    SetLanguageTextFormat(ui.rankText, "PVPshuiyuPanel_7", {rank});
-    SetText(ui.my_rank, rank);
-    m_dropItems = m_ruleCfg ? RuleUtils::GetSyzfMailDrop(*m_ruleCfg, rank) : RuleUtils::Drops();
-    ui.scrollView->Resume(int(m_dropItems.size()));  // also clears the list if this place has no reward
+    rank_ = own + 1;
+    score_ = ranks[own].score;
+    SetLanguageTextFormat(ui.scoreText, "PVPshuiyuPanel_6", {score_});
+    SetText(ui.my_point, score_);
+    SetLanguageTextFormat(ui.rankText, "PVPshuiyuPanel_7", {rank_});
+    SetText(ui.my_rank, rank_);
+    dropItems_ = ruleCfg_ ? RuleUtils::GetSyzfMailDrop(*ruleCfg_, rank_) : RuleUtils::Drops();
+    ui.scrollView->Resume(int(dropItems_.size()));  // also clears the list if this place has no reward
   }
   void OnUpdate() override {
     constexpr int minute = 60, steps = 20;
@@ -97,16 +97,16 @@ class SyzfPanel : public UIBase {
         duration_ - (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
     if (left < 0) return SetActive(ui.countGo, false);
     if (left >= minute) return SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_21", {left / minute, left % minute});
-    if (FrameClock::Now() - m_timeLastUpdate < step) return;
-    m_timeLastUpdate = FrameClock::Now();
-    SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_22", {left, m_numCur});
-    m_numCur = (m_numCur + steps - 1) % steps;
+    if (FrameClock::Now() - timeLastUpdate_ < step) return;
+    timeLastUpdate_ = FrameClock::Now();
+    SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_22", {left, numCur_});
+    numCur_ = (numCur_ + steps - 1) % steps;
   }
   // Called when the player or all players are finished; only the first call counts.
   void End(int64_t finish, const std::string& things) {
-    if (std::exchange(isOver, true)) return;
+    if (std::exchange(isOver_, true)) return;
     ShowOwn();  // the last points may arrive together with the end
-    OpenWith("SyzfWinPanel", "Init", {score, rank, finish, things});
+    OpenWith("SyzfWinPanel", "Init", {score_, rank_, finish, things});
   }
 };
 REGISTER(SyzfPanel);
@@ -122,7 +122,7 @@ struct SyzfWinPanelManifest {
 class SyzfWinPanel : public UIBase {
   OPERATION(Init);
   SyzfWinPanelManifest ui;
-  int64_t m_finishTime = 0;
+  int64_t finishTime_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -132,7 +132,7 @@ class SyzfWinPanel : public UIBase {
     const auto [score, rank, finish, prizes] = ArgumentsAs<int, int, int64_t, std::string>(args);
     SetText(ui.scoreText, score);
     SetText(ui.rankText, rank);
-    m_finishTime = finish;
+    finishTime_ = finish;
     for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes)) {
       if (!ui.dropItem || !GameItemUtil::GetItemMainCfg(thing)) continue;
       Ref<Node> item = NarrowLayout::CopyInto(ui.dropList->node, ui.dropItem->node);
@@ -141,9 +141,9 @@ class SyzfWinPanel : public UIBase {
     }
   }
   void OnUpdate() override {
-    if (m_finishTime > 0)
+    if (finishTime_ > 0)
       SetLanguageTextFormat(
-          ui.countText, "SyzfWinPanel_1", {(m_finishTime - ServerTimeManager::GetServerTime()) / 1000});
+          ui.countText, "SyzfWinPanel_1", {(finishTime_ - ServerTimeManager::GetServerTime()) / 1000});
   }
 };
 REGISTER(SyzfWinPanel);

@@ -22,43 +22,43 @@ class EventEntry : public UIBase {
   HANDLER(OnClickEvent);
 
  protected:
-  EventEntryManifest page;
-  Ref<RuleCfg> m_ruleCfg;
-  std::vector<int> m_dropItems;
+  EventEntryManifest page_;
+  Ref<RuleCfg> ruleCfg_;
+  std::vector<int> dropItems_;
   int EventID() const { return ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)); }
 
   void Init() override {
-    ReadManifest(page);
-    page.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    ReadManifest(page_);
+    page_.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->Reset();
-      if (size_t(index) < m_dropItems.size()) SetDropItem(cell, m_dropItems[size_t(index)]);
+      if (size_t(index) < dropItems_.size()) SetDropItem(cell, dropItems_[size_t(index)]);
     }});
-    SetBtnClick(page.exitBtn, {this, [this] { Close(); }});
-    SetBtnClick(page.startBtn, {this, [this] {
+    SetBtnClick(page_.exitBtn, {this, [this] { Close(); }});
+    SetBtnClick(page_.startBtn, {this, [this] {
       if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(EventID()))
         return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
       Send(JoinEvent{.event = EventID()});
     }});
   }
   void OnStart() override {
-    m_ruleCfg = FindRule(EventID());
+    ruleCfg_ = FindRule(EventID());
     SetLanguageTextFormat(
-        page.levelText, "EmoshenyuanPanel_11", {m_ruleCfg ? RuleUtils::GetEventLevelLimit(*m_ruleCfg) : 0});
+        page_.levelText, "EmoshenyuanPanel_11", {ruleCfg_ ? RuleUtils::GetEventLevelLimit(*ruleCfg_) : 0});
     if (const auto drops = ConfigManager::Get<DropShowLoader>()->GetDrops(EventID()); !drops.empty()) {
-      m_dropItems = {drops.begin(), drops.end()};
-      page.dropView->Resume(int(m_dropItems.size()));
+      dropItems_ = {drops.begin(), drops.end()};
+      page_.dropView->Resume(int(dropItems_.size()));
     }
     Send(SeeWaitingPlayers{EventID()});
   }
   void Register() override {
     Listen<WaitingPlayers>({this, [this](const WaitingPlayers& there) {
       if (there.event == EventID() && there.count >= 0)
-        SetLanguageTextFormat(page.fText, "PVPshuiyuPanel_3", {there.count});
+        SetLanguageTextFormat(page_.fText, "PVPshuiyuPanel_3", {there.count});
     }});
   }
   void OnClickEvent(int, Ref<Node> cell) {
-    const int index = page.dropView->GetIndex(cell);
-    if (index >= 0 && size_t(index) < m_dropItems.size()) TipsUtil::OnlyShowTipsByID(m_dropItems[size_t(index)]);
+    const int index = page_.dropView->GetIndex(cell);
+    if (index >= 0 && size_t(index) < dropItems_.size()) TipsUtil::OnlyShowTipsByID(dropItems_[size_t(index)]);
   }
 };
 
@@ -73,8 +73,7 @@ class PVPshuiyuPanel : public EventEntry {
   }
   void OnStart() override {
     EventEntry::OnStart();
-    if (m_ruleCfg)
-      SetLanguageTextFormat(ui.sText, "PVPshuiyuPanel_4", {ParseInt(m_ruleCfg->GetProp("PrepareInterval"))});
+    if (ruleCfg_) SetLanguageTextFormat(ui.sText, "PVPshuiyuPanel_4", {ParseInt(ruleCfg_->GetProp("PrepareInterval"))});
   }
 };
 REGISTER(PVPshuiyuPanel);

@@ -35,8 +35,8 @@ struct PVPChaosPanelManifest {
 // Shown in a field: its level and the player's points on one page, the best five on the other, and the time left.
 class PVPChaosPanel : public UIBase {
   PVPChaosPanelManifest ui;
-  int event = 0, m_limitKill = 0, rank = 1, score = 0;
-  DateTime m_dateTime;  // when the contest ends
+  int event_ = 0, limitKill_ = 0, rank_ = 1, score_ = 0;
+  DateTime dateTime_;  // when the contest ends
 
   void Init() override {
     ReadManifest(ui);
@@ -55,15 +55,15 @@ class PVPChaosPanel : public UIBase {
   }
   void OnStart() override {
     const Ref<NetObject> scene = NetObjectManager::Scene();
-    event = scene->Get(prop::EventID);
-    m_dateTime = ServerTimeManager::ConvertDoubleToDateTime(ParseDouble(scene->Get(prop::DateTime)));
+    event_ = scene->Get(prop::EventID);
+    dateTime_ = ServerTimeManager::ConvertDoubleToDateTime(ParseDouble(scene->Get(prop::DateTime)));
     SetActive(ui.timeShow, true);
-    m_limitKill = SystemValueFor(event, "pvp_arena", "limit_score");
+    limitKill_ = SystemValueFor(event_, "pvp_arena", "limit_score");
     ShowRank(MainPlayer()->Get(prop::EventRanking));
     ShowScore(MainPlayer()->Get(prop::EventScore));
     SetText(ui.my_name, PlainText(MainPlayer()->Get(prop::Name)));
-    SetText(ui.levelText, event % 10);
-    SetText(ui.nextLevelText, m_limitKill > 0 ? std::to_string(event % 10 + 1) : "");
+    SetText(ui.levelText, event_ % 10);
+    SetText(ui.nextLevelText, limitKill_ > 0 ? std::to_string(event_ % 10 + 1) : "");
     SetActive(ui.maxLevelBtnGo, false);
     ShowHint();
   }
@@ -75,27 +75,26 @@ class PVPChaosPanel : public UIBase {
     Listen<BestFive>({this, [this](const BestFive& told) { ShowBestFive(ui.Content, told.best); }});
     Listen<EventOver>({this, [this](const EventOver& end) {
       SetActive(ui.timeShow, false);
-      OpenWith("PVPhundunWinPanel", "Init", {score, rank, end.finishTime});
+      OpenWith("PVPhundunWinPanel", "Init", {score_, rank_, end.finishTime});
     }});
   }
-  void ShowHint() { SetText(ui.prompttLabel, GetLanguageText(Format("PVPChaosPanel_upgrade_{0}", {event}))); }
+  void ShowHint() { SetText(ui.prompttLabel, GetLanguageText(Format("PVPChaosPanel_upgrade_{0}", {event_}))); }
   void ShowRank(int above) {  // `above` is the number of better players
-    rank = above;
-    SetText(ui.rankText, rank + 1);
-    SetText(ui.my_rank, rank + 1);
+    rank_ = above;
+    SetText(ui.rankText, rank_ + 1);
+    SetText(ui.my_rank, rank_ + 1);
   }
   void ShowScore(int points) {
-    score = points;
-    SetText(ui.scoreText, score);
-    SetText(ui.my_point, score);
+    score_ = points;
+    SetText(ui.scoreText, score_);
+    SetText(ui.my_point, score_);
     // 0: this is the highest field.
-    SetTextFormat(ui.killText, m_limitKill > 0 ? "{0}/{1}" : "{0}", {score, m_limitKill});
-    if (ui.killImage)
-      ui.killImage->fillAmount = m_limitKill > 0 ? std::min(1.0f, float(score) / float(m_limitKill)) : 1;
+    SetTextFormat(ui.killText, limitKill_ > 0 ? "{0}/{1}" : "{0}", {score_, limitKill_});
+    if (ui.killImage) ui.killImage->fillAmount = limitKill_ > 0 ? std::min(1.0f, float(score_) / float(limitKill_)) : 1;
   }
   void OnUpdate() override {
     constexpr int minute = 60, hour = 3600;
-    const int64_t left = (m_dateTime - ServerTimeManager::GetCurrDateTime()).milliseconds / 1000;
+    const int64_t left = (dateTime_ - ServerTimeManager::GetCurrDateTime()).milliseconds / 1000;
     if (left < 0 || left >= hour) return;
     if (left < minute) SetLanguageTextFormat(ui.timeShow, "public_8", {left});
     else SetLanguageTextFormat(ui.timeShow, "public_7", {left / minute, left % minute});
@@ -113,15 +112,15 @@ struct PVPhundunWinPanelManifest {
 class PVPhundunWinPanel : public UIBase {
   OPERATION(Init);
   PVPhundunWinPanelManifest ui;
-  int64_t m_finishTime = 0;
-  RuleUtils::Drops m_dropItem;
+  int64_t finishTime_ = 0;
+  RuleUtils::Drops dropItem_;
 
   void Init() override {
     ReadManifest(ui);
     ui.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->Reset();
-      if (size_t(index) >= m_dropItem.size()) return;
-      const int thing = m_dropItem[size_t(index)].ItemID;
+      if (size_t(index) >= dropItem_.size()) return;
+      const int thing = dropItem_[size_t(index)].ItemID;
       SetDropItem(cell, thing);
       TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, [thing] {
         TipsUtil::OnlyShowTipsByID(thing);
@@ -134,14 +133,14 @@ class PVPhundunWinPanel : public UIBase {
     const auto [score, above, finish] = ArgumentsAs<int, int, int64_t>(args);
     SetText(ui.scoreText, score);
     SetText(ui.rankText, above + 1);
-    m_finishTime = finish;
-    m_dropItem = RuleUtils::GetArenaRankPrize(*MainPlayer());
-    ui.dropView->Resume(int(m_dropItem.size()));
+    finishTime_ = finish;
+    dropItem_ = RuleUtils::GetArenaRankPrize(*MainPlayer());
+    ui.dropView->Resume(int(dropItem_.size()));
   }
   void OnUpdate() override {
-    if (m_finishTime > 0)
+    if (finishTime_ > 0)
       SetLanguageTextFormat(
-          ui.countText, "SyzfWinPanel_1", {(m_finishTime - ServerTimeManager::GetServerTime()) / 1000});
+          ui.countText, "SyzfWinPanel_1", {(finishTime_ - ServerTimeManager::GetServerTime()) / 1000});
   }
 };
 REGISTER(PVPhundunWinPanel);

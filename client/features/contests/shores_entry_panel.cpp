@@ -22,8 +22,8 @@ class FairyMagicComBatMainPanel : public UIBase {
   HANDLER(OnClickEvent);
 
   FairyMagicComBatMainPanelManifest ui;
-  int event = 0;
-  std::vector<int> m_ItemIdList;  // the item in each slot
+  int event_ = 0;
+  std::vector<int> itemIdList_;  // the item in each slot
 
   void Init() override {
     ReadManifest(ui);
@@ -32,8 +32,8 @@ class FairyMagicComBatMainPanel : public UIBase {
     SetBtnClick(ui.m_goBtn, {this, &FairyMagicComBatMainPanel::OnGo});
   }
   void OnStart() override {
-    event = ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("FairyMagicComBatMainPanel"));
-    m_ItemIdList.clear();
+    event_ = ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("FairyMagicComBatMainPanel"));
+    itemIdList_.clear();
     bool hasExperience = false;
     for (auto& [score, tier] : ConfigManager::Get<XianmoPrizeCfgLoader>()->Data()) {
       const auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->Get(prop::RuneSchedule));
@@ -41,26 +41,26 @@ class FairyMagicComBatMainPanel : public UIBase {
       hasExperience |= row->ExpID > 0;
       if (const auto items = ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row->CommonDropID))
         for (const DropItem& item : *items)
-          if (std::ranges::count(m_ItemIdList, item.ItemID) == 0) Show(item.ItemID, "frame", "bg");
+          if (std::ranges::count(itemIdList_, item.ItemID) == 0) Show(item.ItemID, "frame", "bg");
     }
     if (hasExperience) Show(Named::Experience, "bg2", "bg1");
   }
   void Show(int thing, const char* frame, const char* ground) {
     if (!GameItemUtil::GetItemMainCfg(thing)) return;
-    const auto slots = ShowNumbered(ui.m_award, "item_{0}", int(m_ItemIdList.size()) + 1);
+    const auto slots = ShowNumbered(ui.m_award, "item_{0}", int(itemIdList_.size()) + 1);
     if (slots.empty()) return;
     FillSlot({slots.back(), "icon", ground, frame}, thing);
-    m_ItemIdList.push_back(thing);
+    itemIdList_.push_back(thing);
   }
   void OnClickEvent(int, Ref<Node> slot) {
     const auto place = size_t(KeyOf(slot, "item_"));
-    if (place < m_ItemIdList.size()) TipsUtil::OnlyShowTipsByID(m_ItemIdList[place]);
+    if (place < itemIdList_.size()) TipsUtil::OnlyShowTipsByID(itemIdList_[place]);
   }
 
   void OnGo() {
-    if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
+    if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event_))
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-    Send(JoinEvent{.event = event});
+    Send(JoinEvent{.event = event_});
   }
 };
 REGISTER(FairyMagicComBatMainPanel);

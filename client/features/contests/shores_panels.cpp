@@ -68,9 +68,9 @@ struct FairyMagicCombatPanelManifest {
 class FairyMagicCombatPanel : public UIBase {
   HANDLER(RewardItemClick);
   FairyMagicCombatPanelManifest ui;
-  Ref<NetObject> m_player;
+  Ref<NetObject> player_;
   NumberedPrizes prizes_;
-  int curShowAutoScore = 0;
+  int curShowAutoScore_ = 0;
   int64_t duration_ = 0;  // the battle's duration in seconds
 
   void Init() override {
@@ -80,7 +80,7 @@ class FairyMagicCombatPanel : public UIBase {
     SetBtnClick(ui.m_integral_ranking, {this, [] { OpenPanel("FairyTheRankingPanel"); }});
   }
   void OnStart() override {
-    m_player = MainPlayer();
+    player_ = MainPlayer();
     SetActive(ui.countGo, false);
     ShowBattle();
     ShowNextPrize();
@@ -90,7 +90,7 @@ class FairyMagicCombatPanel : public UIBase {
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, &FairyMagicCombatPanel::OnRank});
     for (const char* value : {"FairyAutoScore", "RuneSchedule", "Level"})
-      Listen(m_player, value, {this, &FairyMagicCombatPanel::ShowNextPrize});
+      Listen(player_, value, {this, &FairyMagicCombatPanel::ShowNextPrize});
   }
   void OnRank(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
@@ -98,7 +98,7 @@ class FairyMagicCombatPanel : public UIBase {
     ShowBattle();
     if (column != XianmoRank::Column(&XianmoRank::score)) return;
     const int score = XianmoRank::Of(BattleNow())[row].score;
-    if (score >= m_player->Get(prop::FairyAutoScore) && score >= curShowAutoScore) Send(ClaimShorePrize());
+    if (score >= player_->Get(prop::FairyAutoScore) && score >= curShowAutoScore_) Send(ClaimShorePrize());
   }
   void OnUpdate() override {
     const int64_t left = duration_ - (ServerTimeManager::GetServerTime() - BattleNow()->Get(prop::StartTime)) / 1000;
@@ -127,18 +127,18 @@ class FairyMagicCombatPanel : public UIBase {
   }
   void ShowNextPrize() {
     const auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(
-        m_player->Get(prop::FairyAutoScore), m_player->Get(prop::RuneSchedule));
+        player_->Get(prop::FairyAutoScore), player_->Get(prop::RuneSchedule));
     prizes_.Clear(ui.m_award);
     SetActive(ui.m_award, bool(next));
     SetActive(ui.m_auto_get, bool(next));
     SetActive(ui.m_award_get_end, !next);
     if (!next) return;
-    curShowAutoScore = next->Score;
+    curShowAutoScore_ = next->Score;
     SetText(ui.m_auto_get, GameItemUtil::GetLanguageThenFormat("xianmoprize_score", {next->Score}));
     if (const auto items = ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID))
       for (const DropItem& item : *items) prizes_.Add(item.ItemID, std::to_string(item.Count));
     const float experience = FormulaParserManager::CalcFormula(
-        m_player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(next->ExpID, m_player->Get(prop::Level)));
+        player_, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(next->ExpID, player_->Get(prop::Level)));
     prizes_.Add(Named::Experience, GameItemUtil::FormatMoneyToString(int64_t(experience), 0));
   }
   void RewardItemClick(int, Ref<Node> picture) { prizes_.Tell(picture); }
@@ -236,8 +236,8 @@ class FairyMagicRankAwardPanel : public UIBase {
     std::vector<DropItem> list;
   };
   FairyMagicRankAwardPanelManifest ui;
-  std::vector<FairyRankAwardInfo> m_fairyRankAwardInfoList;
-  std::map<int, std::map<std::string, int>> m_rankItemIdDic;  // items by place and slot
+  std::vector<FairyRankAwardInfo> fairyRankAwardInfoList_;
+  std::map<int, std::map<std::string, int>> rankItemIdDic_;  // items by place and slot
 
   void Init() override {
     ReadManifest(ui);
@@ -245,21 +245,21 @@ class FairyMagicRankAwardPanel : public UIBase {
     ui.scrollviewReward->SetHandler({this, &FairyMagicRankAwardPanel::ShowBand});
   }
   void OnStart() override {
-    m_fairyRankAwardInfoList.clear();
-    m_rankItemIdDic.clear();
+    fairyRankAwardInfoList_.clear();
+    rankItemIdDic_.clear();
     int expected = 1;
     for (auto& [last, prize] : RuleUtils::GetFairyMailPrize()) {
       const std::string places = expected == last ? std::to_string(last) : Format("{0}-{1}", {expected, last});
-      m_fairyRankAwardInfoList.push_back(
+      fairyRankAwardInfoList_.push_back(
           {expected > last ? "" : GameItemUtil::GetLanguageThenFormat("xianmoprize_rank", {places}), prize});
       expected = last + 1;
     }
-    ui.scrollviewReward->Resume(int(m_fairyRankAwardInfoList.size()));
+    ui.scrollviewReward->Resume(int(fairyRankAwardInfoList_.size()));
   }
   void ShowBand(Ref<LoopViewPoolCell> cell, int index) {
-    SetActive(cell, index < int(m_fairyRankAwardInfoList.size()));
-    if (index >= int(m_fairyRankAwardInfoList.size())) return;
-    const FairyRankAwardInfo& band = m_fairyRankAwardInfoList[size_t(index)];
+    SetActive(cell, index < int(fairyRankAwardInfoList_.size()));
+    if (index >= int(fairyRankAwardInfoList_.size())) return;
+    const FairyRankAwardInfo& band = fairyRankAwardInfoList_[size_t(index)];
     const auto& its = cell.As<FairyRewardCell>()->ui;
     cell->Reset();
     SetText(its.rankText, band.rank_content);
@@ -275,10 +275,10 @@ class FairyMagicRankAwardPanel : public UIBase {
       FillSlot({places.back(), "icon", "bg", "frame", "value"}, thing, count);
       slots[places.back()->name] = thing;
     }
-    m_rankItemIdDic[index + 1] = slots;
+    rankItemIdDic_[index + 1] = slots;
   }
   void OnClickEvent(int, Ref<Node> slot) {
-    const auto& slots = m_rankItemIdDic[KeyOf(slot)];
+    const auto& slots = rankItemIdDic_[KeyOf(slot)];
     if (const auto thing = FindAround(slots, slot); thing != slots.end()) TipsUtil::OnlyShowTipsByID(thing->second);
   }
 };
@@ -296,7 +296,7 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   HANDLER(RewardItemClick);
   FairyMagicPersonalSettlementPanelManifest ui;
   NumberedPrizes prizes_;
-  int64_t m_finishTime = 0;  // in milliseconds of the server's time
+  int64_t finishTime_ = 0;  // in milliseconds of the server's time
 
   void Init() override {
     ReadManifest(ui);
@@ -306,7 +306,7 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   void OnStart() override { prizes_.Clear(ui.dropList); }
   // Takes the time when the scene ends; further arguments are ignored, because the rules have the rewards.
   void Init(QuickVarList& args) {
-    std::tie(m_finishTime) = ArgumentsAs<int64_t>(args);
+    std::tie(finishTime_) = ArgumentsAs<int64_t>(args);
     SetText(ui.m_self_rank, OwnPlace());
     Things prizes;
     prizes.Add(RuleUtils::GetFairyMailRankPrize(OwnPlace()));
@@ -314,8 +314,8 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
     for (const auto& [thing, count] : prizes) prizes_.Add(thing, std::to_string(count));
   }
   void OnUpdate() override {
-    if (m_finishTime < 1) return;
-    const int64_t left = std::max<int64_t>(0, (m_finishTime - ServerTimeManager::GetServerTime()) / 1000);
+    if (finishTime_ < 1) return;
+    const int64_t left = std::max<int64_t>(0, (finishTime_ - ServerTimeManager::GetServerTime()) / 1000);
     SetText({ui.m_escBtn->node, "time"}, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
   }
   void RewardItemClick(int, Ref<Node> picture) { prizes_.Tell(picture); }

@@ -23,29 +23,29 @@ struct CalendarMainUIPanelManifest {
 // The timetable of events: a column for each day of the week, with today marked. A tap opens the tips of an event.
 class CalendarMainUIPanel : public UIBase {
   CalendarMainUIPanelManifest ui;
-  std::vector<std::string> activeTimes;
-  Refs<Rect> week;
+  std::vector<std::string> activeTimes_;
+  Refs<Rect> week_;
 
   void Init() override {
     ReadManifest(ui);
-    week = {ui.monday, ui.tuesday, ui.wednesday, ui.thursday, ui.friday, ui.saturday, ui.sunday};
+    week_ = {ui.monday, ui.tuesday, ui.wednesday, ui.thursday, ui.friday, ui.saturday, ui.sunday};
     const std::string times = SystemValue("ActiveOverview", "ShowTime");
-    for (std::string_view time : SplitList(times, ',')) activeTimes.emplace_back(time);
+    for (std::string_view time : SplitList(times, ',')) activeTimes_.emplace_back(time);
     SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
   }
   void OnStart() override {
-    for (size_t i = 0; i < activeTimes.size(); ++i)
-      SetText({ui.time->node, Format("time_list/open_time{0}/open_time/Text", {int(i)})}, activeTimes[i]);
+    for (size_t i = 0; i < activeTimes_.size(); ++i)
+      SetText({ui.time->node, Format("time_list/open_time{0}/open_time/Text", {int(i)})}, activeTimes_[i]);
     const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // 0 is Monday
-    for (int day = 0; day < int(week.size()); ++day) {
-      const Ref<Node> column = week[size_t(day)]->node;
+    for (int day = 0; day < int(week_.size()); ++day) {
+      const Ref<Node> column = week_[size_t(day)]->node;
       SetActive({column, "select"}, day == today);
       if (const auto events = ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1))
         ShowDay(column->Find("function_list"), *events);
     }
   }
   void ShowDay(const Ref<Node>& list, const std::vector<std::string>& events) {
-    for (size_t i = 0; i < activeTimes.size() && i < events.size(); ++i) {
+    for (size_t i = 0; i < activeTimes_.size() && i < events.size(); ++i) {
       const Ref<Node> cell = list->Child(int(i));
       const auto event = FindDailyEvent(ParseInt(events[i]));
       if (!cell || !event) continue;
@@ -76,7 +76,7 @@ class ActivityTipsPanel : public UIBase {
   HANDLER(OnClickRewardItem);
 
   ActivityTipsPanelManifest ui;
-  std::vector<int> RewardItemIDS;
+  std::vector<int> RewardItemIDS_;
 
   void Init() override {
     ReadManifest(ui);
@@ -90,14 +90,14 @@ class ActivityTipsPanel : public UIBase {
     const std::string text = GameItemUtil::GetLanguageThenFormat(row->ShowText, {std::to_string(row->NeedLevel)});
     SetText(ui.activeInformation, ReplaceAll(text, "\\n", "\n"));
     for (Node* shown : {ui.rewardTips->node, ui.m_rewardHSV->node}) shown->SetActive(!row->ShowIcon.empty());
-    RewardItemIDS.clear();
-    for (std::string_view thing : SplitList(row->ShowIcon, ';')) RewardItemIDS.push_back(ParseInt(thing));
-    ui.m_rewardHSV->Resume(int(RewardItemIDS.size()));
+    RewardItemIDS_.clear();
+    for (std::string_view thing : SplitList(row->ShowIcon, ';')) RewardItemIDS_.push_back(ParseInt(thing));
+    ui.m_rewardHSV->Resume(int(RewardItemIDS_.size()));
   }
   void OnRewardItemShow(Ref<LoopViewPoolCell> item, int index) {
     const Ref<BackItemCell> cell = item.As<BackItemCell>();
-    if (!cell || index < 0 || index >= int(RewardItemIDS.size())) return;
-    const int thing = RewardItemIDS[size_t(index)];
+    if (!cell || index < 0 || index >= int(RewardItemIDS_.size())) return;
+    const int thing = RewardItemIDS_[size_t(index)];
     auto& its = cell->cellmanifest();
     cell->node->name = std::to_string(thing);
     FillSlot({its.photo, its.photobj, its.photobg, its.itemval, its.equipJieNum}, FindDropLook(thing),

@@ -55,10 +55,10 @@ class DailyActiveMainPanel : public DailyPage {
   static constexpr int training = 8001002;
 
   DailyActiveMainPanelManifest ui;
-  std::vector<DailyActivities> m_activeData;  // in the list's order
-  Ref<RuleCfg> m_ruleCfg, m_ruleCfgHero, m_ruleCfgSoul, cfg, laoJunRuleCfg;
-  int stageCount = 0;
-  bool clone_exp_have_count = false;
+  std::vector<DailyActivities> activeData_;  // in the list's order
+  Ref<RuleCfg> ruleCfg_, ruleCfgHero_, ruleCfgSoul_, cfg_, laoJunRuleCfg_;
+  int stageCount_ = 0;
+  bool clone_exp_have_count_ = false;
 
   static Row<ActiveMainCfg> RowOf(int id) { return ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id); }
   static Ref<RuleCfg> EventOf(std::string_view panel) {
@@ -70,12 +70,12 @@ class DailyActiveMainPanel : public DailyPage {
     DailyPage::Init();
     ReadManifest(ui);
     ui.m_activeLVSV->SetHandler({this, &DailyActiveMainPanel::OnActiveContentItemShow});
-    m_ruleCfg = EventOf("EmoshenyuanPanel");
-    m_ruleCfgHero = EventOf("HeroFightPanel");
-    m_ruleCfgSoul = EventOf("PaoxiaoClonePanel");
-    cfg = EventOf("MonengfFeiXuPanel");
-    laoJunRuleCfg = FindRule(ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(0));
-    stageCount = RuleUtils::EntriesOfDay();
+    ruleCfg_ = EventOf("EmoshenyuanPanel");
+    ruleCfgHero_ = EventOf("HeroFightPanel");
+    ruleCfgSoul_ = EventOf("PaoxiaoClonePanel");
+    cfg_ = EventOf("MonengfFeiXuPanel");
+    laoJunRuleCfg_ = FindRule(ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(0));
+    stageCount_ = RuleUtils::EntriesOfDay();
   }
   void OnStart() override {
     RefreshOffLineTime();
@@ -83,7 +83,7 @@ class DailyActiveMainPanel : public DailyPage {
     InitActiveAward();
     if (Data().Count() == 0) return;
     const auto [wanted] = Given<int>();
-    for (const DailyActivities& row : std::vector(m_activeData))
+    for (const DailyActivities& row : std::vector(activeData_))
       if (row.activity == wanted) return OpenPanelByVitalityInfo(row);
   }
   void Register() override {
@@ -100,23 +100,23 @@ class DailyActiveMainPanel : public DailyPage {
 
   void InitActiveTrace() {
     ReadRows();
-    ui.m_activeLVSV->Resume(int(m_activeData.size()));
+    ui.m_activeLVSV->Resume(int(activeData_.size()));
   }
   void OnVitalityInfoChange() {
-    const size_t before = m_activeData.size();
+    const size_t before = activeData_.size();
     ReadRows();
-    if (m_activeData.size() == before) ui.m_activeLVSV->Refresh();
-    else ui.m_activeLVSV->Resume(int(m_activeData.size()));
+    if (activeData_.size() == before) ui.m_activeLVSV->Refresh();
+    else ui.m_activeLVSV->Resume(int(activeData_.size()));
   }
   void DailyTaskCountChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    if (change != NetObjectRecordChangeTypes::ClientRefresh) ui.m_activeLVSV->Resume(int(m_activeData.size()));
+    if (change != NetObjectRecordChangeTypes::ClientRefresh) ui.m_activeLVSV->Resume(int(activeData_.size()));
   }
   void ReadRows() {
-    m_activeData.clear();
+    activeData_.clear();
     for (const DailyActivities& row : DailyActivities::Of(MainPlayer()))
-      if (RowOf(row.activity)) m_activeData.push_back(row);
-    std::ranges::sort(m_activeData, {}, [](const DailyActivities& row) {
+      if (RowOf(row.activity)) activeData_.push_back(row);
+    std::ranges::sort(activeData_, {}, [](const DailyActivities& row) {
       const bool isOpen = row.unlocked == 1;
       return std::tuple(
           -row.unlocked, isOpen ? PlaceOfFlag(row.flag) : 0, isOpen ? RowOf(row.activity)->Sort : 0, row.activity);
@@ -125,17 +125,17 @@ class DailyActiveMainPanel : public DailyPage {
   }
   // Moves the training grounds to the second place while entries are left.
   bool PutTrainingSecond() {
-    const auto its = std::ranges::find(m_activeData, training, &DailyActivities::activity);
-    if (its == m_activeData.end() || its - m_activeData.begin() < 2) return false;
+    const auto its = std::ranges::find(activeData_, training, &DailyActivities::activity);
+    if (its == activeData_.end() || its - activeData_.begin() < 2) return false;
     const Times times = TimesOf(*its, *RowOf(training));
     if (times.done >= times.allowed) return false;
-    std::rotate(m_activeData.begin() + 1, its, its + 1);
+    std::rotate(activeData_.begin() + 1, its, its + 1);
     return true;
   }
   void OnUpdate() override {
-    const int count = int(m_activeData.size());
+    const int count = int(activeData_.size());
     GameItemUtil::ShowOrHideRedPoint(count, ui.m_activeLVSV, "DailyActiveMainPanel");
-    SetActive({ui.m_activeLVSV->content->node, "8001002/redPoint"}, clone_exp_have_count);
+    SetActive({ui.m_activeLVSV->content->node, "8001002/redPoint"}, clone_exp_have_count_);
     if (PutTrainingSecond()) ui.m_activeLVSV->Resume(count);
   }
 
@@ -163,18 +163,18 @@ class DailyActiveMainPanel : public DailyPage {
     const int allowed = activity.TotalCount + back;
     switch (activity.Type) {
       case TrainingGrounds:
-        return {Finished(m_ruleCfg), allowed + bought + (activity.ID == training ? RuleUtils::EntriesOfItems() : 0)};
+        return {Finished(ruleCfg_), allowed + bought + (activity.ID == training ? RuleUtils::EntriesOfItems() : 0)};
       case TeamLairs: return {allowed - MainPlayer()->Get(prop::TestBossCount), allowed};
-      case HallOfSouls: return {Finished(m_ruleCfgSoul), allowed + bought};
+      case HallOfSouls: return {Finished(ruleCfgSoul_), allowed + bought};
       case StageTemple:
-        return {stageCount + back + bought - MainPlayer()->Get(prop::StageTempleCount), allowed + bought};
-      case HeroesRing: return {Finished(m_ruleCfgHero), allowed + bought};
+        return {stageCount_ + back + bought - MainPlayer()->Get(prop::StageTempleCount), allowed + bought};
+      case HeroesRing: return {Finished(ruleCfgHero_), allowed + bought};
       case Arena: {
         const Ref<RuleCfg> arena = EventOf("ArenaMainPanel");
         return {Finished(arena), CompletedCount(arena)};
       }
-      case TowerOfTrials: return {Finished(laoJunRuleCfg), CompletedCount(laoJunRuleCfg)};
-      case OldSchool: return {stageCount + back - MainPlayer()->Get(prop::FactionCloneCount), allowed};
+      case TowerOfTrials: return {Finished(laoJunRuleCfg_), CompletedCount(laoJunRuleCfg_)};
+      case OldSchool: return {stageCount_ + back - MainPlayer()->Get(prop::FactionCloneCount), allowed};
       default: return {row.done, activity.TotalCount};
     }
   }
@@ -184,8 +184,8 @@ class DailyActiveMainPanel : public DailyPage {
   void OnActiveContentItemShow(Ref<LoopViewPoolCell> item, int index) {
     item->Reset();
     const Ref<DailyActiveMainCell> cell = item.As<DailyActiveMainCell>();
-    if (!cell || index < 0 || index >= int(m_activeData.size())) return;
-    const DailyActivities& row = m_activeData[size_t(index)];
+    if (!cell || index < 0 || index >= int(activeData_.size())) return;
+    const DailyActivities& row = activeData_[size_t(index)];
     const ActiveMainCfg& activity = *RowOf(row.activity);
     auto& its = cell->ui;
     cell->node->name = std::to_string(row.activity);
@@ -197,7 +197,7 @@ class DailyActiveMainPanel : public DailyPage {
     const bool isEndless = activity.Type == Hunting || activity.Type == PaidRest;
     SetText({its.time->node, "Value"},
         isEndless ? GetLanguageText("event_active_50") : Format("{0}/{1}", {times.done, times.allowed}));
-    if (activity.Type == TrainingGrounds) clone_exp_have_count = times.done < times.allowed;
+    if (activity.Type == TrainingGrounds) clone_exp_have_count_ = times.done < times.allowed;
     SetActive(its.active, !isEndless && activity.Type != GuildErrands);
     SetText({its.active->node, "Value"},
         VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag));
@@ -233,8 +233,8 @@ class DailyActiveMainPanel : public DailyPage {
 
   void DoStartActive(int, Ref<Node> button) {
     const int index = ui.m_activeLVSV->GetIndex(button);
-    if (index >= 0 && index < int(m_activeData.size()))
-      OpenPanelByVitalityInfo(DailyActivities(m_activeData[size_t(index)]));
+    if (index >= 0 && index < int(activeData_.size()))
+      OpenPanelByVitalityInfo(DailyActivities(activeData_[size_t(index)]));
   }
   void OpenPanelByVitalityInfo(const DailyActivities& row) {
     const ActiveMainCfg& activity = *RowOf(row.activity);
@@ -290,9 +290,9 @@ class DailyActiveMainPanel : public DailyPage {
   bool BuysMore(const DailyActivities& row, const ActiveMainCfg& activity) {
     const VipLimits limit = LimitOf(activity.ID);
     const Times times = TimesOf(row, activity);
-    const Ref<RuleCfg> event = activity.Type == TrainingGrounds ? m_ruleCfg
-        : activity.Type == HallOfSouls                          ? m_ruleCfgSoul
-                                                                : cfg;
+    const Ref<RuleCfg> event = activity.Type == TrainingGrounds ? ruleCfg_
+        : activity.Type == HallOfSouls                          ? ruleCfgSoul_
+                                                                : cfg_;
     if (limit.done >= limit.most || times.done != times.allowed || !event) return false;
     OpenPanel(BuyEntries{.kind = MoreOf(activity.ID), .event = event->ID});
     return true;

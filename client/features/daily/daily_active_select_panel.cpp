@@ -25,8 +25,8 @@ class DailyActiveSelectPanel : public TabHost {
 
  public:
   DailyActiveSelectPanel() {
-    left = Left::HiddenAndBegunAnew;
-    handsOn = true;
+    left_ = Left::HiddenAndBegunAnew;
+    handsOn_ = true;
   }
 };
 REGISTER(DailyActiveSelectPanel);

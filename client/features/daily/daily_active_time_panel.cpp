@@ -20,7 +20,7 @@ class DailyActiveTimePanel : public DailyPage {
   HANDLER(OnClickActiveTimeIntroduce);
 
   DailyActiveTimePanelManifest ui;
-  std::vector<DailyEvents> m_activeData;  // in the list's order
+  std::vector<DailyEvents> activeData_;  // in the list's order
 
   void Init() override {
     DailyPage::Init();
@@ -38,26 +38,26 @@ class DailyActiveTimePanel : public DailyPage {
     Listen(MainPlayer(), prop::OffLineTime, {this, &DailyActiveTimePanel::RefreshOffLineTime});
   }
   void RefreshOffLineTime() { SetText(offlineTime, OffLineTime()); }
-  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(int(m_activeData.size()), ui.m_activeLVSV, node->name); }
+  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(int(activeData_.size()), ui.m_activeLVSV, node->name); }
 
   void InitActiveTrace() {
-    m_activeData.clear();
+    activeData_.clear();
     for (DailyEvents row : DailyEvents::Of(MainPlayer())) {
       const auto event = FindDailyEvent(row.event);
       if (!event) continue;
       if (event->AlwaysShow >= 1) row.flag = ToDo;
-      m_activeData.push_back(row);
+      activeData_.push_back(row);
     }
-    std::ranges::sort(m_activeData, {}, [](const DailyEvents& row) {
+    std::ranges::sort(activeData_, {}, [](const DailyEvents& row) {
       return std::tuple(-row.unlocked, row.unlocked == 1 ? PlaceOfFlag(row.flag) : 0, row.event);
     });
-    ui.m_activeLVSV->Resume(int(m_activeData.size()));
+    ui.m_activeLVSV->Resume(int(activeData_.size()));
   }
 
   void OnActiveContentItemShow(Ref<LoopViewPoolCell> item, int index) {
     const Ref<DailyActiveTimeCell> cell = item.As<DailyActiveTimeCell>();
-    if (!cell || index < 0 || index >= int(m_activeData.size())) return;
-    const DailyEvents& row = m_activeData[size_t(index)];
+    if (!cell || index < 0 || index >= int(activeData_.size())) return;
+    const DailyEvents& row = activeData_[size_t(index)];
     const ActiveTimeCfg& event = *FindDailyEvent(row.event);
     auto& its = cell->ui;
     cell->node->name = std::to_string(row.event);
@@ -84,8 +84,8 @@ class DailyActiveTimePanel : public DailyPage {
 
   void DoStartActive(int, Ref<Node> button) {
     const int index = ui.m_activeLVSV->GetIndex(button);
-    if (index < 0 || index >= int(m_activeData.size())) return;
-    const ActiveTimeCfg& event = *FindDailyEvent(m_activeData[size_t(index)].event);
+    if (index < 0 || index >= int(activeData_.size())) return;
+    const ActiveTimeCfg& event = *FindDailyEvent(activeData_[size_t(index)].event);
     if (!GameItemUtil::IsSceneExsitByEventID(event.EventID)) return;
     Send(CloseEventNotice{event.ID});
     CallPanel("CityUIPanel", "ResetActiveNotice");

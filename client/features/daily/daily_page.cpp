@@ -20,14 +20,14 @@ void DailyPage::Register() { Listen<VitalityPrizes>(MainPlayer(), {this, &DailyP
 // ---- the bar of vitality, with its value before the boxes
 
 void DailyPage::InitActiveAward() {
-  awards.clear();
-  for (const VitalityPrizes& prize : VitalityPrizes::Of(MainPlayer())) awards.push_back({prize.vitality, prize.state});
-  std::ranges::sort(awards, {}, &Award::vitality);
+  awards_.clear();
+  for (const VitalityPrizes& prize : VitalityPrizes::Of(MainPlayer())) awards_.push_back({prize.vitality, prize.state});
+  std::ranges::sort(awards_, {}, &Award::vitality);
   const Ref<Node> boxes = ui.boxes->node;
-  for (size_t i = 0; auto& box : ShowChildren(boxes, int(awards.size()), 1)) ShowBox(box, awards[i++]);
+  for (size_t i = 0; auto& box : ShowChildren(boxes, int(awards_.size()), 1)) ShowBox(box, awards_[i++]);
 
   constexpr int beyond = 30;  // the bar ends a little after the last box
-  const int value = MainPlayer()->Get(prop::ActiveValue), top = awards.empty() ? 0 : awards.back().vitality;
+  const int value = MainPlayer()->Get(prop::ActiveValue), top = awards_.empty() ? 0 : awards_.back().vitality;
   SetText({boxes, "0/Text"}, value);
   SetSlider(ui.bar, top >= 1 ? float(value) / float(top + beyond) : 0);
 }
@@ -44,8 +44,8 @@ void DailyPage::ShowBox(const Ref<Node>& box, Award& award) {
 }
 void DailyPage::DoClickAward(int, Ref<Node> box) {
   const int index = PlaceInRow(ui.boxes, box) - 1;
-  if (index < 0 || index >= int(awards.size())) return;
-  const Award& award = awards[size_t(index)];
+  if (index < 0 || index >= int(awards_.size())) return;
+  const Award& award = awards_[size_t(index)];
   if (award.state == VitalityPrizes::Waits) OnWaitingAward(award.thing);
   if (award.state != VitalityPrizes::Claimable) return;
   SetActive({node->Parent(), "ModelGetPanel"}, true);

@@ -48,5 +48,5 @@ class DailyPage : public UIBase {
   void AddGuaJiTime();
 
   Manifest ui;
-  std::vector<Award> awards;
+  std::vector<Award> awards_;
 };

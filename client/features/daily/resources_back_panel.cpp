@@ -56,35 +56,35 @@ class ResourcesBackPanel : public UIBase {
   HANDLER(OnClickFindAllButton);
 
   ResourcesBackPanelManifest ui;
-  Ref<NetObject> m_player;
-  bool isCoin = false, isGold = true, isVip = false;
-  int Level = 0;
+  Ref<NetObject> player_;
+  bool isCoin_ = false, isGold_ = true, isVip_ = false;
+  int Level_ = 0;
   std::vector<int> missed_;  // rows of MissedActivities, in the list's order
 
   void Init() override {
     ReadManifest(ui);
     ui.m_resourceLVSV->SetHandler({this, &ResourcesBackPanel::OnResourceItemShow});
     SetBtnClick(ui.m_explain, {this, &ResourcesBackPanel::ExplainRules});
-    ui.m_gold->changed.Add({this, [this](bool on) { OnPickupToggleClick(isGold, on); }});
-    ui.m_coin->changed.Add({this, [this](bool on) { OnPickupToggleClick(isCoin, on); }});
+    ui.m_gold->changed.Add({this, [this](bool on) { OnPickupToggleClick(isGold_, on); }});
+    ui.m_coin->changed.Add({this, [this](bool on) { OnPickupToggleClick(isCoin_, on); }});
   }
   void OnStart() override {
-    m_player = MainPlayer();
+    player_ = MainPlayer();
     ReadPlayer();
     BackRefresh();
     ShowAll();
   }
   void Register() override {
-    Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::OnMissedChange});
-    Listen(m_player, prop::Level, {this, [this] {  // the rewards depend on the player's level
+    Listen<MissedActivities>(player_, {this, &ResourcesBackPanel::OnMissedChange});
+    Listen(player_, prop::Level, {this, [this] {  // the rewards depend on the player's level
       ReadPlayer();
       ui.m_resourceLVSV->Refresh();
     }});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   void ReadPlayer() {
-    isVip = VipInfoManager::IsVipVaild();
-    Level = m_player->Get(prop::Level);
+    isVip_ = VipInfoManager::IsVipVaild();
+    Level_ = player_->Get(prop::Level);
   }
   void ShowAll() {
     SetActive(ui.m_earning, missed_.empty());
@@ -97,21 +97,21 @@ class ResourcesBackPanel : public UIBase {
 
   // ---- the rows
 
-  MissedActivities RowAt(int index) const { return MissedActivities::Of(m_player)[missed_[size_t(index)]]; }
+  MissedActivities RowAt(int index) const { return MissedActivities::Of(player_)[missed_[size_t(index)]]; }
   static Row<ResourceBack> PrizesOf(const MissedActivities& row) {
     return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(row.activity));
   }
   static int VipLeft(const MissedActivities& row) { return row.vipTimes - row.vipUsed; }
-  bool IsLeft(const MissedActivities& row) const { return row.times > 0 || (VipLeft(row) > 0 && isVip); }
-  bool HasVipTimes(const ResourceBack& prizes) const { return prizes.VIPLimitAdd > 0 && isVip; }
-  bool ForGold() const { return !isCoin && (isGold || ui.m_gold->isOn); }
+  bool IsLeft(const MissedActivities& row) const { return row.times > 0 || (VipLeft(row) > 0 && isVip_); }
+  bool HasVipTimes(const ResourceBack& prizes) const { return prizes.VIPLimitAdd > 0 && isVip_; }
+  bool ForGold() const { return !isCoin_ && (isGold_ || ui.m_gold->isOn); }
 
   // Lists the activities again. Those with nothing left come last.
   void BackRefresh() {
     constexpr int neverBack = 8001064;
     missed_.clear();
     std::vector<int> rBackListComplete;
-    const auto missed = MissedActivities::Of(m_player);
+    const auto missed = MissedActivities::Of(player_);
     for (int index = 0; index < missed.Count(); ++index) {
       const MissedActivities row = missed[index];
       if (row.listed == 1 && row.activity != neverBack) (IsLeft(row) ? missed_ : rBackListComplete).push_back(index);
@@ -129,7 +129,7 @@ class ResourcesBackPanel : public UIBase {
   }
   void ShowNewDay() {  // lists the new day's activities in the server's order
     missed_.clear();
-    const auto missed = MissedActivities::Of(m_player);
+    const auto missed = MissedActivities::Of(player_);
     for (int index = 0; index < missed.Count(); ++index)
       if (missed[index].listed == 1) missed_.push_back(index);
     ReadPlayer();
@@ -149,7 +149,7 @@ class ResourcesBackPanel : public UIBase {
     SetText(its.findName,
         HasVipTimes(*prizes) ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {row.times, VipLeft(row)})
                              : GameItemUtil::GetLanguageThenFormat("event_ui_01", {row.times}));
-    if (!isCoin && !ForGold()) return;
+    if (!isCoin_ && !ForGold()) return;
     if (const int price = ForGold() ? prizes->GoldSpend : prizes->CoinSpend; price >= 1) {
       SetActive(its.coin, true);
       SetPhoto(its.coin, ForGold() ? "20882002" : "20280006");
@@ -168,7 +168,7 @@ class ResourcesBackPanel : public UIBase {
     };
     if (const int formula = ForGold() ? prizes.GoldEXP : prizes.CoinEXP; formula >= 1) {
       const float experience = FormulaParserManager::CalcFormula(
-          m_player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, Level));
+          player_, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, Level_));
       show({.photo = "20280005", .color = 2}, GameItemUtil::FormatMoneyToString(int64_t(experience), 0));
     }
     if (ForGold() && prizes.GoldCoin >= 1)
@@ -186,20 +186,20 @@ class ResourcesBackPanel : public UIBase {
     if (const auto prizes = PrizesOf(row))
       OpenPanel(MakeUpFor{.name = prizes->Language,
           .times = row.times,
-          .price = isCoin ? prizes->CoinSpend
-              : ForGold() ? prizes->GoldSpend
-                          : 0,
+          .price = isCoin_ ? prizes->CoinSpend
+              : ForGold()  ? prizes->GoldSpend
+                           : 0,
           .currency = ForGold(),
           .activity = row.activity,
           .vipTimes = HasVipTimes(*prizes) ? VipLeft(row) : 0,
           .vipPrice = prizes->VIPGoldSpend,
-          .isVip = isVip});
+          .isVip = isVip_});
   }
   void ExplainRules() { Explain(GetLanguageText("text_ui_payback")); }
 
   int64_t GetFindAllTotalCost() const {
     int64_t total = 0;
-    if (!isCoin && !ForGold()) return 0;
+    if (!isCoin_ && !ForGold()) return 0;
     for (int index = 0; index < int(missed_.size()); ++index)
       if (const auto prizes = PrizesOf(RowAt(index)))
         total += prizes->Price(ForGold(), RowAt(index).times, HasVipTimes(*prizes) ? VipLeft(RowAt(index)) : 0);
@@ -208,7 +208,7 @@ class ResourcesBackPanel : public UIBase {
   void OnClickFindAllButton() {
     const int64_t total = GetFindAllTotalCost();
     if (total < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
-    if (isCoin)
+    if (isCoin_)
       GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureFindAllSilver}, {},
           GameItemUtil::GetLanguageThenFormat("system_91000361", {std::to_string(total)}));
     else
@@ -216,19 +216,19 @@ class ResourcesBackPanel : public UIBase {
           GameItemUtil::GetLanguageThenFormat("system_91000362", {std::to_string(total)}));
   }
   void SureFindAllSilver() {
-    if (m_player->Get(prop::SilverCoin) < GetFindAllTotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
+    if (player_->Get(prop::SilverCoin) < GetFindAllTotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
     else Send(BringBackAllMissed{false});
   }
   void SureFindAllGold() {
-    const int64_t total = GetFindAllTotalCost(), bound = m_player->Get(prop::BindGoldCoin);
+    const int64_t total = GetFindAllTotalCost(), bound = player_->Get(prop::BindGoldCoin);
     if (bound >= total) SureCostGold();
-    else if (bound + m_player->Get(prop::GoldCoin) < total) OpenPanel("RechargePromptUIPanel");
+    else if (bound + player_->Get(prop::GoldCoin) < total) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureCostGold}, {}, GetLanguageText("system_91000179"));
   }
   void SureCostGold() { Send(BringBackAllMissed{true}); }
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
-    const auto prizes = back.row < 0 ? nullptr : PrizesOf(MissedActivities::Of(m_player)[back.row]);
+    const auto prizes = back.row < 0 ? nullptr : PrizesOf(MissedActivities::Of(player_)[back.row]);
     if (!prizes) return;
     const auto fly = [](int item) { CallPanel("ModelGetPanel", "AddItemShow", {item}); };
     if (ui.m_gold->isOn && prizes->GoldCoin > 0) fly(Named::Silver);

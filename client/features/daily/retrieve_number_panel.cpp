@@ -23,49 +23,49 @@ class RetrieveNumberPanel : public UIBase {
 
   static constexpr int Gold = 1;
   RetrieveNumberPanelManifest ui;
-  MakeUpFor its;
-  int selectCount = 0;
-  int64_t totalCost = 0;  // in gold
+  MakeUpFor its_;
+  int selectCount_ = 0;
+  int64_t totalCost_ = 0;  // in gold
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     if (Data().Count() == 0) return;
-    its = Given<MakeUpFor>();
-    const bool hasVipTimes = its.isVip && its.vipTimes > 0;
-    SetLanguageTextFormat(ui.retriveName, its.name);
+    its_ = Given<MakeUpFor>();
+    const bool hasVipTimes = its_.isVip && its_.vipTimes > 0;
+    SetLanguageTextFormat(ui.retriveName, its_.name);
     SetText(ui.retrieveCount,
-        hasVipTimes ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {its.times, its.vipTimes})
-                    : GameItemUtil::GetLanguageThenFormat("event_ui_01", {its.times}));
+        hasVipTimes ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {its_.times, its_.vipTimes})
+                    : GameItemUtil::GetLanguageThenFormat("event_ui_01", {its_.times}));
     SetActive(ui.tips, hasVipTimes);
-    const int chosen = its.times == 0 ? its.vipTimes : its.times;
-    ui.UsingSlider->maxValue = float(its.times + its.vipTimes);
+    const int chosen = its_.times == 0 ? its_.vipTimes : its_.times;
+    ui.UsingSlider->maxValue = float(its_.times + its_.vipTimes);
     ui.UsingSlider->SetSilently(float(chosen));
     OnSliderChange(float(chosen));
   }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   void OnSliderChange(float value) {
-    selectCount = int(value);
-    ui.sureBtn->disabled = selectCount == 0;
-    SetGrey(ui.sureBtn, selectCount == 0);
-    SetText(ui.UsingText, selectCount);
-    if (its.currency != Gold)
-      return SetLanguageTextFormat(ui.totalCost, "event_ui_05", {int64_t(selectCount) * its.price, its.price});
-    const int own = its.isVip ? std::min(selectCount, its.times) : selectCount;
-    totalCost = int64_t(own) * its.price + int64_t(selectCount - own) * its.vipPrice;
-    if (its.vipTimes > 0) SetLanguageTextFormat(ui.totalCost, "event_ui_06", {totalCost, its.price, its.vipPrice});
-    else SetLanguageTextFormat(ui.totalCost, "event_ui_04", {totalCost, its.price});
+    selectCount_ = int(value);
+    ui.sureBtn->disabled = selectCount_ == 0;
+    SetGrey(ui.sureBtn, selectCount_ == 0);
+    SetText(ui.UsingText, selectCount_);
+    if (its_.currency != Gold)
+      return SetLanguageTextFormat(ui.totalCost, "event_ui_05", {int64_t(selectCount_) * its_.price, its_.price});
+    const int own = its_.isVip ? std::min(selectCount_, its_.times) : selectCount_;
+    totalCost_ = int64_t(own) * its_.price + int64_t(selectCount_ - own) * its_.vipPrice;
+    if (its_.vipTimes > 0) SetLanguageTextFormat(ui.totalCost, "event_ui_06", {totalCost_, its_.price, its_.vipPrice});
+    else SetLanguageTextFormat(ui.totalCost, "event_ui_04", {totalCost_, its_.price});
   }
-  void AddUse() { ui.UsingSlider->value = float(std::min(selectCount + 1, its.times + its.vipTimes)); }
-  void Reduce() { ui.UsingSlider->value = float(std::max(selectCount - 1, 1)); }
+  void AddUse() { ui.UsingSlider->value = float(std::min(selectCount_ + 1, its_.times + its_.vipTimes)); }
+  void Reduce() { ui.UsingSlider->value = float(std::max(selectCount_ - 1, 1)); }
 
   void BuyRrteive() {
-    if (selectCount == 0) return;
-    if (its.currency != Gold || MainPlayer()->Get(prop::BindGoldCoin) >= totalCost) return SendIt();
+    if (selectCount_ == 0) return;
+    if (its_.currency != Gold || MainPlayer()->Get(prop::BindGoldCoin) >= totalCost_) return SendIt();
     GameItemUtil::CommonMessage({this, &RetrieveNumberPanel::SendIt}, {}, GetLanguageText("system_91000179"));
   }
   void SendIt() {
-    Send(BringBackMissed{.activity = its.activity, .forGold = its.currency == Gold, .times = selectCount});
+    Send(BringBackMissed{.activity = its_.activity, .forGold = its_.currency == Gold, .times = selectCount_});
     Close();
   }
 };

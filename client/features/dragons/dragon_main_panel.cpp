@@ -42,9 +42,9 @@ class DragonMainPanel : public UIBase {
   HANDLER(OnClickSkill);
   HANDLER(OnClickNeedItem);
   DragonMainPanelManifest ui;
-  std::map<std::string, int> avatarDic, skillDic;  // the dragon or skill in each slot, by the slot's name
-  int selectDragonId = 0;  // kept until the panel is destroyed
-  int shownModel = 0, needItemId = 0;
+  std::map<std::string, int> avatarDic_, skillDic_;  // the dragon or skill in each slot, by the slot's name
+  int selectDragonId_ = 0;  // kept until the panel is destroyed
+  int shownModel_ = 0, needItemId_ = 0;
 
   static bool DragonIsDeblocking(int dragon) { return Dragons::Find(MainPlayer(), dragon)->unlocked == 1; }
   static int GetDragonLevel(int dragon) {
@@ -67,8 +67,8 @@ class DragonMainPanel : public UIBase {
   }
   void OnStart() override {
     const auto& dragons = ConfigManager::Get<DragonMainCfgLoader>()->GetData();
-    if (selectDragonId == 0 && !dragons.empty()) selectDragonId = dragons.begin()->key;
-    shownModel = 0;
+    if (selectDragonId_ == 0 && !dragons.empty()) selectDragonId_ = dragons.begin()->key;
+    shownModel_ = 0;
     Show();
   }
   void Register() override {
@@ -78,7 +78,7 @@ class DragonMainPanel : public UIBase {
     }});
     Listen(MainPlayer(), prop::DragonCoin, {this, &DragonMainPanel::Show});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
-      if (const auto row = FindDragon(selectDragonId)) ShowCondition(*row);
+      if (const auto row = FindDragon(selectDragonId_)) ShowCondition(*row);
     }});
   }
   void OnClose() override { ClearRenderTexture(); }
@@ -86,12 +86,12 @@ class DragonMainPanel : public UIBase {
   void ShowAvatars() {
     const auto& dragons = ConfigManager::Get<DragonMainCfgLoader>()->GetData();
     auto dragon = dragons.begin();
-    avatarDic.clear();
+    avatarDic_.clear();
     for (auto& place : ShowNumbered(ui.m_avatar_list, "avatar{0}", int(dragons.size()))) {
       const auto& [id, row] = *dragon++;
-      avatarDic[place->name] = id;
+      avatarDic_[place->name] = id;
       SetPhoto({place, "icon"}, row.Photo);
-      SetActive({place, "bg"}, id == selectDragonId);
+      SetActive({place, "bg"}, id == selectDragonId_);
       SetSlider({place, "Slider"}, row.MaxLevel > 0 ? float(GetDragonLevel(id)) / float(row.MaxLevel) : 0);
       ShowRedPoint(place, id);
     }
@@ -104,7 +104,7 @@ class DragonMainPanel : public UIBase {
     for (const Dragons& each : Dragons::Of(MainPlayer())) awake += each.unlocked == 1;
     SetSlider(ui.m_slider, float(awake - 1) * 0.2f);
 
-    const int id = selectDragonId, level = GetDragonLevel(id);
+    const int id = selectDragonId_, level = GetDragonLevel(id);
     const bool isAwake = DragonIsDeblocking(id);
     SetActive(ui.m_unlock_condition, !isAwake);
     SetActive(ui.m_unlock_property, false);
@@ -114,7 +114,7 @@ class DragonMainPanel : public UIBase {
     SetActive(ui.m_activate_button, !isAwake);
     auto row = FindDragon(id);
     if (!row) return;
-    if (std::exchange(shownModel, id) != id) SetModel(*row);
+    if (std::exchange(shownModel_, id) != id) SetModel(*row);
     SetText(ui.m_name_text, NameOf(id));
     SetText(ui.m_stage_num_text, GetLanguageText(Format("PanelTextTools_{0}", {200 + level})));
     auto step = ConfigManager::Get<DragonPropLoader>()->GetConfig(id, level);
@@ -154,9 +154,9 @@ class DragonMainPanel : public UIBase {
     for (auto& entry : row.skillList)
       if (entry.size() == 2 && ConfigManager::Get<SkillMainCfgLoader>()->Has(entry[1])) known.push_back(entry);
     const auto places = ShowNumbered({ui.m_skill_list->node, "Content"}, "skill{0}", int(known.size()));
-    skillDic.clear();
+    skillDic_.clear();
     for (size_t i = 0; i < places.size(); ++i) {
-      SetPhoto({places[i], "icon"}, FindSkill(skillDic[places[i]->name] = known[i][1])->SkillIcon);
+      SetPhoto({places[i], "icon"}, FindSkill(skillDic_[places[i]->name] = known[i][1])->SkillIcon);
       SetGrey({places[i], "icon"}, level < known[i][0]);
       SetActive({places[i], "lock"}, level < known[i][0]);
     }
@@ -178,7 +178,7 @@ class DragonMainPanel : public UIBase {
               GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row.openCondition2}));
     const int64_t has = CountOf(row.itemId, VIEW_ID_EQUIP_BAG);
     if (asks)
-      FillSlot({ui.m_unlock_condition->node->Find("item"), "icon", "", "from", "Text"}, needItemId = row.itemId,
+      FillSlot({ui.m_unlock_condition->node->Find("item"), "icon", "", "from", "Text"}, needItemId_ = row.itemId,
           HaveAndNeed(has, row.needNum));
     const bool isReached = waits && GetDragonLevel(row.openCondition[0]) >= row.openCondition[1];
     ShowWhether(ui.m_activate_button, Dragons::Has(MainPlayer(), row.ID) && isReached && asks && has >= row.needNum);
@@ -195,23 +195,23 @@ class DragonMainPanel : public UIBase {
   }
 
   void OnClickActivate(int, Ref<Node> button) {
-    if (!IsGrey(button)) Send(WakeDragon{selectDragonId});
+    if (!IsGrey(button)) Send(WakeDragon{selectDragonId_});
   }
   void OnClickAdvanced(int, Ref<Node> button) {
     constexpr int shines = 8000021;
     if (IsGrey(button)) return;
     PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
-    Send(RaiseDragon{selectDragonId});
+    Send(RaiseDragon{selectDragonId_});
   }
   void OnClickAvatar(int, Ref<Node> avatar) {
-    const auto dragon = FindAround(avatarDic, avatar);
-    if (dragon == avatarDic.end()) return;
-    selectDragonId = dragon->second;
+    const auto dragon = FindAround(avatarDic_, avatar);
+    if (dragon == avatarDic_.end()) return;
+    selectDragonId_ = dragon->second;
     Show();
   }
-  void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId); }
+  void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId_); }
   void OnClickSkill(int, Ref<Node> place) {
-    if (const auto skill = FindAround(skillDic, place); skill != skillDic.end())
+    if (const auto skill = FindAround(skillDic_, place); skill != skillDic_.end())
       TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };

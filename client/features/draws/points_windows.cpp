@@ -14,7 +14,7 @@ void PointsWindow::ShowRowsIn(const Ref<LoopScrollView>& list) {
   }});
 }
 void PointsWindow::InitData(const PointsRows& rows, int activity) {
-  activityID = activity;
+  activityID_ = activity;
   followed_.Begin(activity, {this, [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
     if (change != ActivityUpdateType::Update) return;
     const auto row = std::ranges::find(rows_, part->ActivityKey, [](auto& each) { return each->activityId; });
@@ -55,7 +55,7 @@ void PointsRedeemPanel::InitData(const PointsRows& rows, int activity) {
 
 void PointsRedeemPanel::ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) {
   const auto& its = cell.As<PointsRedeemCell>()->ui;
-  const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(activityID, row.activityId);
+  const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(activityID_, row.activityId);
   const int count = part ? part->Cur_step : 0, limit = row.drawCount.Number(1);
   if (!row.itemInfoList.empty()) ShowReward(its.item->node, row.itemInfoList[0]);
   SetGrey(its.exchange, count >= limit);
@@ -73,12 +73,12 @@ void PointsRedeemPanel::ClickExcharge(int, Ref<Node> button) {
   if (IsGrey(button)) return;
   const int key = KeyAt(button);
   const auto table =
-      ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID).As<activity_template_11Loader>();
+      ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID_).As<activity_template_11Loader>();
   const auto row = table ? table->GetActivityRow(key) : nullptr;
-  const Ref<INewActvity> part = row ? NewActivityManage::GetSubActivityInfo(activityID, key) : nullptr;
+  const Ref<INewActvity> part = row ? NewActivityManage::GetSubActivityInfo(activityID_, key) : nullptr;
   if (!part) return;
   if (part->Cur_step < part->Total_step && Points() >= row->drawCount.Number(0))
-    return NewActivityManage::GetNewActivityGift(activityID, key);
+    return NewActivityManage::GetNewActivityGift(activityID_, key);
   GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
 }
 
@@ -97,13 +97,13 @@ void PrizeRankRecordsPanel::ShowRow(const Ref<LoopViewPoolCell>& cell, const Poi
   ShowRewards(its.RewardItemList, row.itemInfoList);
   SetText(its.LevelText,
       GameItemUtil::GetLanguageThenFormat("text_activity_11_04", {row.drawGrade.Number(0), row.drawGrade.Number(1)}));
-  const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(activityID, row.activityId);
+  const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(activityID_, row.activityId);
   if (!part) return;
   SetActive(its.ReciveButton, part->Status != NewActivityStatus::Completed);
   SetActive(its.Success, part->Status == NewActivityStatus::Completed);
   SetGrey(its.ReciveButton, part->Status != NewActivityStatus::Suc);
 }
 void PrizeRankRecordsPanel::ClickExcharge(int, Ref<Node> button) {
-  if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(activityID, KeyAt(button));
+  if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(activityID_, KeyAt(button));
 }
 void PrizeRankRecordsPanel::ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

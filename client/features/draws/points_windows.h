@@ -21,7 +21,7 @@ class PointsWindow : public UIBase {
   virtual void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) = 0;
   static int KeyAt(const Ref<Node>& button) { return KeyOf(button->GetAbove<LoopViewPoolCell>()); }
 
-  int activityID = 0;
+  int activityID_ = 0;
 
  private:
   Ref<LoopScrollView> list_;

@@ -13,16 +13,16 @@ class PrizeCollectRecordsPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.loopView->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line, strLog, index); }});
+        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line, strLog_, index); }});
   }
   void InitData(QuickVarList& lines) {
-    strLog.clear();
-    for (int i = 0; i < lines.Count(); ++i) strLog.push_back(lines.GetString(i));
-    if (!strLog.empty()) ui.loopView->Resume(int(strLog.size()));
+    strLog_.clear();
+    for (int i = 0; i < lines.Count(); ++i) strLog_.push_back(lines.GetString(i));
+    if (!strLog_.empty()) ui.loopView->Resume(int(strLog_.size()));
   }
   void ClickButton() { Close(); }
 
   PrizeCollectRecordsPanelManifest ui;
-  std::vector<std::string> strLog;
+  std::vector<std::string> strLog_;
 };
 REGISTER(PrizeCollectRecordsPanel);

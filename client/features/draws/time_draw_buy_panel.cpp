@@ -22,32 +22,32 @@ class TimeDrawBuyPanel : public UIBase {
   }
   void OnStart() override {
     const auto given = Given<BuyDraws>();
-    curActivityID = given.activity;
-    Amount = given.price;
-    count = std::max(1, given.count);
+    curActivityID_ = given.activity;
+    Amount_ = given.price;
+    count_ = std::max(1, given.count);
     SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
     Show();
   }
-  int64_t Price() const { return int64_t(Amount) * count; }
+  int64_t Price() const { return int64_t(Amount_) * count_; }
   void Show() {
     SetText({ui.PromitBuy->node, "buy/buyPrice"}, Price());
-    SetText({ui.PromitBuy->node, "buyCount"}, count);
+    SetText({ui.PromitBuy->node, "buyCount"}, count_);
   }
   void Click(int, Ref<Node> button) {
     if (button->name == "sure") return Buy();
-    if (button->name == "add_button") ++count;
-    if (button->name == "mineu_button" && count >= 2) --count;
+    if (button->name == "add_button") ++count_;
+    if (button->name == "mineu_button" && count_ >= 2) --count_;
     Show();
   }
   void Buy() {
     if (MainPlayer()->GetPropLong(prop::GoldCoin) < Price())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
-    Send(BuyTickets{.activity = curActivityID, .count = count});
-    CallPanel("TimeLimitDrawPanel", "DrawWhenBought", {curActivityID, count});
+    Send(BuyTickets{.activity = curActivityID_, .count = count_});
+    CallPanel("TimeLimitDrawPanel", "DrawWhenBought", {curActivityID_, count_});
     Close();
   }
 
   TimeDrawBuyPanelManifest ui;
-  int curActivityID = 0, Amount = 0, count = 1;
+  int curActivityID_ = 0, Amount_ = 0, count_ = 1;
 };
 REGISTER(TimeDrawBuyPanel);

@@ -54,16 +54,16 @@ class TimeLimitDrawPanel : public UIBase {
     Listen<PrizeWinners>({this, &TimeLimitDrawPanel::OnLog});
     Listen<PrizesDrawn>({this, &TimeLimitDrawPanel::OnDrawn});
     Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::ShowTickets});
-    whileOpen.Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::DrawForBought});
-    whileOpen.Listen(GameEventTypes::EngineServerErrorCode,
+    whileOpen_.Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::DrawForBought});
+    whileOpen_.Listen(GameEventTypes::EngineServerErrorCode,
         {this, [this](GameEventTypes, QuickVarList&) { bought_ = 0; }});  // perhaps the server has refused to sell them
   }
   void UnRegister() override { followed_.Stop(); }
   void OnDisable() override { isTweenTime_ = false; }  // the lights stop, too
 
   void GetTimeLimitList(int activity) {
-    curActivityID = activity;
-    template12Loader =
+    curActivityID_ = activity;
+    template12Loader_ =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_12Loader>();
     ShowDrawTime(ui.m_time, activity, {{node, "botton/one_button"}, {node, "botton/ten_button"}});
     ShowLuckItem();
@@ -84,10 +84,10 @@ class TimeLimitDrawPanel : public UIBase {
 
   void ShowLuckItem() {
     constexpr int milestone = 2;
-    const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
-    if (!parts || !template12Loader) return;
+    const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID_);
+    if (!parts || !template12Loader_) return;
     for (const Ref<INewActvity>& part : *parts) {
-      const auto row = template12Loader->GetActivityRow(part->ActivityKey);
+      const auto row = template12Loader_->GetActivityRow(part->ActivityKey);
       if (!row || row->treasureMark != milestone) continue;
       itemPrice_ = row->treasurePrice.Number(0);
       const bool isOver = part->Status == NewActivityStatus::Completed;
@@ -112,8 +112,8 @@ class TimeLimitDrawPanel : public UIBase {
   // ---- the board
 
   void ShowAllRewardItem() {
-    loadRewardFinish_ = bool(template12Loader);
-    drawList_ = template12Loader ? template12Loader->GetItemIDList() : std::vector<::Draw>();
+    loadRewardFinish_ = bool(template12Loader_);
+    drawList_ = template12Loader_ ? template12Loader_->GetItemIDList() : std::vector<::Draw>();
     for (size_t i = 0; i < ItemTransforms.size(); ++i) {
       SetActive(ItemTransforms[i], i < drawList_.size());
       if (i < drawList_.size()) ShowReward(equips_[i], ItemInfo{drawList_[i].id, drawList_[i].count});
@@ -122,7 +122,7 @@ class TimeLimitDrawPanel : public UIBase {
 
   // ---- drawing
 
-  void SendMsg(int times) { Send(DrawForTickets{.activity = curActivityID, .times = times}); }
+  void SendMsg(int times) { Send(DrawForTickets{.activity = curActivityID_, .times = times}); }
   void ClickOne(int, Ref<Node> button) { Begin(button, 1); }
   void ClickTen(int, Ref<Node> button) { Begin(button, 10); }
   void Begin(const Ref<Node>& button, int times) {
@@ -130,16 +130,16 @@ class TimeLimitDrawPanel : public UIBase {
     bought_ = 0;
     if (Tickets() >= times) SendMsg(times);
     else if (AutoBought()) Bought(times);
-    else OpenPanel(BuyDraws{.activity = curActivityID, .price = itemPrice_, .count = times});
+    else OpenPanel(BuyDraws{.activity = curActivityID_, .price = itemPrice_, .count = times});
     ShowTickets();
   }
   void Bought(int times) {
     if (MainPlayer()->GetPropLong(prop::GoldCoin) < int64_t(itemPrice_) * times) OpenPanel("RechargePromptUIPanel");
-    else Send(BuyTickets{.activity = curActivityID, .count = bought_ = times});
+    else Send(BuyTickets{.activity = curActivityID_, .count = bought_ = times});
   }
   // Remembers how many draws the player wants, until the tickets for them are bought.
   void DrawWhenBought(int activity, int count) {
-    if (activity == curActivityID) bought_ = count;
+    if (activity == curActivityID_) bought_ = count;
   }
   void DrawForBought() {
     if (bought_ > 0 && Tickets() >= bought_) SendMsg(std::exchange(bought_, 0));
@@ -188,7 +188,7 @@ class TimeLimitDrawPanel : public UIBase {
     if (loadRewardFinish_) OpenLog(logStrList_);
   }
   void OnClickExchange() {
-    if (loadRewardFinish_) NewActivityManage::GetNewActivityGift(curActivityID, activityKey_);
+    if (loadRewardFinish_) NewActivityManage::GetNewActivityGift(curActivityID_, activityKey_);
   }
   void OnAutoBoughtSelect() {
     if (!loadRewardFinish_) return;
@@ -200,8 +200,8 @@ class TimeLimitDrawPanel : public UIBase {
   }
 
   TimeLimitDrawPanelManifest ui;
-  int curActivityID = 0;
-  Ref<activity_template_12Loader> template12Loader;
+  int curActivityID_ = 0;
+  Ref<activity_template_12Loader> template12Loader_;
   FollowedActivity followed_;
   std::vector<::Draw> drawList_;
   Refs<Node> equips_;  // the slots on the board, each named after its item

@@ -53,7 +53,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     Listen<LeadingPlayers>({this, &TimeLimitDrawUIPanel::OnRanking});
     Listen<PrizeWinners>({this, [this](const PrizeWinners& winners) { logStrList_ = ReadLog(winners); }});
     Listen<PrizesDrawn>({this, [this](const PrizesDrawn& drawn) {
-      m_awardData = ReadAwards(drawn);
+      awardData_ = ReadAwards(drawn);
       ShowPrizes();
     }});
     for (const char* name : {"TotalRemainScore", tickets})
@@ -67,7 +67,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     return 0;
   }
   void GetTimeLimitList(int activity) {
-    curActivityID = activity;
+    curActivityID_ = activity;
     const auto loader = NewActivityManage::IsActivityOpen(activity) ? Table() : nullptr;
     if (!loader) return;
     ShowCounts();
@@ -80,7 +80,7 @@ class TimeLimitDrawUIPanel : public UIBase {
   }
 
   Ref<activity_template_11Loader> Table() const {
-    return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_11Loader>();
+    return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID_).As<activity_template_11Loader>();
   }
   static constexpr const char* tickets = "XSCJBuyNumber";
   static int Tickets() { return MainPlayer()->GetPropInt(tickets); }
@@ -95,15 +95,14 @@ class TimeLimitDrawUIPanel : public UIBase {
     for (size_t i = 0; i < drawList_.size(); ++i) {
       const ItemInfo prize = drawList_[i]->itemInfoList.empty() ? ItemInfo() : drawList_[i]->itemInfoList[0];
       ShowReward(places[i], prize);
-      SetActive(
-          {places[i], "select"}, std::ranges::count(m_awardData, prize.configid, &AwardItemInfo::AwardItemId) > 0);
+      SetActive({places[i], "select"}, std::ranges::count(awardData_, prize.configid, &AwardItemInfo::AwardItemId) > 0);
     }
   }
 
   // ---- the ranking
 
   void OnRanking(const LeadingPlayers& leading) {
-    if (leading.activity != curActivityID) return;
+    if (leading.activity != curActivityID_) return;
     updateRankInfoList_ = ActivityRanking(leading).places;
     ui.m_LVSV->Resume(int(updateRankInfoList_.size()));
   }
@@ -140,29 +139,29 @@ class TimeLimitDrawUIPanel : public UIBase {
   }
   template <class Window>
   void OpenWindow(const char* name, const PointsRows& rows) {
-    if (Ref<Window> window = PanelManager::OpenPanel<Window>(name)) window->InitData(rows, curActivityID);
+    if (Ref<Window> window = PanelManager::OpenPanel<Window>(name)) window->InitData(rows, curActivityID_);
   }
   void Draw(int times) {
     if (IsGrey({node, "botton/drawOne_button"}) || IsGrey({node, "botton/drawTen_button"})) return;
     if (Tickets() < times) {
       if (!AutoBought()) {
-        OpenPanel(BuyDraws{.activity = curActivityID, .price = itemPrice_, .count = times});
+        OpenPanel(BuyDraws{.activity = curActivityID_, .price = itemPrice_, .count = times});
         return;
       }
       if (MainPlayer()->GetPropLong(prop::GoldCoin) < int64_t(itemPrice_) * times) {
         OpenPanel("RechargePromptUIPanel");
         return;
       }
-      Send(BuyTickets{.activity = curActivityID, .count = times});
+      Send(BuyTickets{.activity = curActivityID_, .count = times});
     }
-    Send(DrawForTickets{.activity = curActivityID, .times = times});
+    Send(DrawForTickets{.activity = curActivityID_, .times = times});
     ShowCounts();
   }
 
   TimeLimitDrawUIPanelManifest ui;
-  int curActivityID = 0, itemPrice_ = 0;
+  int curActivityID_ = 0, itemPrice_ = 0;
   PointsRows drawList_, ConvertList_;
-  std::vector<AwardItemInfo> m_awardData;  // the prizes of the last draw
+  std::vector<AwardItemInfo> awardData_;  // the prizes of the last draw
   std::vector<std::string> logStrList_;
   std::vector<ActivityRankInfo> updateRankInfoList_;
 };

@@ -91,11 +91,11 @@ class LinglongPanel : public UIBase {
 
   LinglongPanelManifest ui;
   ListRows<int> pool_;  // item IDs
-  int m_actID = 10101;
+  int actID_ = 10101;
   const Ref<RareItemCfgLoader> prices_ = ConfigManager::Get<RareItemCfgLoader>();
 
   void Init() override {
-    LogInfo("LinglongPanel init" + std::to_string(m_actID));
+    LogInfo("LinglongPanel init" + std::to_string(actID_));
     ReadManifest(ui);
     pool_.Use(ui.itemsLHSV, {this, &LinglongPanel::OnItemShowHandle});
   }
@@ -106,7 +106,7 @@ class LinglongPanel : public UIBase {
 
   void GetTimeLimitList(int activity) {
     LogInfo("GetTimeLimitList" + std::to_string(activity));
-    m_actID = activity;
+    actID_ = activity;
     const auto table =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_101Loader>();
     if (!table || table->GetActivityRows().empty()) return;
@@ -137,7 +137,7 @@ class LinglongPanel : public UIBase {
             std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
       };
     } else if (first.Status == NewActivityStatus::Init) {
-      const auto open = INewActvity::GetOpenInfo(m_actID);
+      const auto open = INewActvity::GetOpenInfo(actID_);
       if (!open) return;
       end = open->endTime;
     }
@@ -150,7 +150,7 @@ class LinglongPanel : public UIBase {
     const auto offers = RareOffers::Of(MainPlayer());
     for (int i = 0; auto& place : ShowChildren(RootTransform, offers.Count())) {
       const Ref<LinglongPanelItem> item = place->Get<LinglongPanelItem>();
-      if (item) item->Show(m_actID, offers[i]);
+      if (item) item->Show(actID_, offers[i]);
       ++i;
     }
     ShowSilverCoin();
@@ -165,7 +165,7 @@ class LinglongPanel : public UIBase {
   void Ask(int times) {
     const int price = prices_->PerPrice() * times;
     const auto look = [this, times, price] {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = m_actID, .times = times});
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = actID_, .times = times});
     };
     GameItemUtil::CommonMessage(
         {this, look}, {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);

@@ -17,7 +17,7 @@ class ElvesFestivalPanel : public TabHost {
   ElvesFestivalPanelManifest ui;
 
   void Init() override {
-    takesOneName = true;
+    takesOneName_ = true;
     TabHost::Init();
     ReadManifest(ui);
     for (const Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) {

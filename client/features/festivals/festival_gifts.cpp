@@ -19,7 +19,7 @@ class FirstFestivalPanel : public FollowedPartyPage {
   HANDLER(OnGetBtnClick);
   HANDLER(OnItemClick);
   FirstFestivalPanelManifest ui;
-  ListRows<ItemInfo> m_curItems;
+  ListRows<ItemInfo> curItems_;
 
  public:
   FirstFestivalPanel() : FollowedPartyPage("party_charge") {}
@@ -27,25 +27,25 @@ class FirstFestivalPanel : public FollowedPartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    m_curItems.Use(ui.m_LHSV,
+    curItems_.Use(ui.m_LHSV,
         {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& reward) { cell.As<RewardCell>()->Show(reward); }});
   }
   void OnStart() override {
     PartyPage::OnStart();
-    m_curItems.Open(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
+    curItems_.Open(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     SetButtonChange();
   }
   void FestivalUpdateCallBack() override { SetButtonChange(); }
   void SetButtonChange() {
-    SetActive(ui.getBtn, m_act && m_act->Status != NewActivityStatus::Completed);
-    SetGrey(ui.getBtn, m_act && m_act->Status == NewActivityStatus::Init);
+    SetActive(ui.getBtn, act_ && act_->Status != NewActivityStatus::Completed);
+    SetGrey(ui.getBtn, act_ && act_->Status == NewActivityStatus::Init);
   }
   void OnGetBtnClick(int, Ref<Node> button) {
     if (!IsGrey(button)) Ask();
   }
   void OnRechargeClick() { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
   void OnItemClick(int, Ref<Node> cell) {
-    if (const ItemInfo* reward = m_curItems.At(cell)) TipsUtil::OnlyShowTipsByID(reward->configid);
+    if (const ItemInfo* reward = curItems_.At(cell)) TipsUtil::OnlyShowTipsByID(reward->configid);
   }
 };
 REGISTER(FirstFestivalPanel);
@@ -58,7 +58,7 @@ class SecondFestivalPanel : public PartyPage {
   HANDLER(OnGetBtnClick);
   HANDLER(OnItemClick);
   SecondFestivalPanelManifest ui;
-  ListRows<ItemInfo> m_curItems;
+  ListRows<ItemInfo> curItems_;
 
  public:
   SecondFestivalPanel() : PartyPage("party_draw") {}
@@ -66,12 +66,12 @@ class SecondFestivalPanel : public PartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    m_curItems.Use(ui.m_LVSV,
+    curItems_.Use(ui.m_LVSV,
         {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& prize) { cell.As<RewardCell>()->Show(prize); }});
   }
   void OnStart() override {
     PartyPage::OnStart();
-    m_curItems.Open(ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
+    curItems_.Open(ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     SetText({ui.getBtn->node, "TextMoney"}, Price());
   }
   void Register() override { Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo}); }
@@ -90,7 +90,7 @@ class SecondFestivalPanel : public PartyPage {
           GameItemUtil::GetLanguageThenFormat("text_party_getitem", {GetLanguageText(Format("name_{0}", {thing}))}));
   }
   void OnItemClick(int, Ref<Node> cell) {
-    if (const ItemInfo* prize = m_curItems.At(cell)) TipsUtil::OnlyShowTipsByID(prize->configid);
+    if (const ItemInfo* prize = curItems_.At(cell)) TipsUtil::OnlyShowTipsByID(prize->configid);
   }
 };
 REGISTER(SecondFestivalPanel);

@@ -40,10 +40,10 @@ class FortuneCatPanel : public UIBase {
   FIELD(Refs<NewNumberTrunView>, m_numContent);
   static constexpr int purr = 8000100;
   FortuneCatPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   Ref<activity_template_19Loader> turns_;
-  int cat_act_id = 0;
-  std::vector<CatPayment> m_fortuneList;
+  int cat_act_id_ = 0;
+  std::vector<CatPayment> fortuneList_;
   bool isTurning_ = false;  // until one second after the wheels stop
   double standsAt_ = 0;  // when the wheels will stop; 0: the result hasn't arrived yet
   Patience asked_{1};  // while it may still arrive
@@ -55,7 +55,7 @@ class FortuneCatPanel : public UIBase {
       for (auto& digit : ui.digits->node->Children()) m_numContent.push_back(digit->GetBelow<NewNumberTrunView>());
     SetBtnClick(ui.startLuckBtn, {this, &FortuneCatPanel::OnClickStartLuck});
     ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const CatPayment& lucky = m_fortuneList.at(size_t(index));
+      const CatPayment& lucky = fortuneList_.at(size_t(index));
       auto& row = cell.As<FortuneCatRecordCell>()->ui;
       SetText(row.record, GameItemUtil::GetLanguageThenFormat("FortuneCatPanel_4", {PlainText(lucky.player)}));
       SetText(row.value, lucky.gold);
@@ -63,39 +63,39 @@ class FortuneCatPanel : public UIBase {
   }
   void OnStart() override {
     const auto open = NewActivityManage::OpenAt(ActivityPos::FortuneCat);
-    cat_act_id = open.empty() ? 0 : open.front()->ActivityId;
+    cat_act_id_ = open.empty() ? 0 : open.front()->ActivityId;
     turns_ = open.empty() ? nullptr : open.front().As<activity_template_19Loader>();
-    if (cat_act_id == 0) return;
+    if (cat_act_id_ == 0) return;
     for (auto& wheel : m_numContent) wheel->ShowNumber(0);
     ShowOpenTime();
     RefreshTimes();
     StandStill();
-    Send(AskWhoLeads{cat_act_id});
+    Send(AskWhoLeads{cat_act_id_});
   }
   void Register() override {
-    Listen(player, prop::GoldCoin, {this, &FortuneCatPanel::RefreshShowInfo});
+    Listen(player_, prop::GoldCoin, {this, &FortuneCatPanel::RefreshShowInfo});
     Listen(GameEventTypes::ActivityStatusChange, {this, &FortuneCatPanel::ShowOpenTime});
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
-      Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
+      Listen(player_, property, {this, &FortuneCatPanel::RefreshTimes});
     Listen<CatPaid>({this, &FortuneCatPanel::OnFortuneResult});
     Listen<CatPayments>({this, &FortuneCatPanel::OnFortuneRecord});
   }
 
   void ShowOpenTime() {
-    const auto info = INewActvity::GetOpenInfo(cat_act_id);
+    const auto info = INewActvity::GetOpenInfo(cat_act_id_);
     if (!info) return;
     const DateTime &from = info->startTime, &to = info->endTime;
     SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6",
         {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
-    ShowTimeLeft(ui.surplusTime, ServerTimeIn(GameItemUtil::GetRemainTimeByActID(cat_act_id)),
+    ShowTimeLeft(ui.surplusTime, ServerTimeIn(GameItemUtil::GetRemainTimeByActID(cat_act_id_)),
         {.form = TimeForm::Parts, .text = "activity_Cumulative_04"});
   }
 
   // ---- the next turn
 
   void RefreshTimes() {
-    const auto turns = turns_ ? turns_->GetCfgByVIPLevel(player->Get(prop::VIPLevel)) : std::vector<Row<WheelTurn>>();
-    const size_t used = std::min(turns.size(), size_t(player->Get(prop::LuckyCatCurCount)));
+    const auto turns = turns_ ? turns_->GetCfgByVIPLevel(player_->Get(prop::VIPLevel)) : std::vector<Row<WheelTurn>>();
+    const size_t used = std::min(turns.size(), size_t(player_->Get(prop::LuckyCatCurCount)));
     const bool isLeft = used < turns.size();
     // after the last turn, its values stay visible
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
@@ -103,12 +103,12 @@ class FortuneCatPanel : public UIBase {
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
     SetText(ui.needGold, next ? next->needValue : 0);
     hasTurns_ = isLeft;
-    SetGrey(ui.startLuckBtn, !isLeft || player->Get(prop::GoldCoin) < next->needValue);
+    SetGrey(ui.startLuckBtn, !isLeft || player_->Get(prop::GoldCoin) < next->needValue);
   }
   void RefreshShowInfo() {
     if (isTurning_) return;
-    SetText(ui.selfGold, player->Get(prop::GoldCoin));
-    SetText(ui.getTotalGold, player->Get(prop::LuckyCatIncGold));
+    SetText(ui.selfGold, player_->Get(prop::GoldCoin));
+    SetText(ui.getTotalGold, player_->Get(prop::LuckyCatIncGold));
   }
   void OnClickStartLuck() {
     if (isTurning_) return;
@@ -120,7 +120,7 @@ class FortuneCatPanel : public UIBase {
     isTurning_ = true;
     standsAt_ = 0;
     PlayUIEffect(purr, ui.effect, SortTypeEnum::FRONT, true);
-    NewActivityManage::GetNewActivityGift(cat_act_id, turns_->GetOneWheelTypeActId());
+    NewActivityManage::GetNewActivityGift(cat_act_id_, turns_->GetOneWheelTypeActId());
     asked_.Begin();
   }
 
@@ -135,8 +135,8 @@ class FortuneCatPanel : public UIBase {
     standsAt_ = FrameClock::Now() + 1;
   }
   void OnFortuneRecord(const CatPayments& latest) {
-    m_fortuneList = latest.payments;
-    if (!isTurning_) ui.scrollView->ResumeInPlace(int(m_fortuneList.size()));
+    fortuneList_ = latest.payments;
+    if (!isTurning_) ui.scrollView->ResumeInPlace(int(fortuneList_.size()));
   }
   void OnUpdate() override {
     if (isTurning_ && (standsAt_ > 0 ? FrameClock::Now() >= standsAt_ : !asked_.Lasts())) StandStill();
@@ -145,7 +145,7 @@ class FortuneCatPanel : public UIBase {
   void StandStill() {
     isTurning_ = false;
     RefreshShowInfo();
-    ui.scrollView->Resume(int(m_fortuneList.size()));
+    ui.scrollView->Resume(int(fortuneList_.size()));
   }
   void OnClose() override { StopUIEffect(purr, ui.effect); }
 };

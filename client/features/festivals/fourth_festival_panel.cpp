@@ -35,7 +35,7 @@ class FourthFestivalPanel : public FollowedPartyPage {
   HANDLER(OnGotoBtnClick);
   HANDLER(OnRewardItemClick);
   FourthFestivalPanelManifest ui;
-  std::vector<Row<PartyQuestCfg>> rewardList;
+  std::vector<Row<PartyQuestCfg>> rewardList_;
 
  public:
   FourthFestivalPanel() : FollowedPartyPage("party_quest") {}
@@ -53,29 +53,29 @@ class FourthFestivalPanel : public FollowedPartyPage {
   void OnStart() override {
     PartyPage::OnStart();
     GetRewards();
-    ui.m_rewardView->Resume(int(rewardList.size()));
+    ui.m_rewardView->Resume(int(rewardList_.size()));
     ui.m_taskView->Resume(int(TaskList().size()));
   }
   void Register() override {
     FollowedPartyPage::Register();
     Listen(MainPlayer(), prop::WorldAverageLevel, {this, [this] {
       GetRewards();
-      ui.m_rewardView->ResumeInPlace(int(rewardList.size()));
+      ui.m_rewardView->ResumeInPlace(int(rewardList_.size()));
     }});
     Listen(MainPlayer(), prop::GrandPoint, {this, &FourthFestivalPanel::FestivalUpdateCallBack});
     Listen<FestivalTasks>(MainPlayer(), {this, [this] { ui.m_taskView->Refresh(); }});
   }
   void FestivalUpdateCallBack() override { ui.m_rewardView->Refresh(); }
-  void GetRewards() { rewardList = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()); }
+  void GetRewards() { rewardList_ = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()); }
 
   // Each bit of `Cur_step` stands for a claimed reward.
   bool IsClaimed(int index) const {
     constexpr int bits = 31;
-    return m_act && m_act->Cur_step > 0 && index < bits && (m_act->Cur_step >> index & 1);
+    return act_ && act_->Cur_step > 0 && index < bits && (act_->Cur_step >> index & 1);
   }
   void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<FourthFestivalRewardCell>()->ui;
-    const PartyQuestCfg& reward = *rewardList.at(size_t(index));
+    const PartyQuestCfg& reward = *rewardList_.at(size_t(index));
     const bool isReached = MainPlayer()->Get(prop::GrandPoint) >= reward.NeedPoint;
     SetText(its.num, reward.NeedPoint);
     ShowRewards(its.items, ForSex(reward.itemInfoList, Sex()));

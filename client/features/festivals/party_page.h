@@ -12,28 +12,28 @@
 // that has its name.
 class PartyPage : public UIBase {
  protected:
-  explicit PartyPage(const char* name) : xmlname(name) {}
+  explicit PartyPage(const char* name) : xmlname_(name) {}
 
   static int WorldLevel() { return WorldLevelOf(MainPlayer()->Get(prop::WorldAverageLevel)); }
   static int Sex() { return MainPlayer()->Get(prop::Sex); }
   void Ask(std::optional<int32_t> reward = {}) const {  // `reward` selects one of several rewards
-    Send(TakeAtParty{.activity = actID, .part = actKey, .reward = reward});
+    Send(TakeAtParty{.activity = actID_, .part = actKey_, .reward = reward});
   }
 
   void OnStart() override {
     if (Data().Count() > 0) {
-      std::tie(actID) = Given<int>();
-      auto parts = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(actID).As<activity_template_59Loader>();
-      actKey = parts ? parts->GetIDByName(xmlname) : 0;
+      std::tie(actID_) = Given<int>();
+      auto parts = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(actID_).As<activity_template_59Loader>();
+      actKey_ = parts ? parts->GetIDByName(xmlname_) : 0;
     }
-    if (Ref<INewActvity> own = NewActivityManage::GetSubActivityInfo(actID, actKey)) m_act = own;
+    if (Ref<INewActvity> own = NewActivityManage::GetSubActivityInfo(actID_, actKey_)) act_ = own;
   }
 
-  int actID = 0, actKey = 0;
-  Ref<INewActvity> m_act;
+  int actID_ = 0, actKey_ = 0;
+  Ref<INewActvity> act_;
 
  private:
-  const char* const xmlname;
+  const char* const xmlname_;
 };
 
 // A page that updates when the server changes its part of the activity.
@@ -42,14 +42,14 @@ class FollowedPartyPage : public PartyPage {
   using PartyPage::PartyPage;
   virtual void FestivalUpdateCallBack() = 0;
 
-  void Register() override { NewActivityManage::RegActivityUpdateCallBack(heard_ = actID, Callback()); }
+  void Register() override { NewActivityManage::RegActivityUpdateCallBack(heard_ = actID_, Callback()); }
   void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(heard_, Callback()); }
 
  private:
   NewActivityManage::ActivityUpdateCallBack Callback() { return {this, &FollowedPartyPage::OnActivity}; }
   void OnActivity(ActivityUpdateType change, Ref<INewActvity> part, int) {
-    if (change != ActivityUpdateType::Update || part->ActivityKey != actKey) return;
-    m_act = part;
+    if (change != ActivityUpdateType::Update || part->ActivityKey != actKey_) return;
+    act_ = part;
     FestivalUpdateCallBack();
   }
   int heard_ = 0;

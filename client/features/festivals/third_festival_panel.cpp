@@ -21,7 +21,7 @@ class ThirdFestivalPanel : public PartyPage {
   HANDLER(OnItemClick);
   static constexpr int places = 3;
   ThirdFestivalPanelManifest ui;
-  std::vector<PartySpender> m_nameList;
+  std::vector<PartySpender> nameList_;
 
  public:
   ThirdFestivalPanel() : PartyPage("party_rank") {}
@@ -35,18 +35,18 @@ class ThirdFestivalPanel : public PartyPage {
     PartyPage::OnStart();
     auto first = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), 1);
     SetText(ui.minnum, first ? first->CostMin : 0);
-    m_nameList.clear();
-    if (m_act) Ask();
+    nameList_.clear();
+    if (act_) Ask();
     else ui.m_LVSV->Resume(places);
   }
   void Register() override { Listen<PartySpenders>({this, &ThirdFestivalPanel::GetRankInfo}); }
   void GetRankInfo(const PartySpenders& spenders) {
-    m_nameList = spenders.places;
+    nameList_ = spenders.places;
     ui.m_LVSV->Resume(places);
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ThirdFestivalPanelCell>()->ui;
-    const PartySpender* who = size_t(index) < m_nameList.size() ? &m_nameList[size_t(index)] : nullptr;
+    const PartySpender* who = size_t(index) < nameList_.size() ? &nameList_[size_t(index)] : nullptr;
     SetActive(its.ranklist1, index == 0);
     SetActive(its.ranklist2, index == 1);
     SetActive(its.ranklist3, index == 2);

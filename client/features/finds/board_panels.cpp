@@ -72,16 +72,16 @@ class BoardPanel : public HuntPanel {
 
  protected:
   using HuntPanel::HuntPanel;
-  BoardPanelManifest its;
-  std::vector<Ref<TreasureItemCell>> items;
+  BoardPanelManifest its_;
+  std::vector<Ref<TreasureItemCell>> items_;
 
   void Init() override {
     HuntPanel::Init();
-    ReadManifest(its);
-    SetText(its.AutoBought, GetLanguageText("treasure_08"));
-    SetText(its.SkipAnim, GetLanguageText("treasure_07"));
+    ReadManifest(its_);
+    SetText(its_.AutoBought, GetLanguageText("treasure_08"));
+    SetText(its_.SkipAnim, GetLanguageText("treasure_07"));
     ShowSwitches();
-    lights = DrawLights::On(node);
+    lights_ = DrawLights::On(node);
   }
   void OnStart() override {
     HuntPanel::OnStart();
@@ -91,7 +91,7 @@ class BoardPanel : public HuntPanel {
   virtual void OnPlaced(TreasureItemCell&, const Ref<Node>&) {}
 
  private:
-  Ref<DrawLights> lights;
+  Ref<DrawLights> lights_;
 
   void Play() { Draw(1); }
   void PlayWithTen() { Draw(10); }
@@ -99,10 +99,10 @@ class BoardPanel : public HuntPanel {
 
   // ---- the switches, which stay set until the game ends
 
-  bool& SkipTenAnim() const { return KeptChoice("hunts/skip/" + std::to_string(int(kind.hunt))); }
+  bool& SkipTenAnim() const { return KeptChoice("hunts/skip/" + std::to_string(int(kind_.hunt))); }
   void ShowSwitches() {
-    SetActive(its.AutoBoughtObj, AutoBought());
-    SetActive(its.SkipObj, SkipTenAnim());
+    SetActive(its_.AutoBoughtObj, AutoBought());
+    SetActive(its_.SkipObj, SkipTenAnim());
   }
   void OnAutoBought() override { ShowSwitches(); }
   void SetAuto() {
@@ -117,28 +117,28 @@ class BoardPanel : public HuntPanel {
   // ---- the board
 
   void ShowBoard() {  // called only when the panel opens, so that the light can stop at the prize on the old board
-    const std::vector<int> board = BoardOf(player, kind.hunt);
-    items.clear();
+    const std::vector<int> board = BoardOf(player_, kind_.hunt);
+    items_.clear();
     for (const TreasureItemInfo& row : Pool().items) {
-      if (!std::ranges::count(board, row.ID) || items.size() >= ItemTransforms.size()) continue;
-      const Ref<Node> place = ItemTransforms[items.size()];
+      if (!std::ranges::count(board, row.ID) || items_.size() >= ItemTransforms.size()) continue;
+      const Ref<Node> place = ItemTransforms[items_.size()];
       Ref<Node> made = place->Child(0);
       if (!made || !made->Get<TreasureItemCell>()) {
         if (made) Scene::DestroyNow(made);
         made = NarrowLayout::CopyInto(place, ItemTemplate);
       }
       made->SetActive(true);
-      items.push_back(made->Get<TreasureItemCell>());
-      items.back()->Init(&row);
-      OnPlaced(*items.back(), place);
+      items_.push_back(made->Get<TreasureItemCell>());
+      items_.back()->Init(&row);
+      OnPlaced(*items_.back(), place);
     }
-    for (size_t i = items.size(); i < ItemTransforms.size(); ++i) SetActive(ItemTransforms[i]->Child(0), false);
+    for (size_t i = items_.size(); i < ItemTransforms.size(); ++i) SetActive(ItemTransforms[i]->Child(0), false);
   }
   Routine Sparkle() {  // lets one of the better prizes shine now and then
     for (;;) {
       co_await Seconds(Random::Game().Int(500, 2000) / 1000.0);
       std::vector<Ref<TreasureItemCell>> better;
-      for (auto& cell : items)
+      for (auto& cell : items_)
         if (cell->Item->Type != 1) better.push_back(cell);
       if (!better.empty())
         PlayUIEffect(
@@ -149,23 +149,23 @@ class BoardPanel : public HuntPanel {
   // ---- the result
 
   void OnResult() override {
-    if (!node->IsActive() || (rewardItems.size() != 1 && rewardItems.size() != 10)) return;
+    if (!node->IsActive() || (rewardItems_.size() != 1 && rewardItems_.size() != 10)) return;
     IsPlayTreasure = true;
     std::vector<DrawLights::Light> show;
-    for (auto& cell : items) show.push_back({cell->Select(), false});
-    if (rewardItems.size() == 1) RunTo(rewardItems[0], show);
+    for (auto& cell : items_) show.push_back({cell->Select(), false});
+    if (rewardItems_.size() == 1) RunTo(rewardItems_[0], show);
     else Sweep(show);
-    lights->Play(std::move(show), {this, &BoardPanel::ShowRewards});
+    lights_->Play(std::move(show), {this, &BoardPanel::ShowRewards});
   }
   // Runs the light over twelve slots to the prize.
   void RunTo(Row<TreasureItemInfo> prize, std::vector<DrawLights::Light>& show) const {
     constexpr int steps = 12;
-    const int count = int(items.size());
-    const auto won = std::ranges::find(items, prize, &TreasureItemCell::Item);
+    const int count = int(items_.size());
+    const auto won = std::ranges::find(items_, prize, &TreasureItemCell::Item);
     if (count == 0) return;
-    const int last = won == items.end() ? count - 1 : int(won - items.begin());
+    const int last = won == items_.end() ? count - 1 : int(won - items_.begin());
     for (int step = steps; step >= 0; --step) {
-      const auto& cell = items[size_t(((last - step) % count + count) % count)];
+      const auto& cell = items_[size_t(((last - step) % count + count) % count)];
       show.push_back({cell->Select(), true, step > 0 ? AnimRotateVelocity : 0.2});
       if (step > 0) show.push_back({cell->Select(), false});
     }
@@ -173,13 +173,13 @@ class BoardPanel : public HuntPanel {
   // Runs the light over the whole board for each prize. The lights on prizes stay on.
   void Sweep(std::vector<DrawLights::Light>& show) const {
     std::vector<Ref<TreasureItemCell>> lit;
-    for (size_t i = 0; i < rewardItems.size(); ++i)
-      for (auto& cell : items) {
-        const bool isWon = cell->Item == rewardItems[i], isLit = std::ranges::count(lit, cell) > 0;
+    for (size_t i = 0; i < rewardItems_.size(); ++i)
+      for (auto& cell : items_) {
+        const bool isWon = cell->Item == rewardItems_[i], isLit = std::ranges::count(lit, cell) > 0;
         if (isWon) {
           for (bool on : {true, false, true}) show.push_back({cell->Select(), on, 0.1});
           lit.push_back(cell);
-          if (i + 1 == rewardItems.size()) return;
+          if (i + 1 == rewardItems_.size()) return;
         } else if (!SkipTenAnim() && !isLit) {
           show.push_back({cell->Select(), true, 0.01});
           show.push_back({cell->Select(), false});
@@ -192,8 +192,8 @@ class RuneTreasureUIPanel : public BoardPanel {
   HANDLER(SeeUnLockRunePanel);
   void SeeUnLockRunePanel() { OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::Reached}); }
   void OnUpdate() override {
-    SetText(its.OneTime, FreeText());
-    SetText(its.TenTime, GetLanguageText("treasure_14"));
+    SetText(its_.OneTime, FreeText());
+    SetText(its_.TenTime, GetLanguageText("treasure_14"));
   }
 
  public:
@@ -208,22 +208,22 @@ struct MasterworkTreasureUIManifest {
   WIDGET(Rect, lefteft2);
 };
 class MasterworkTreasureUIPanel : public BoardPanel {
-  MasterworkTreasureUIManifest glitter;
+  MasterworkTreasureUIManifest glitter_;
   static constexpr std::string_view above[] = {"BoxOpenUIPanel", "FashionTipsPanel", "EquipContrastPanel",
       "ItemTipsPanel", "CommonMessagePanel", "TaskChatPanel"};
 
   void Init() override {
     BoardPanel::Init();
-    ReadManifest(glitter);
-    SetText(its.OneTime, GetLanguageText("treasure_11"));
-    SetText(its.TenTime, GetLanguageText("treasure_12"));
+    ReadManifest(glitter_);
+    SetText(its_.OneTime, GetLanguageText("treasure_11"));
+    SetText(its_.TenTime, GetLanguageText("treasure_12"));
   }
   void OnStart() override {
     BoardPanel::OnStart();
-    PlayUIEffect(8000088, glitter.middleeft, SortTypeEnum::FRONT, true);
-    for (const Ref<Rect>& side : {glitter.lefteft1, glitter.lefteft2})
+    PlayUIEffect(8000088, glitter_.middleeft, SortTypeEnum::FRONT, true);
+    for (const Ref<Rect>& side : {glitter_.lefteft1, glitter_.lefteft2})
       PlayUIEffect(8000089, side, SortTypeEnum::FRONT, true);
-    SetActive(glitter.EffectGo, true);
+    SetActive(glitter_.EffectGo, true);
   }
   // The effects are hidden while another panel is open, because they would shine through it.
   void Register() override {
@@ -233,10 +233,10 @@ class MasterworkTreasureUIPanel : public BoardPanel {
   }
   void OnPanelOpens(GameEventTypes, QuickVarList& args) {
     const std::string panel = args.GetString(0);
-    if (panel != uiName && panel != "CityPromptUIPanel") SetActive(glitter.EffectGo, false);
+    if (panel != uiName && panel != "CityPromptUIPanel") SetActive(glitter_.EffectGo, false);
   }
   void OnPanelCloses(GameEventTypes, QuickVarList& args) {
-    if (std::ranges::count(above, args.GetString(0))) SetActive(glitter.EffectGo, true);
+    if (std::ranges::count(above, args.GetString(0))) SetActive(glitter_.EffectGo, true);
   }
   void OnPlaced(TreasureItemCell& cell, const Ref<Node>& place) override {
     TransformUtil::PlayEffectByColor(cell.effect, cell.ItemColor);

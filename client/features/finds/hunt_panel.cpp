@@ -34,29 +34,29 @@ void HuntPanel::OnStart() {
   SetCostItemNum();
 }
 void HuntPanel::Register() {
-  ForHunt(kind.hunt, [this]<Hunt its> {
+  ForHunt(kind_.hunt, [this]<Hunt its> {
     Listen<FindsDrawn<its>>({this, [this](const FindsDrawn<its>& drawn) { OnDrawn(drawn.prizes); }});
   });
   Listen<BoughtFromStore>({this, &HuntPanel::OnBought});
   Listen(VIEW_ID_EQUIP_BAG, Cost().ItemID, {this, &HuntPanel::SetCostItemNum});
 }
-void HuntPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(kind.help)); }
+void HuntPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(kind_.help)); }
 
 // ---- the price
 
 int HuntPanel::Held() const { return int(CountOf(Cost().ItemID, VIEW_ID_EQUIP_BAG)); }
 void HuntPanel::SetCostItemNum() { SetText(ui.HaveNum, Held()); }
 int64_t HuntPanel::SecondsToFree() const {
-  const int64_t passed = ServerTimeManager::GetServerTime() - player->GetPropLong(NamesOf(kind.hunt).lastFree);
-  return loader->IntervalTime(kind.hunt) - passed / 1000;
+  const int64_t passed = ServerTimeManager::GetServerTime() - player_->GetPropLong(NamesOf(kind_.hunt).lastFree);
+  return loader_->IntervalTime(kind_.hunt) - passed / 1000;
 }
 std::string HuntPanel::FreeText() const {
   const int64_t seconds = SecondsToFree();
-  return seconds < 1 ? GetLanguageText(kind.free)
+  return seconds < 1 ? GetLanguageText(kind_.free)
                      : GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
 }
 
-bool& HuntPanel::AutoBought() const { return KeptChoice("hunts/" + std::to_string(int(kind.hunt))); }
+bool& HuntPanel::AutoBought() const { return KeptChoice("hunts/" + std::to_string(int(kind_.hunt))); }
 Row<StoreCfg> HuntPanel::Offer() const {
   return ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(Cost().ItemID);
 }
@@ -98,31 +98,31 @@ void HuntPanel::OnBought(const BoughtFromStore& bought) {
 void HuntPanel::Draw(int times) {
   constexpr int boughtForTen = 8;
   if (IsPlaying()) return;
-  isFreePlay = times == 1 && IsFree();
+  isFreePlay_ = times == 1 && IsFree();
   const int bought = times == 1 ? 1 : boughtForTen;
-  if (isFreePlay) ForHunt(kind.hunt, []<Hunt its> { Send(DrawFreeFind<its>()); });
-  else if (Held() >= Cost().NeededFor(times)) ForHunt(kind.hunt, [times]<Hunt its> { Send(DrawFinds<its>{times}); });
+  if (isFreePlay_) ForHunt(kind_.hunt, []<Hunt its> { Send(DrawFreeFind<its>()); });
+  else if (Held() >= Cost().NeededFor(times)) ForHunt(kind_.hunt, [times]<Hunt its> { Send(DrawFinds<its>{times}); });
   else return AutoBought() ? Bought(bought, times) : AskToBuy(bought, times);
   OnSent();
 }
 
 void HuntPanel::OnDrawn(const std::vector<int32_t>& prizes) {
   static const TreasureItemInfo unknown;  // keeps a prize in the list even if the tables don't have it
-  rewardItems.clear();
+  rewardItems_.clear();
   for (int id : prizes) {
     const auto prize = Pool().Find(id);
     if (!prize) LogWarning(Format("a prize that is in no pool: {0}", {id}));
-    rewardItems.push_back(prize ? prize : Row<TreasureItemInfo>(&unknown));
+    rewardItems_.push_back(prize ? prize : Row<TreasureItemInfo>(&unknown));
   }
   OnResult();
 }
-void HuntPanel::ShowLuck() { SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck)); }
+void HuntPanel::ShowLuck() { SetText(ui.LuckyValue, player_->GetPropInt(NamesOf(kind_.hunt).luck)); }
 void HuntPanel::ShowRewards() {
   ShowLuck();
   IsPlayTreasure = false;
   std::string things;
-  for (auto& prize : rewardItems)
+  for (auto& prize : rewardItems_)
     things += (things.empty() ? "" : ";") + std::to_string(prize->ItemID) + "," + std::to_string(prize->ItemCount);
   if (!OpenPanel("BoxOpenUIPanel")) return;
-  CallPanel("BoxOpenUIPanel", kind.showPrizes, {things, isFreePlay ? 0 : Pool().coins * int(rewardItems.size())});
+  CallPanel("BoxOpenUIPanel", kind_.showPrizes, {things, isFreePlay_ ? 0 : Pool().coins * int(rewardItems_.size())});
 }

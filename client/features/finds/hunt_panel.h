@@ -28,15 +28,15 @@ class HuntPanel : public UIBase {
     const char *showPrizes, *help;  // showPrizes is an operation of "BoxOpenUIPanel", help a language key
     const char* free;               // the text of the button when a draw is free
   };
-  explicit HuntPanel(const Kind& kind) : kind(kind) {}
+  explicit HuntPanel(const Kind& kind) : kind_(kind) {}
 
-  const Kind kind;
+  const Kind kind_;
   HuntPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Ref<TreasureCfgLoader> loader = ConfigManager::Get<TreasureCfgLoader>();
-  std::vector<Row<TreasureItemInfo>> rewardItems;  // the prizes of the last draw
-  const TreasurePool& Pool() const { return loader->Pool(kind.hunt); }
-  const ConsumeItemInfo& Cost() const { return loader->Cost(kind.hunt); }
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<TreasureCfgLoader> loader_ = ConfigManager::Get<TreasureCfgLoader>();
+  std::vector<Row<TreasureItemInfo>> rewardItems_;  // the prizes of the last draw
+  const TreasurePool& Pool() const { return loader_->Pool(kind_.hunt); }
+  const ConsumeItemInfo& Cost() const { return loader_->Cost(kind_.hunt); }
   std::string CostPhoto() const;
 
   void Init() override;
@@ -51,7 +51,7 @@ class HuntPanel : public UIBase {
   virtual bool IsPlaying() const { return IsPlayTreasure; }
   virtual void OnSent() {}      // called when the request has been sent
   virtual void OnResult() = 0;  // must call ShowRewards at the end
-  bool IsFree() const { return NamesOf(kind.hunt).lastFree && SecondsToFree() < 1; }
+  bool IsFree() const { return NamesOf(kind_.hunt).lastFree && SecondsToFree() < 1; }
   std::string FreeText() const;  // the time until the next free draw
   bool& AutoBought() const;      // missing tickets are bought without a question; stays set until the game ends
   virtual void OnAutoBought() {}
@@ -70,7 +70,7 @@ class HuntPanel : public UIBase {
   void OnBought(const BoughtFromStore& bought);
   void SeekForHelpBtnClick();
 
-  bool isFreePlay = false;
+  bool isFreePlay_ = false;
   int awaited_ = 0;  // the number of draws for which tickets are being bought
   Patience buys_{1};  // ends if the server refuses; tickets that the player buys later are kept
   int had_ = 0;  // the number of tickets before that purchase

@@ -63,7 +63,7 @@ class TreasureRepositorPanel : public UIBase {
   HANDLER(GetItem);
 
   TreasureRepositorPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   bool isJustSorted_ = false;  // the bag has just been sorted
 
   void Init() override {
@@ -76,7 +76,7 @@ class TreasureRepositorPanel : public UIBase {
     ShowRecords();
   }
   void Register() override {
-    Listen<Finds>(player, {this, &TreasureRepositorPanel::ShowRecords});
+    Listen<Finds>(player_, {this, &TreasureRepositorPanel::ShowRecords});
     Listen(VIEW_ID_TREASURE_BAG, {this, &TreasureRepositorPanel::ShowThings});
   }
 
@@ -107,8 +107,8 @@ class TreasureRepositorPanel : public UIBase {
 
   // ---- finds of all players, the latest first
 
-  Finds FindAt(int index) const { return Finds::Of(player)[index]; }
-  void ShowRecords() { ui.RecordsScroll->ResumeInPlace(Finds::Of(player).Count()); }
+  Finds FindAt(int index) const { return Finds::Of(player_)[index]; }
+  void ShowRecords() { ui.RecordsScroll->ResumeInPlace(Finds::Of(player_).Count()); }
   void OnRecShow(Ref<LoopViewPoolCell> cell, int index) {
     const Finds find = FindAt(index);
     const char* text = FindPiece(find.thing)       ? "treasure_05"

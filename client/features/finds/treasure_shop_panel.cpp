@@ -23,7 +23,7 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
 
  public:
   void ShowItem(const TreasureShopItemInfo& one) {
-    Item = one;
+    Item_ = one;
     const ItemLook look = FindLook(one.Item_id);
     FillSlot({ui.photo, ui.bg, ui.frame, ui.number, {}, ui.starObj}, look, one.ItemCount);
     SetRankNum(ui.rankText, look.rank);
@@ -34,14 +34,15 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
 
  private:
   void Bought() {
-    if (MainPlayer()->Get(prop::TreasureCoin) < Item.Price)
+    if (MainPlayer()->Get(prop::TreasureCoin) < Item_.Price)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-    GameItemUtil::CommonMessage({this, [id = Item.ID] { Send(BuyForFindCoins{id}); }},
-        GameItemUtil::GetLanguageThenFormat("system_91000356", {Item.Price, GameItemUtil::GetItemName(Item.Item_id)}));
+    GameItemUtil::CommonMessage({this, [id = Item_.ID] { Send(BuyForFindCoins{id}); }},
+        GameItemUtil::GetLanguageThenFormat(
+            "system_91000356", {Item_.Price, GameItemUtil::GetItemName(Item_.Item_id)}));
   }
-  void ShowTips() { TipsUtil::OnlyShowTipsByID(Item.Item_id); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(Item_.Item_id); }
 
-  TreasureShopItemInfo Item;
+  TreasureShopItemInfo Item_;
 };
 REGISTER(TreasureShopCell);
 
@@ -59,11 +60,11 @@ class TreasureShopPanel : public UIBase {
   HANDLER(SwitchItem);
 
   TreasureShopPanelManifest ui;
-  ListRows<const TreasureShopItemInfo*> goods;
+  ListRows<const TreasureShopItemInfo*> goods_;
 
   void Init() override {
     ReadManifest(ui);
-    goods.Use(ui.ItemsScrollView, {this, [](Ref<LoopViewPoolCell> cell, const TreasureShopItemInfo* const& one) {
+    goods_.Use(ui.ItemsScrollView, {this, [](Ref<LoopViewPoolCell> cell, const TreasureShopItemInfo* const& one) {
       cell.As<TreasureShopCell>()->ShowItem(*one);
     }});
   }
@@ -86,7 +87,7 @@ class TreasureShopPanel : public UIBase {
     const int profession = MainPlayer()->Get(prop::Prof);
     for (const TreasureShopItemInfo& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
       if (one.Type == tab && one.IsFor(profession)) all.push_back(&one);
-    goods.Open(all);
+    goods_.Open(all);
   }
 };
 REGISTER(TreasureShopPanel);

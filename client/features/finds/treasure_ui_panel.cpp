@@ -49,7 +49,7 @@ class TreasureUIPanel : public TabHost {
     const int first = Data().GetString(0) == uiName;  // skips the panel's own name, see TabHost::OnStart
     const std::string page = Data().GetString(first);
     if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
-    handsOn = true;
+    handsOn_ = true;
     TabHost::OnStart();
     if (Data().Count() > first && !Find(page)) ShowPage("SkillTreasureHuntPanel");
   }

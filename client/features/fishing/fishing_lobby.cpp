@@ -52,15 +52,15 @@ class FishingListPanel : public UIBase {
   using Changes = NetObjectRecordChangeTypes;
 
   FishingListPanelManifest ui;
-  Ref<NetObject> m_scene;
-  std::vector<FishingRooms> m_fishingRoomList;
+  Ref<NetObject> scene_;
+  std::vector<FishingRooms> fishingRoomList_;
   bool isSearched_ = false;  // the list shows only the result of a search
   int64_t chosen_ = 0;       // the leader of the selected room
   int64_t own_ = 0;  // the player's ID
 
   void Init() override {
     ReadManifest(ui);
-    m_scene = NetObjectManager::Scene();
+    scene_ = NetObjectManager::Scene();
     own_ = MainPlayer()->Get(prop::RGuid);
     ui.scrollTeam->SetHandler({this, &FishingListPanel::ShowRoom});
   }
@@ -69,7 +69,7 @@ class FishingListPanel : public UIBase {
     SetActive(ui.inputPassName, false);
     LoadRooms();
   }
-  void Register() override { Listen<FishingRooms>(m_scene, {this, &FishingListPanel::OnRoomChange}); }
+  void Register() override { Listen<FishingRooms>(scene_, {this, &FishingListPanel::OnRoomChange}); }
   void OnCloseEvent() override {  // closes the window, which closes this panel, too
     if (Ref<UIBase> frame = PanelManager::GetPanel("FishingSelectPanel")) frame->Close();
     else UIBase::OnCloseEvent();
@@ -77,13 +77,13 @@ class FishingListPanel : public UIBase {
 
   void LoadRooms() {
     isSearched_ = false;
-    m_fishingRoomList.clear();
-    for (const FishingRooms& room : FishingRooms::Of(m_scene)) m_fishingRoomList.push_back(room);
-    ui.scrollTeam->Resume(int(m_fishingRoomList.size()));
+    fishingRoomList_.clear();
+    for (const FishingRooms& room : FishingRooms::Of(scene_)) fishingRoomList_.push_back(room);
+    ui.scrollTeam->Resume(int(fishingRoomList_.size()));
   }
   void ShowRoom(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<FishingListCell>()->ui;
-    const FishingRooms& room = m_fishingRoomList[size_t(index)];
+    const FishingRooms& room = fishingRoomList_[size_t(index)];
     cell->node->name = std::to_string(index);
     SetSelected(Ref<Node>(cell->node), room.Leader() == chosen_);
     SetActive(widgets.bg_tra, index % 2 == 1);
@@ -97,8 +97,8 @@ class FishingListPanel : public UIBase {
 
   void OnClickCell(int, Ref<Node> cell) {
     const int index = KeyOf(cell);
-    if (index < 0 || index >= int(m_fishingRoomList.size())) return;
-    const FishingRooms& room = m_fishingRoomList[size_t(index)];
+    if (index < 0 || index >= int(fishingRoomList_.size())) return;
+    const FishingRooms& room = fishingRoomList_[size_t(index)];
     chosen_ = room.Leader();
     ui.scrollTeam->Refresh();
     SetActive(ui.inputPassName, !room.lock.empty());
@@ -106,15 +106,15 @@ class FishingListPanel : public UIBase {
   void OnClicFindFaction() {
     const std::string& name = ui.inputRoleName->text;
     if (name.empty()) return LoadRooms();
-    const auto found = std::ranges::find(m_fishingRoomList, name, &FishingRooms::name);
-    if (found == m_fishingRoomList.end()) return;
-    m_fishingRoomList = {FishingRooms(*found)};
+    const auto found = std::ranges::find(fishingRoomList_, name, &FishingRooms::name);
+    if (found == fishingRoomList_.end()) return;
+    fishingRoomList_ = {FishingRooms(*found)};
     isSearched_ = true;
     ui.scrollTeam->Resume(1);
   }
   void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
   void OnClickEntry() {
-    if (std::ranges::count(m_fishingRoomList, chosen_, &FishingRooms::Leader) == 0)
+    if (std::ranges::count(fishingRoomList_, chosen_, &FishingRooms::Leader) == 0)
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
     const WidgetOf<InputField> word{Ref<Node>(ui.inputPassName->node)};
     Send(EnterFishingRoom{.leader = chosen_, .word = word->text});
@@ -126,32 +126,32 @@ class FishingListPanel : public UIBase {
   void OnRoomChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
     if (change == Changes::Clear || change == Changes::ClientRefresh) return;
     if (change != Changes::RemoveRow) {
-      const FishingRooms room = FishingRooms::Of(m_scene)[row];
+      const FishingRooms room = FishingRooms::Of(scene_)[row];
       const auto place = std::ranges::find(room.member, own_);
       const bool isLeader = place == room.member.begin(), isThere = place != room.member.end();
       if (change == Changes::AddRow ? isLeader : isThere && !isLeader) return GoToRoom();
     }
     if (isSearched_) return FollowSearched();
     if (change == Changes::AddRow) {
-      m_fishingRoomList.push_back(FishingRooms::Of(m_scene)[row]);
-      ui.scrollTeam->Add(int(m_fishingRoomList.size()) - 1);
-    } else if (row < 0 || row >= int(m_fishingRoomList.size())) {
+      fishingRoomList_.push_back(FishingRooms::Of(scene_)[row]);
+      ui.scrollTeam->Add(int(fishingRoomList_.size()) - 1);
+    } else if (row < 0 || row >= int(fishingRoomList_.size())) {
       return;
     } else if (change == Changes::SetValue) {
-      FishingRooms& room = m_fishingRoomList[size_t(row)];
+      FishingRooms& room = fishingRoomList_[size_t(row)];
       const int64_t before = room.Leader();
-      room = FishingRooms::Of(m_scene)[row];
+      room = FishingRooms::Of(scene_)[row];
       if (chosen_ == before) chosen_ = room.Leader();  // the room has a new leader
       ui.scrollTeam->Change(row);
     } else {
-      m_fishingRoomList.erase(m_fishingRoomList.begin() + row);
+      fishingRoomList_.erase(fishingRoomList_.begin() + row);
       ui.scrollTeam->Remove(row);
       ui.scrollTeam->Refresh();  // the other rooms have moved up
     }
   }
   void FollowSearched() {  // until the room disappears
-    if (const auto room = FishingRooms::Find(m_scene, m_fishingRoomList[0].Leader())) {
-      m_fishingRoomList[0] = *room;
+    if (const auto room = FishingRooms::Find(scene_, fishingRoomList_[0].Leader())) {
+      fishingRoomList_[0] = *room;
       return ui.scrollTeam->Change(0);
     }
     LoadRooms();

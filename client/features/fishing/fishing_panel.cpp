@@ -68,27 +68,27 @@ class FishingPanel : public TalkingPanel {
   static constexpr std::string_view bite = "FishInfoShow";
 
   FishingPanelManifest ui;
-  Ref<ChatStrip> strip;
-  Ref<NetObject> m_player = MainPlayer(), m_scene = NetObjectManager::Scene();
-  int64_t m_loaderID = 0;
+  Ref<ChatStrip> strip_;
+  Ref<NetObject> player_ = MainPlayer(), scene_ = NetObjectManager::Scene();
+  int64_t loaderID_ = 0;
   std::array<Ref<NetObject>, 4> players_;  // the players, by slot
   Subscriptions members_;
   std::vector<std::string> steps_;  // the steps of the line so far
   int own_ = -1;  // the slot of the player's own
   bool isHistoryOpen_ = false;
-  std::vector<std::string> m_itemList;  // catches, as "20271011,1"
+  std::vector<std::string> itemList_;  // catches, as "20271011,1"
   std::vector<Ref<NetObject>> gear_;  // the items to choose from
-  bool showTween = false, isIn_ = false;  // isIn_: the player hasn't left the room yet
+  bool showTween_ = false, isIn_ = false;  // isIn_: the player hasn't left the room yet
   double reelAt_ = 0;
-  int64_t m_expValue = 0, secondsHere_ = 0;  // experience per second, and seconds spent here
+  int64_t expValue_ = 0, secondsHere_ = 0;  // experience per second, and seconds spent here
 
   void Init() override {
     TalkingPanel::Init();
     ReadManifest(ui);
-    strip = node->GetOrAdd<ChatStrip>();
-    strip->value1 = value1;
-    strip->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
-    strip->onResized = {this, [this] { SetActive(ui.friend_, !strip->IsExpanded()); }};
+    strip_ = node->GetOrAdd<ChatStrip>();
+    strip_->value1 = value1;
+    strip_->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
+    strip_->onResized = {this, [this] { SetActive(ui.friend_, !strip_->IsExpanded()); }};
   }
   void OnStart() override {
     constexpr int Experience = 120001;
@@ -97,13 +97,13 @@ class FishingPanel : public TalkingPanel {
     BtnInit();
     InitShowTip();
     OnEmoticonClick();
-    m_expValue = TaskExperience(Experience);
+    expValue_ = TaskExperience(Experience);
   }
   void Register() override {
-    strip->Follow();
-    Listen(m_player, {this, &FishingPanel::OnPropertyChange});
-    Listen<FishingGear>(m_player, {this, &FishingPanel::OnGearRecordChange});
-    Listen<FishingRooms>(m_scene, {this, &FishingPanel::OnFishingRecordChange});
+    strip_->Follow();
+    Listen(player_, {this, &FishingPanel::OnPropertyChange});
+    Listen<FishingGear>(player_, {this, &FishingPanel::OnGearRecordChange});
+    Listen<FishingRooms>(scene_, {this, &FishingPanel::OnFishingRecordChange});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList&) {
       if (isSomebodyToCome_) SetRoleInfo();
     }});
@@ -111,28 +111,28 @@ class FishingPanel : public TalkingPanel {
     Listen<FishCaught>({this, [this](const FishCaught& caught) { OnCaught(caught.fish); }});
   }
   void OnUpdate() override {
-    const int64_t since = m_player->Get(prop::StartGoFishingTime);
+    const int64_t since = player_->Get(prop::StartGoFishingTime);
     if (since > 0) secondsHere_ = (ServerTimeManager::GetServerTime() - since) / 1000;
     SetText(ui.startFish,
         GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(secondsHere_)}));
-    SetText(ui.exp, secondsHere_ * m_expValue);
+    SetText(ui.exp, secondsHere_ * expValue_);
     ui.cd->fillAmount = float(std::clamp((reelAt_ - FrameClock::Now()) / Wait, 0.0, 1.0));
 
     const WidgetOf<SimpleTween> tug{m_role[0], "image"};
-    const bool pulls = showTween && m_player->Get(prop::FishingStatus) > 0;
+    const bool pulls = showTween_ && player_->Get(prop::FishingStatus) > 0;
     if (tug && pulls != tug->IsRun()) pulls ? tug->Connitue() : tug->Pause();
   }
 
   void BtnInit() {
-    m_btnList[m_player->Get(prop::PoleType) == 0 ? 0 : 1]->DoSelect();
-    m_btnList[m_player->Get(prop::SpeedType) == 0 ? 2 : 3]->DoSelect();
-    const int strength = m_player->Get(prop::StrengthType);
+    m_btnList[player_->Get(prop::PoleType) == 0 ? 0 : 1]->DoSelect();
+    m_btnList[player_->Get(prop::SpeedType) == 0 ? 2 : 3]->DoSelect();
+    const int strength = player_->Get(prop::StrengthType);
     m_btnList[strength == 0 ? 4 : strength == 1 ? 5 : 6]->DoSelect();
     SetActive(m_auto, false);
     SetActive(m_noAuto, false);
   }
   void InitShowTip() {
-    const bool hasRod = FishingGear::Of(m_player)[0].rod > 0;
+    const bool hasRod = FishingGear::Of(player_)[0].rod > 0;
     SetActive(ui.chooseShop, !hasRod);
     SetActive(ui.chooseFish, !hasRod);
     SetActive(ui.chooseStart, true);
@@ -143,8 +143,8 @@ class FishingPanel : public TalkingPanel {
   bool isSomebodyToCome_ = false;  // a member of the room isn't loaded yet
 
   void SetRoleInfo() {
-    m_loaderID = m_player->Get(prop::GoFishingLeaderGuid);
-    const auto room = FishingRooms::Find(m_scene, m_loaderID);
+    loaderID_ = player_->Get(prop::GoFishingLeaderGuid);
+    const auto room = FishingRooms::Find(scene_, loaderID_);
     if (!room) return;
     members_.EndAll();
     isSomebodyToCome_ = false;
@@ -165,7 +165,7 @@ class FishingPanel : public TalkingPanel {
       return SetText({slot, "nobody/info"},
           bonus && role < 1 ? GameItemUtil::GetLanguageThenFormat("fish_condition_129", {bonus->Value}) : "");
     }
-    if (member == m_player) {
+    if (member == player_) {
       if (place < m_fishVec.size()) ui.chooseFish->SetAnchoredPosition(m_fishVec[place]);
       SetLanguageState(int(place));
     } else {
@@ -196,8 +196,8 @@ class FishingPanel : public TalkingPanel {
   }
 
   void OnPropertyChange(Ref<NetObject> who, const std::string& name, const Variant&, const Variant& now) {
-    if (who == m_player && name == prop::FishingStatus) ShowStatus(now.GetInt() != 0);
-    if (who == m_player && name == prop::GoFishingLeaderGuid) m_loaderID = now.GetInt64();
+    if (who == player_ && name == prop::FishingStatus) ShowStatus(now.GetInt() != 0);
+    if (who == player_ && name == prop::GoFishingLeaderGuid) loaderID_ = now.GetInt64();
     const auto place = std::ranges::find(players_, who);
     if (name == prop::FishNumber && place != players_.end())
       SetText({m_role[size_t(place - players_.begin())], "info/times/times"}, now);
@@ -208,7 +208,7 @@ class FishingPanel : public TalkingPanel {
     SetInfo(m_role[size_t(place - players_.begin())], FishingGear::Of(who)[row]);
   }
   void OnFishingRecordChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
-    if (change == Changes::SetValue && FishingRooms::Of(m_scene)[row].Leader() == m_loaderID)
+    if (change == Changes::SetValue && FishingRooms::Of(scene_)[row].Leader() == loaderID_)
       CallLater(0.1, {this, &FishingPanel::SetRoleInfo});
   }
 
@@ -316,10 +316,10 @@ class FishingPanel : public TalkingPanel {
   Routine FishInfoShow(Row<FishGameCfg> fish) {
     constexpr size_t Exciting = 2, MostLines = 20;  // from the third step on, the player may pull
     SetActive(ui.fishInfo, true);
-    showTween = false;
+    showTween_ = false;
     for (size_t i = 0; i < fish->condition.size(); ++i) {
       const std::string words = Words(fish->condition[i]);
-      showTween = i >= Exciting;
+      showTween_ = i >= Exciting;
       if (own_ >= 0) SetText({m_role[size_t(own_)], "Text"}, words);
       SetText({ui.fishInfo->node, "Text"}, words);
       co_await Seconds(time - 1);
@@ -332,24 +332,24 @@ class FishingPanel : public TalkingPanel {
     if (!landed.empty()) steps_.push_back(GetLanguageText("fish_condition_128") + landed);
     steps_.push_back("--------------------");
     SetActive(ui.fishInfo, false);
-    showTween = false;
+    showTween_ = false;
     ::Send(LandFish{});
   }
   void OnCaught(int fish) {
     auto row = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(fish);
     if (!row) return;
-    if (m_player->Get(prop::FishingStatus) > 0) OpenPanel(TellCatch{.thing = row->Item});  // then casts again
-    m_itemList.push_back(row->Item);
+    if (player_->Get(prop::FishingStatus) > 0) OpenPanel(TellCatch{.thing = row->Item});  // then casts again
+    itemList_.push_back(row->Item);
   }
 
   // ---- the chat
 
-  void DoExpandChat() { strip->ChangeChatArea(true); }
-  void DoShrinkChat() { strip->ChangeChatArea(false); }
-  void InitChat() { strip->Fill(); }
+  void DoExpandChat() { strip_->ChangeChatArea(true); }
+  void DoShrinkChat() { strip_->ChangeChatArea(false); }
+  void InitChat() { strip_->Fill(); }
   int Channel() const override { return int(CHAT_CHANNEL::CHATTYPE_GO_FISHING); }
   bool MayBeHeard(int) const override { return ChatModuleManager::MayTalkToWorld(); }
-  void OnIncreaseClick() override { SetActive(line.FunctionTrans, !line.FunctionTrans->node->IsActiveSelf()); }
+  void OnIncreaseClick() override { SetActive(line_.FunctionTrans, !line_.FunctionTrans->node->IsActiveSelf()); }
 
   // ---- leaving
 
@@ -366,11 +366,11 @@ class FishingPanel : public TalkingPanel {
     PanelManager::Instance()->StopRoutine(bite);
     Leave();
     steps_.clear();
-    m_itemList.clear();
+    itemList_.clear();
   }
   void OnCloseEvent() override {
     const int seconds = int(secondsHere_);
-    const auto caught = New<Catches>(m_itemList);
+    const auto caught = New<Catches>(itemList_);
     ChatModuleManager::ClearChat(Channel());
     ::Send(ClearChatScreen{Channel()});
     DestroyPanel("FishingPanel");

@@ -54,24 +54,24 @@ struct FishingGetPanelManifest {
 // Shows what the player has gained by fishing.
 class FishingGetPanel : public UIBase {
   FishingGetPanelManifest ui;
-  std::vector<int> m_ItemidList;
+  std::vector<int> itemidList_;
 
   void Init() override {
     ReadManifest(ui);
     ui.view->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      ShowReward(Ref<Node>(cell->node), m_ItemidList[size_t(index)], "1");
+      ShowReward(Ref<Node>(cell->node), itemidList_[size_t(index)], "1");
     }});
   }
   void OnStart() override {
     constexpr int Experience = 120001;
     if (Data().Count() != 2) return;
     const auto given = Given<SeeWholeCatch>();
-    m_ItemidList.clear();
+    itemidList_.clear();
     if (given.things)
       for (const std::string& thing : given.things->value)
-        if (!thing.empty()) m_ItemidList.push_back(ThingIn(thing));
+        if (!thing.empty()) itemidList_.push_back(ThingIn(thing));
     SetText(ui.textT, TaskExperience(Experience) * given.seconds);
-    ui.view->Resume(int(m_ItemidList.size()));
+    ui.view->Resume(int(itemidList_.size()));
   }
 };
 REGISTER(FishingGetPanel);

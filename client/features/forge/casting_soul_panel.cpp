@@ -50,9 +50,9 @@ class CastingSoulPanel : public ForgePage {
   HANDLER(OnCellIconClick);
   HANDLER(OnCoinIconClick);
   CastingSoulPanelManifest ui;
-  std::vector<int64_t> m_PropList;
-  std::vector<int> m_PropLimitList;
-  int stage = 0;
+  std::vector<int64_t> propList_;
+  std::vector<int> propLimitList_;
+  int stage_ = 0;
 
   void Init() override {
     ForgePage::Init();
@@ -66,18 +66,18 @@ class CastingSoulPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen(player, prop::LaoJunSchedule, {this, &CastingSoulPanel::ShowAgain});
+    Listen(player_, prop::LaoJunSchedule, {this, &CastingSoulPanel::ShowAgain});
   }
   void OnStart() override {
-    shownLevel = -1;
+    shownLevel_ = -1;
     ForgePage::OnStart();
   }
   void OnChoose() override {
     StopUIEffect(risen, ui.effect);
-    shownLevel = -1;
+    shownLevel_ = -1;
   }
   static constexpr int risen = 8000086;
-  int shownLevel = -1;
+  int shownLevel_ = -1;
 
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8;
@@ -123,10 +123,10 @@ class CastingSoulPanel : public ForgePage {
   void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
   void OnCellIconClick(int, Ref<Node> picture) { TellOf(picture); }
   void ShowPiece(const WornPiece* piece) override {
-    const int64_t has = player->Get(prop::SprintCoin);
+    const int64_t has = player_->Get(prop::SprintCoin);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(has));
     const Cast cast = piece ? CastOf(*piece) : Cast();
-    m_PropList.clear();
+    propList_.clear();
     if (cast) ShowCast(*piece, cast, has);
     else {
       for (const Ref<Text>& text : {ui.m_name, ui.m_decribe}) SetText(text, "");
@@ -134,11 +134,11 @@ class CastingSoulPanel : public ForgePage {
       for (auto& line : {ui.m_level, ui.m_prop}) ShowRise(line, "", "", false);
       SetSlider(ui.m_slider, 0);
     }
-    ui.m_props->ResumeInPlace(int(m_PropList.size()));
+    ui.m_props->ResumeInPlace(int(propList_.size()));
   }
   void ShowCast(const WornPiece& piece, const Cast& cast, int64_t has) {
-    if (shownLevel >= 0 && cast.total > shownLevel) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
-    shownLevel = cast.total;
+    if (shownLevel_ >= 0 && cast.total > shownLevel_) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
+    shownLevel_ = cast.total;
     const int last = cast.band->Level2, level = cast.Rank(cast.total);
     int most = cast.Rank(last), left = last - cast.total;
     std::string nextLevel = "MAX", nextBonus = "MAX";
@@ -160,9 +160,9 @@ class CastingSoulPanel : public ForgePage {
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 
-    stage = cast.row->Rank;
-    for (const std::string& packed : cast.row->suitProp) m_PropList.push_back(ParseLong(packed));
-    m_PropLimitList = ConfigManager::Get<InspiritMainCfgLoader>()->GetLimitList(piece.slot);
+    stage_ = cast.row->Rank;
+    for (const std::string& packed : cast.row->suitProp) propList_.push_back(ParseLong(packed));
+    propLimitList_ = ConfigManager::Get<InspiritMainCfgLoader>()->GetLimitList(piece.slot);
   }
   static void ShowRise(const Ref<Rect>& line, const std::string& now, const std::string& then, bool rises) {
     SetText({line->node, "num"}, now);
@@ -179,18 +179,18 @@ class CastingSoulPanel : public ForgePage {
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<CastingSoulPropCell>()->ui;
     const int opensAt = index + 2;
-    const bool isLocked = stage < opensAt;
+    const bool isLocked = stage_ < opensAt;
     const size_t band = size_t(opensAt);
-    const bool needsFloor = band < m_PropLimitList.size() && player->Get(prop::LaoJunSchedule) < m_PropLimitList[band];
+    const bool needsFloor = band < propLimitList_.size() && player_->Get(prop::LaoJunSchedule) < propLimitList_[band];
     SetText(its.m_stage,
         GetLanguageText("Figure_" + std::to_string(opensAt)) + GetLanguageText("god_things_rank") +
             GetLanguageText("text_ui_prop"));
     const std::string text =
-        GameItemUtil::GetPropertyFullFormat(m_PropList.at(size_t(index)), "{0}+{1}", 1).value_or("");
+        GameItemUtil::GetPropertyFullFormat(propList_.at(size_t(index)), "{0}+{1}", 1).value_or("");
     SetText(its.m_num, isLocked ? "<color=#41230BFF>" + text + "</color>" : text);
     SetActive(its.m_lock, isLocked);
     SetActive(its.m_unlock_condition, needsFloor);
-    SetText(its.m_unlock_condition, needsFloor ? FloorText(m_PropLimitList[band]) : "");
+    SetText(its.m_unlock_condition, needsFloor ? FloorText(propLimitList_[band]) : "");
   }
 
   // ---- requests to the server
@@ -199,12 +199,12 @@ class CastingSoulPanel : public ForgePage {
     const Cast cast = Chosen() ? CastOf(*Chosen()) : Cast();
     const Cast next = cast ? CastAt(*Chosen(), cast.total + 1) : Cast();
     if (!next.band) return;
-    if (player->Get(prop::LaoJunSchedule) < next.band->Limit) {
+    if (player_->Get(prop::LaoJunSchedule) < next.band->Limit) {
       if (ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(next.band->Limit))
         GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;
     }
-    if (player->Get(prop::SprintCoin) < cast.Cost())
+    if (player_->Get(prop::SprintCoin) < cast.Cost())
       return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
     Send(CastSoulInto{Chosen()->slot});
   }

@@ -25,18 +25,18 @@ class CompoundEquipUIPanel : public RecipeTree {
  private:
   HANDLER(ChoosePart);
   CompoundEquipUIPanelManifest ui;
-  int SelectEquipPart = CompoundEquipPartNone;
+  int SelectEquipPart_ = CompoundEquipPartNone;
 
   void Init() override {
     ReadManifest(ui);
     for (auto& place : {ui.item, ui.equip1, ui.equip2, ui.equip3})
-      cells.push_back(place->node->GetBelow<CompoundItemCell>());
+      cells_.push_back(place->node->GetBelow<CompoundItemCell>());
     RecipeTree::Init();
     ui.parts->SetHandler({this, &CompoundEquipUIPanel::ShowPart});
     SetBtnClick(ui.m_helpBtn, {this, &CompoundEquipUIPanel::ShowRule});
     SetActive(ui.m_helpBtn, false);
   }
-  void OnStart() override { ShowParts(chosen.has_value()); }
+  void OnStart() override { ShowParts(chosen_.has_value()); }
   void Register() override {
     RecipeTree::Register();
     ListenTo<EquipmentMade>();
@@ -64,9 +64,9 @@ class CompoundEquipUIPanel : public RecipeTree {
   void OnTapped(bool opens) override {
     SetActive(ui.m_helpBtn, false);
     if (Chosen()) return ShowParts(true);
-    SelectEquipPart = CompoundEquipPartNone;
+    SelectEquipPart_ = CompoundEquipPartNone;
     ShowParts(false);
-    if (opens) Tap({chosen->group, 0});
+    if (opens) Tap({chosen_->group, 0});
   }
   void ShowParts(bool shown) {
     SetActive(ui.partArea, shown);
@@ -85,38 +85,38 @@ class CompoundEquipUIPanel : public RecipeTree {
   }
   void ChoosePart(int, Ref<Node> cell) {
     if (!Chosen()) return;
-    SelectEquipPart = ui.parts->GetIndex(cell) + 1;
+    SelectEquipPart_ = ui.parts->GetIndex(cell) + 1;
     ShowRecipe();
   }
 
   void ShowRecipe() override {
-    auto row = PartAt(SelectEquipPart);
+    auto row = PartAt(SelectEquipPart_);
     if (!row) return;
     SetActive(ui.choose, false);
     SetActive(ui.recipe, true);
     ShowResult(row->GetItem);
     ShowNeeds(row->NeedItemList);
-    SetText(page.succeedText, Format("{0}%", {row->Rate}));
+    SetText(page_.succeedText, Format("{0}%", {row->Rate}));
     SetActive(ui.m_helpBtn, true);
   }
   void Compound() override {
     // After another level was chosen, the last part is still known, but its recipe isn't shown yet.
-    auto row = Chosen() && ui.recipe->node->IsActiveSelf() ? PartAt(SelectEquipPart) : nullptr;
+    auto row = Chosen() && ui.recipe->node->IsActiveSelf() ? PartAt(SelectEquipPart_) : nullptr;
     if (!row) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_UNKNOW);
     else if (!IsReady(row->NeedLevel)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_LEVEL);
     else if (FindMissing(row->NeedItemList)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);
-    else Send(MakeEquipment{row->FunctionID, row->List, SelectEquipPart});
+    else Send(MakeEquipment{row->FunctionID, row->List, SelectEquipPart_});
   }
   void Ask(const Recipe&) override {}
   void ShowMade(const Recipe&) override { StartProgress({}); }
 
   void ShowRule() {
-    auto row = PartAt(SelectEquipPart);
+    auto row = PartAt(SelectEquipPart_);
     if (!row) return;
     std::string lines;
     for (const CompoundItem& need : row->NeedItemList)
-      lines += Format(
-          "{0} {1}{2}\n", {GameItemUtil::GetItemName(need.id), need.count, GetLanguageText("text_ui_count")});
+      lines +=
+          Format("{0} {1}{2}\n", {GameItemUtil::GetItemName(need.id), need.count, GetLanguageText("text_ui_count")});
     Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {lines}));
   }
 };

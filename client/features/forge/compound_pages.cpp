@@ -37,9 +37,9 @@ class CompoundAdmissionUIPanel : public RecipePage {
   FIELD(Ref<Sprite>, autoImg);  // the button's pictures while auto-making is off, and while it is on
   FIELD(Ref<Sprite>, stopImg);
   CompoundAdmissionUIPanelManifest ui;
-  Ref<CompositeTicketCfgLoader> table = ConfigManager::Get<CompositeTicketCfgLoader>();
-  int CurrentIndex = 0;
-  AutoRaise makes;  // makes one after another
+  Ref<CompositeTicketCfgLoader> table_ = ConfigManager::Get<CompositeTicketCfgLoader>();
+  int CurrentIndex_ = 0;
+  AutoRaise makes_;  // makes one after another
 
   void Init() override {
     RecipePage::Init();
@@ -47,36 +47,36 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ui.tree->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       auto& row = cell.As<CompoundAdmissionCell>()->ui;
       for (auto& text : {row.text, row.selectText})
-        SetText(text, GetLanguageText(table->GetValue(index)->FunctionName));
+        SetText(text, GetLanguageText(table_->GetValue(index)->FunctionName));
       const auto button = ButtonOn(cell->node);
-      index == CurrentIndex ? button->DoSelectDontExcute() : button->DoDeselect();
+      index == CurrentIndex_ ? button->DoSelectDontExcute() : button->DoDeselect();
     }});
     SetBtnClick(ui.oneKeyButton, {this, [this] {
-      if (makes.Turn(!makes.isOn)) MakeOne();
+      if (makes_.Turn(!makes_.isOn)) MakeOne();
     }});
     const Ref<Image> ofButton = ui.oneKeyButton->node->GetBelow<Image>();
-    makes = {.image = ui.oneKeyImage ? ui.oneKeyImage : ofButton, .beginImage = autoImg, .endImage = stopImg};
-    makes.Turn(false);
+    makes_ = {.image = ui.oneKeyImage ? ui.oneKeyImage : ofButton, .beginImage = autoImg, .endImage = stopImg};
+    makes_.Turn(false);
   }
   void Register() override {
     RecipePage::Register();
     ListenTo<TicketMade>();
   }
   void OnStart() override {
-    makes.Turn(false);
-    CurrentIndex = std::max(0, Data().GetInt(0));
-    ui.tree->Resume(table->GetCount());
+    makes_.Turn(false);
+    CurrentIndex_ = std::max(0, Data().GetInt(0));
+    ui.tree->Resume(table_->GetCount());
     ShowRecipe();
   }
   void OnDisable() override {
     RecipePage::OnDisable();
-    makes.Turn(false);
+    makes_.Turn(false);
   }
-  Row<CompositeTicketCfg> Chosen() const { return table->GetValue(CurrentIndex); }
+  Row<CompositeTicketCfg> Chosen() const { return table_->GetValue(CurrentIndex_); }
   void TriggerSelected(int, Ref<Node> cell) {
-    CurrentIndex = ui.tree->GetIndex(cell);
+    CurrentIndex_ = ui.tree->GetIndex(cell);
     ui.tree->Refresh();
-    makes.Turn(false);
+    makes_.Turn(false);
     StopProgress();
     ShowRecipe();
   }
@@ -86,7 +86,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     if (!row) return;
     ShowResult(row->GetItem);
     ShowNeeds(row->NeedItemList);
-    SetText(page.succeedText, Format("{0}%", {row->Rate}));
+    SetText(page_.succeedText, Format("{0}%", {row->Rate}));
     if (auto currency = GameItemUtil::GetCapitalCfg(row->UpCapitalType)) SetPhoto(ui.currency, currency->Photo);
     SetText(ui.price, row->UpgradeCapitalValue, true);
   }
@@ -103,10 +103,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     const E_COMPOUND_FAILD_ENUM failure = Check();
     if (failure == E_COMPOUND_FAILD_ENUM_NONE) return Send(MakeTicket{Chosen()->FunctionID});
     CompoundUtils::ErrorMessage(failure);
-    makes.Turn(false);
+    makes_.Turn(false);
   }
   void Compound() override {
-    makes.Turn(false);
+    makes_.Turn(false);
     StopProgress();
     MakeOne();
   }
@@ -116,7 +116,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ShowRecipe();
   }
   void OnProgressEnd() override {
-    if (makes.isOn) MakeOne();
+    if (makes_.isOn) MakeOne();
   }
 };
 REGISTER(CompoundAdmissionUIPanel);

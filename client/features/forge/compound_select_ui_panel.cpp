@@ -15,7 +15,7 @@ class CompoundSelectUIPanel : public TabHost {
   void ShowGem() { gem_tab.tab->DoSelect(); }
 
   void Init() override {
-    left = Left::Hidden;
+    left_ = Left::Hidden;
     TabHost::Init();
   }
   void OnStart() override {

@@ -13,13 +13,13 @@ struct CompoundSoulsUIPanelManifest {
 // Makes a soul from other souls. Of each kind, it uses the one with most experience.
 class CompoundSoulsUIPanel : public RecipeTree {
  public:
-  CompoundSoulsUIPanel() : RecipeTree(VIEW_ID_EQUIP_BAG) { showsMarks = false; }
+  CompoundSoulsUIPanel() : RecipeTree(VIEW_ID_EQUIP_BAG) { showsMarks_ = false; }
 
  private:
   static constexpr size_t places = 2;  // cells for souls; the first cell is for the price
   CompoundSoulsUIPanelManifest ui;
-  std::vector<CompoundUtils::Top> souls;  // the souls that will be used
-  bool itemEnough = false;
+  std::vector<CompoundUtils::Top> souls_;  // the souls that will be used
+  bool itemEnough_ = false;
 
   void Init() override {
     RecipeTree::Init();
@@ -51,36 +51,36 @@ class CompoundSoulsUIPanel : public RecipeTree {
 
   void ShowRecipe() override {
     LockAll();
-    if (!chosen) return;
+    if (!chosen_) return;
     const Recipe* recipe = Chosen();
-    SetText(page.succeedText, recipe ? Format("{0}%", {recipe->rate}) : "-");
+    SetText(page_.succeedText, recipe ? Format("{0}%", {recipe->rate}) : "-");
     SetText(ui.needLevel, recipe ? std::to_string(recipe->level) : "-");
     if (!recipe) return;
     ShowResult(recipe->makes);
-    cells[0]->SetItemLock(false);
-    if (auto currency = GameItemUtil::GetCapitalCfg(recipe->currency)) cells[0]->SetIcon(currency->Photo);
-    cells[0]->SetNumber(HaveAndNeed(GameItemUtil::GetCapitalNum(recipe->currency), recipe->price));
+    cells_[0]->SetItemLock(false);
+    if (auto currency = GameItemUtil::GetCapitalCfg(recipe->currency)) cells_[0]->SetIcon(currency->Photo);
+    cells_[0]->SetNumber(HaveAndNeed(GameItemUtil::GetCapitalNum(recipe->currency), recipe->price));
 
-    souls.clear();
-    itemEnough = true;
+    souls_.clear();
+    itemEnough_ = true;
     int64_t experience = 0;
     for (size_t i = 0; i < std::min(places, recipe->needs.size()); ++i) {
       const CompoundItem& need = recipe->needs[i];
       const auto& best =
-          souls.emplace_back(CompoundUtils::FindItemTopExp(need.id, {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG}));
-      const Ref<CompoundItemCell>& cell = cells[i + 1];
+          souls_.emplace_back(CompoundUtils::FindItemTopExp(need.id, {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG}));
+      const Ref<CompoundItemCell>& cell = cells_[i + 1];
       cell->SetItemLock(false);
       cell->SetItemDes(need.id);
       cell->SetNumber(HaveAndNeed(best.count, need.count));
       cell->SetLevel(best.thing ? best.thing->Get(prop::Level) : 1);
       if (best.thing) experience += best.thing->Get(prop::Exp);
-      itemEnough &= best.count >= need.count;
+      itemEnough_ &= best.count >= need.count;
     }
     auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe->makes);
     if (!soul) return;
-    result->SetProp1(soul->AddProp0);
-    result->SetProp2(soul->AddProp1);
-    if (itemEnough) result->SetLevel(LevelWith(experience, *soul));
+    result_->SetProp1(soul->AddProp0);
+    result_->SetProp2(soul->AddProp1);
+    if (itemEnough_) result_->SetLevel(LevelWith(experience, *soul));
   }
   static int LevelWith(int64_t experience, const SoulMainCfg& soul) {
     for (int level = 1;; ++level) {
@@ -94,14 +94,14 @@ class CompoundSoulsUIPanel : public RecipeTree {
     const Recipe* recipe = Chosen();
     if (!recipe) return;
     if (!IsReady(recipe->level)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_LEVEL, recipe->currency);
-    else if (!itemEnough) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM, recipe->currency);
+    else if (!itemEnough_) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM, recipe->currency);
     else if (GameItemUtil::GetCapitalNum(recipe->currency) < recipe->price)
       CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_MONEY, recipe->currency);
     else Ask(*recipe);
   }
   void Ask(const Recipe& recipe) override {
     const auto at = [this](size_t i) {
-      return i < souls.size() && souls[i].thing ? ChosenSoul{souls[i].view, souls[i].thing} : ChosenSoul();
+      return i < souls_.size() && souls_[i].thing ? ChosenSoul{souls_[i].view, souls_[i].thing} : ChosenSoul();
     };
     Send(MakeSoul{recipe.FunctionID, recipe.List, at(0), at(1)});
   }

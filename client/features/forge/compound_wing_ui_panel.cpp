@@ -58,20 +58,20 @@ class CompoundWingUIPanel : public UIBase {
 
   static constexpr int equipMaxNum = 5, wingPlace = -1;
   CompoundWingUIPanelManifest ui;
-  int selectLargeClass = 1, selectSmallClass = 0;  // the rank of the wings; the profession, or 0 for all
+  int selectLargeClass_ = 1, selectSmallClass_ = 0;  // the rank of the wings; the profession, or 0 for all
   // The chance pieces with their slots, in the order in which the player chose them.
-  std::vector<std::pair<int, Ref<NetObject>>> placed;
-  Ref<NetObject> wing;
+  std::vector<std::pair<int, Ref<NetObject>>> placed_;
+  Ref<NetObject> wing_;
   int chosenPlace_ = wingPlace;  // the slot that the player is choosing for
-  ListRows<Ref<NetObject>> offered;
+  ListRows<Ref<NetObject>> offered_;
   int missingItem_ = 0;  // the first missing item
   std::map<std::string, int> results_;  // possible results, by the name of the node that shows them
-  double compoundCompleteTime = -10;
+  double compoundCompleteTime_ = -10;
 
   void Init() override {
     ReadManifest(ui);
     for (auto& pattern : {ui.m_typeButton, ui.m_typeButtonInner}) SetActive(pattern, false);
-    offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
+    offered_.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
     SetBtnClick(ui.m_compoundButton, {this, [this] { Compound(); }});
     SetBtnClick(ui.m_onekeyButton, {this, [this] { FillAll(); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this] { SetActive(ui.m_select, false); }});
@@ -87,8 +87,8 @@ class CompoundWingUIPanel : public UIBase {
     Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       ShowNeeds();
-      if (wing) Place(wingPlace, wing);  // ShowNeeds has cleared that slot
-      std::erase_if(placed, [this](auto& each) {
+      if (wing_) Place(wingPlace, wing_);  // ShowNeeds has cleared that slot
+      std::erase_if(placed_, [this](auto& each) {
         const bool isGone = !IsInBag(each.second);
         if (isGone) ShowEquipPlace(each.first, nullptr);
         return isGone;
@@ -98,7 +98,7 @@ class CompoundWingUIPanel : public UIBase {
   }
 
   static const WingCompoundCfgLoader& Recipes() { return *ConfigManager::Get<WingCompoundCfgLoader>(); }
-  Row<WingCompoundCfg> Recipe() const { return Recipes().GetConfig(selectLargeClass, selectSmallClass); }
+  Row<WingCompoundCfg> Recipe() const { return Recipes().GetConfig(selectLargeClass_, selectSmallClass_); }
   std::string NameOf(int thing) const { return GetLanguageText(Format("name_{0}", {thing})); }
 
   // ---- the classes
@@ -116,7 +116,7 @@ class CompoundWingUIPanel : public UIBase {
         FillSlot({entry, "equip_icon", "equip_bg"}, row->ID);
         for (const char* text : {"outer_select/Text", "outer_no/Text"}) SetText({entry, text}, NameOf(row->ID));
       }
-      const bool isChosen = wings == selectLargeClass;
+      const bool isChosen = wings == selectLargeClass_;
       SetActive({entry, "outer_select"}, isChosen);
       SetActive({entry, "outer_no"}, !isChosen);
       for (const char* mark : {"outer_select/collect", "outer_select/release"}) SetActive({entry, mark}, false);
@@ -125,8 +125,8 @@ class CompoundWingUIPanel : public UIBase {
         const Ref<Node> inner = AddEntry(ui.m_typeButtonInner->node, Format("small_{0}", {profession}));
         const std::string name = GetLanguageText(Recipes().GetConfig(wings, profession)->TypeName);
         for (const char* text : {"within_select/Text", "within_no/Text"}) SetText({inner, text}, name);
-        SetActive({inner, "within_select"}, profession == selectSmallClass);
-        SetActive({inner, "within_no"}, profession != selectSmallClass);
+        SetActive({inner, "within_select"}, profession == selectSmallClass_);
+        SetActive({inner, "within_no"}, profession != selectSmallClass_);
       }
     }
   }
@@ -138,18 +138,18 @@ class CompoundWingUIPanel : public UIBase {
     return entry;
   }
   void OnClickLargeClass(int, Ref<Node> entry) {
-    const int before = std::exchange(selectLargeClass, KeyOf(entry, "large_"));
-    selectSmallClass = Recipes().IsMixtureProf(selectLargeClass) ? MainPlayer()->Get(prop::Prof) : 0;
-    ShowClasses(before != selectLargeClass);
+    const int before = std::exchange(selectLargeClass_, KeyOf(entry, "large_"));
+    selectSmallClass_ = Recipes().IsMixtureProf(selectLargeClass_) ? MainPlayer()->Get(prop::Prof) : 0;
+    ShowClasses(before != selectLargeClass_);
     ShowRecipe();
   }
   void OnClickSmallClass(int, Ref<Node> entry) {
-    selectSmallClass = KeyOf(entry, "small_");
+    selectSmallClass_ = KeyOf(entry, "small_");
     ShowClasses(true);
     ShowRecipe();
   }
   void OnClickLargeClassImage(int, Ref<Node> image) {
-    if (const auto recipe = Recipes().GetConfig(KeyOf(image, "large_"), selectSmallClass))
+    if (const auto recipe = Recipes().GetConfig(KeyOf(image, "large_"), selectSmallClass_))
       TipsUtil::OnlyShowTipsByID(ParseInt(recipe->GetItem));
   }
 
@@ -158,8 +158,8 @@ class CompoundWingUIPanel : public UIBase {
   void ShowRecipe() {
     ShowNeeds();
     ShowResults();
-    wing = nullptr;  // its slot has been cleared
-    placed.clear();
+    wing_ = nullptr;  // its slot has been cleared
+    placed_.clear();
     for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
     ShowRate();
   }
@@ -240,7 +240,7 @@ class CompoundWingUIPanel : public UIBase {
   }
   float Rate() const {
     float rate = Recipe() ? Recipe()->BaseRate : 0;
-    for (auto& [place, piece] : placed)
+    for (auto& [place, piece] : placed_)
       if (IsInBag(piece)) rate += piece->GetPropFloat("AddWingCompoundRate");
     return rate;
   }
@@ -264,7 +264,7 @@ class CompoundWingUIPanel : public UIBase {
     return thing && bag && bag->IndexOf(thing) > 0;
   }
   bool IsPlaced(const Ref<NetObject>& piece) const {
-    return std::ranges::any_of(placed, [&](auto& each) { return each.second == piece; });
+    return std::ranges::any_of(placed_, [&](auto& each) { return each.second == piece; });
   }
   static std::vector<Ref<NetObject>> Pieces() {
     auto found = ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
@@ -279,7 +279,7 @@ class CompoundWingUIPanel : public UIBase {
     return ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
       return row && row->Script == "Equipment" && row->EquipType == "Wing" && row->Rank == rank &&
-          row->IsAddTime != 1 && (selectSmallClass < 1 || row->Prof == selectSmallClass);
+          row->IsAddTime != 1 && (selectSmallClass_ < 1 || row->Prof == selectSmallClass_);
     });
   }
   int NeededRank() const { return Recipe() ? ParseInt(Split(Recipe()->NeedWing, ',')[0]) : 0; }
@@ -292,19 +292,19 @@ class CompoundWingUIPanel : public UIBase {
       equip->SetActive(true);
       SetActive({slot, "value"}, false);
       SetActive({equip, "value"}, false);
-      wing = thing;
+      wing_ = thing;
       return MarkFree();
     }
     ShowEquipPlace(place, thing);
-    const auto known = std::ranges::find(placed, place, &std::pair<int, Ref<NetObject>>::first);
-    if (known == placed.end()) placed.push_back({place, thing});
+    const auto known = std::ranges::find(placed_, place, &std::pair<int, Ref<NetObject>>::first);
+    if (known == placed_.end()) placed_.push_back({place, thing});
     else known->second = thing;
     ShowRate();
   }
   void Offer(int place, std::vector<Ref<NetObject>> things) {
     chosenPlace_ = place;
     SetActive(ui.m_select, true);
-    offered.Open(std::move(things));
+    offered_.Open(std::move(things));
   }
   void OnClickEquipPlace(int, Ref<Node> slot) {
     auto pieces = Pieces();
@@ -313,7 +313,7 @@ class CompoundWingUIPanel : public UIBase {
   }
   void OnClickRemoveEquip(int, Ref<Node> button) {
     const int place = KeyOf(button);
-    if (std::erase_if(placed, [&](auto& each) { return each.first == place; }) == 0) return;
+    if (std::erase_if(placed_, [&](auto& each) { return each.first == place; }) == 0) return;
     ShowEquipPlace(place, nullptr);
     ShowRate();
   }
@@ -324,17 +324,17 @@ class CompoundWingUIPanel : public UIBase {
     for (int i = 0; i < int(its.stars.size()); ++i) SetActive(its.stars[i], i < thing->Get(prop::Star));
   }
   void OnClickSelectItem(int, Ref<Node> button) {
-    if (const auto thing = offered.At(button)) Place(chosenPlace_, Ref<NetObject>(*thing));
+    if (const auto thing = offered_.At(button)) Place(chosenPlace_, Ref<NetObject>(*thing));
     SetActive(ui.m_select, false);
   }
 
   // ---- requests and answers
 
   // For three seconds after the last result.
-  bool Rests() const { return FrameClock::Now() - compoundCompleteTime < 3; }
+  bool Rests() const { return FrameClock::Now() - compoundCompleteTime_ < 3; }
   void FillAll() {
     if (Rests()) return;
-    placed.clear();  // otherwise one piece could be in two slots
+    placed_.clear();  // otherwise one piece could be in two slots
     for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
     const auto pieces = Pieces();
     for (int place = 0; place < std::min(equipMaxNum, int(pieces.size())); ++place) {
@@ -349,16 +349,16 @@ class CompoundWingUIPanel : public UIBase {
     if (missingItem_ > 0) return TipsUtil::OnlyShowTipsByID(missingItem_);
     const auto recipe = Recipe();
     if (!recipe) return;
-    if (!recipe->NeedWing.empty() && (!IsInBag(wing) || wing->Get(prop::Rank) != NeededRank()))
+    if (!recipe->NeedWing.empty() && (!IsInBag(wing_) || wing_->Get(prop::Rank) != NeededRank()))
       return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
-    MakeWings wish{selectLargeClass, wing ? ThingPlace(wing) : ThingPlace(-1), selectSmallClass, {}};
-    for (auto& [place, piece] : placed)
+    MakeWings wish{selectLargeClass_, wing_ ? ThingPlace(wing_) : ThingPlace(-1), selectSmallClass_, {}};
+    for (auto& [place, piece] : placed_)
       if (IsInBag(piece)) wish.feathers.push_back(piece);
     Send(wish);
     const size_t items = GameItemUtil::AnalyseItemString(recipe->NeedItem).size();
     StopRoutine("progress");
     constexpr size_t tooMany = 4;
-    StartRoutine(MoveProgress(items == 0 ? 0 : items > 2 ? tooMany : items + (wing ? 1 : 0)), "progress");
+    StartRoutine(MoveProgress(items == 0 ? 0 : items > 2 ? tooMany : items + (wing_ ? 1 : 0)), "progress");
   }
   // Fills the connecting lines: the one for this number of needs, if there is one, and the one to the wings.
   void ShowProgress(size_t needs, float fill) {
@@ -378,7 +378,7 @@ class CompoundWingUIPanel : public UIBase {
   }
   void OnWingsMade(const WingsMade& made) {
     constexpr int effect = 8000061;
-    compoundCompleteTime = FrameClock::Now();
+    compoundCompleteTime_ = FrameClock::Now();
     if (made.result == WingsMade::Made) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
     ShowRecipe();
   }

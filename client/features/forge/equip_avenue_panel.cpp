@@ -21,18 +21,18 @@ class EquipAvenuePanel : public UIBase {
   HANDLER(OnHideAvenueClick);
   HANDLER(OnHrefEventClick);
   EquipAvenuePanelManifest ui;
-  int m_cur_rec_equip = 0;
-  std::vector<int> hrefEventList;
+  int cur_rec_equip_ = 0;
+  std::vector<int> hrefEventList_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { SetActive(ui.m_avenue, false); }
 
-  Row<EquipMainCfg> Recommended() const { return FindPiece(m_cur_rec_equip); }
+  Row<EquipMainCfg> Recommended() const { return FindPiece(cur_rec_equip_); }
   void InitEquipTips(const std::string& id) {
-    m_cur_rec_equip = ParseInt(id);
+    cur_rec_equip_ = ParseInt(id);
     if (const auto row = Recommended()) ShowWorn(*row);
     SetActive(ui.m_right, true);
-    ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
+    ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, cur_rec_equip_), .mode = Only_ID});
   }
   void ShowWorn(const EquipMainCfg& row) {
     constexpr int anybody = 99;
@@ -46,8 +46,8 @@ class EquipAvenuePanel : public UIBase {
   void OnShowAvenueClick() {
     auto row = Recommended();
     if (ui.m_avenue->node->IsActiveSelf() || !row || row->hrefEvent.empty()) return;
-    hrefEventList = row->hrefEvent;
-    ListWays(ui.hrefEventContent, hrefEventList);
+    hrefEventList_ = row->hrefEvent;
+    ListWays(ui.hrefEventContent, hrefEventList_);
     SetActive(ui.m_left, false);
     SetActive(ui.m_avenue, true);
   }
@@ -57,8 +57,8 @@ class EquipAvenuePanel : public UIBase {
   }
   void OnHrefEventClick(int, Ref<Node> way) {
     const auto index = size_t(PlaceInRow(ui.hrefEventContent, way));
-    if (index >= hrefEventList.size()) return;
-    const int link = hrefEventList[index];
+    if (index >= hrefEventList_.size()) return;
+    const int link = hrefEventList_[index];
     Close();
     CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }

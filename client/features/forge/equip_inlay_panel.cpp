@@ -43,13 +43,13 @@ struct EquipInlayPanelManifest {
 // so they work for all weapons.
 class EquipInlayPanel : public UIBase {
   EquipInlayPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
-  std::vector<int> equips;  // the equipment slots in the list
-  int selectIndex = 0, gemIndex = 0;
-  Ref<NetObject> selected;
-  std::vector<Ref<NetObject>> gems;  // gems in the bag to choose from
-  std::map<int, std::vector<int>> redPoints;  // sockets with red points, by piece
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<NetView> worn_ = NetObjectManager::GetView(VIEW_ID_EQUIP), box_ = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
+  std::vector<int> equips_;  // the equipment slots in the list
+  int selectIndex_ = 0, gemIndex_ = 0;
+  Ref<NetObject> selected_;
+  std::vector<Ref<NetObject>> gems_;  // gems in the bag to choose from
+  std::map<int, std::vector<int>> redPoints_;  // sockets with red points, by piece
   int missingGems_ = 0;  // how many more gems the last checked upgrade needs
 
   void Init() override {
@@ -64,36 +64,36 @@ class EquipInlayPanel : public UIBase {
   void OnStart() override {
     CloseChoice();
     ReadRedPoints();
-    equips.clear();
-    if (worn)
-      worn->EnumerateOcuppied([this](int slot, const Ref<NetObject>& thing) {
+    equips_.clear();
+    if (worn_)
+      worn_->EnumerateOcuppied([this](int slot, const Ref<NetObject>& thing) {
         auto row = FindPiece(thing->ConfigID());
-        if (row && row->EquipType != "Wing") equips.push_back(slot);
+        if (row && row->EquipType != "Wing") equips_.push_back(slot);
         return true;
       });
-    std::ranges::stable_sort(equips, {}, [this](int slot) { return std::pair(!HasRedPoint(EquipAt(slot)), slot); });
-    selectIndex = 0;
-    selected = equips.empty() ? nullptr : EquipAt(equips[0]);
-    SetActive(ui.preview_icon, bool(selected));
-    ui.equipView->Resume(int(equips.size()));
-    if (selected) return ShowSelected();
+    std::ranges::stable_sort(equips_, {}, [this](int slot) { return std::pair(!HasRedPoint(EquipAt(slot)), slot); });
+    selectIndex_ = 0;
+    selected_ = equips_.empty() ? nullptr : EquipAt(equips_[0]);
+    SetActive(ui.preview_icon, bool(selected_));
+    ui.equipView->Resume(int(equips_.size()));
+    if (selected_) return ShowSelected();
     ShowQuality(ui.preview_bg, ui.preview_frame, -1);
     for (auto& place : Places()) place->SetGemLock();
   }
 
   void Register() override {
-    for (int slot : equips) Listen(EquipAt(slot), {this, &EquipInlayPanel::OnProperty});
-    if (box) Listen(Ref<NetObject>(box), NetObject::PropCallback{this, &EquipInlayPanel::OnProperty});
-    Listen(worn, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+    for (int slot : equips_) Listen(EquipAt(slot), {this, &EquipInlayPanel::OnProperty});
+    if (box_) Listen(Ref<NetObject>(box_), NetObject::PropCallback{this, &EquipInlayPanel::OnProperty});
+    Listen(worn_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
       if (change == NetViewChangeTypes::Add) Listen(thing, {this, &EquipInlayPanel::OnProperty});
     }});
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint});
   }
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (!name.starts_with("Jewel") || equips.empty()) return;
-    selected = EquipAt(equips[size_t(selectIndex)]);
+    if (!name.starts_with("Jewel") || equips_.empty()) return;
+    selected_ = EquipAt(equips_[size_t(selectIndex_)]);
     ui.equipView->Refresh();
-    if (!selected) return CloseChoice();  // the piece has been taken off
+    if (!selected_) return CloseChoice();  // the piece has been taken off
     ShowSelected();
   }
 
@@ -102,7 +102,7 @@ class EquipInlayPanel : public UIBase {
   static Ref<NetObject> BestInlayWeapon() { return BestWeapon("GemGroove"); }
   static bool IsWeapon(const Ref<NetObject>& equip) { return equip->Get(prop::EquipType) == "Weapon"; }
   int GemIn(const Ref<NetObject>& equip, int groove) const {
-    const Ref<NetObject> source = IsWeapon(equip) ? Ref<NetObject>(box) : equip;
+    const Ref<NetObject> source = IsWeapon(equip) ? Ref<NetObject>(box_) : equip;
     return source ? source->GetPropInt("Jewel" + std::to_string(groove)) : 0;
   }
 
@@ -111,7 +111,7 @@ class EquipInlayPanel : public UIBase {
   void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
     auto cell = view.As<EquipInlayEquipCell>();
     auto& its = cell->ui;
-    const int slot = equips.at(size_t(index));
+    const int slot = equips_.at(size_t(index));
     const Ref<NetObject> equip = EquipAt(slot);
     cell->node->SetActive(bool(equip));
     auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
@@ -119,31 +119,31 @@ class EquipInlayPanel : public UIBase {
     const bool isBox = slot == weaponBoxPlace;
     const Ref<NetObject> shown = isBox ? BestInlayWeapon() : equip;
     const ItemLook look = WornPiece{slot, shown, shown, isBox}.Look();
-    const int level = std::min(PartLevels::Of(player)[slot - 1].level, row->MaxPartValue);
+    const int level = std::min(PartLevels::Of(player_)[slot - 1].level, row->MaxPartValue);
     const std::string name = GetLanguageText(isBox ? "text_weapon_box" : "name_" + std::to_string(row->ID));
     SetTextForColor(its.name, level >= 1 ? Format("{0}+{1}", {name, level}) : name, look.color == 1 ? 0 : look.color);
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, look);
     cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
     SetActive(its.redPoint, HasRedPoint(equip));
-    SetSelected(its.select ? its.select : ButtonOn(cell->node), index == selectIndex);
+    SetSelected(its.select ? its.select : ButtonOn(cell->node), index == selectIndex_);
   }
   HANDLER(OnClickEquip);
   void OnClickEquip(int, Ref<Node> button) {
     const int index = ui.equipView->GetIndex(button);
-    if (size_t(index) >= equips.size()) return;
+    if (size_t(index) >= equips_.size()) return;
     Select(index);
   }
   void Select(int index) {
-    selectIndex = index;
-    selected = EquipAt(equips[size_t(index)]);
+    selectIndex_ = index;
+    selected_ = EquipAt(equips_[size_t(index)]);
     CloseChoice();  // otherwise the chosen gem would go into the new piece
     ui.equipView->Refresh();
     ShowSelected();
   }
   HANDLER(OnClickIcon);
   void OnClickIcon(int, Ref<Node> icon) {
-    const int index = icon->name == "equip_icon" ? ui.equipView->GetIndex(icon) : selectIndex;
-    const int slot = size_t(index) < equips.size() ? equips[size_t(index)] : weaponBoxPlace;
+    const int index = icon->name == "equip_icon" ? ui.equipView->GetIndex(icon) : selectIndex_;
+    const int slot = size_t(index) < equips_.size() ? equips_[size_t(index)] : weaponBoxPlace;
     if (const Ref<NetObject> equip = slot == weaponBoxPlace ? nullptr : EquipAt(slot))
       TipsUtil::OnlyShowTipsByNetObj(equip);
   }
@@ -151,16 +151,16 @@ class EquipInlayPanel : public UIBase {
   // ---- the selected piece
 
   void ShowSelected() {
-    auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
+    auto row = selected_ ? FindPiece(selected_->ConfigID()) : nullptr;
     if (!row) return;
-    const int slot = equips[size_t(selectIndex)];
+    const int slot = equips_[size_t(selectIndex_)];
     const bool isBox = slot == weaponBoxPlace;
-    const Ref<NetObject> best = isBox ? BestInlayWeapon() : selected;
+    const Ref<NetObject> best = isBox ? BestInlayWeapon() : selected_;
     FillSlot({ui.preview_icon, ui.preview_bg, {}, {}, ui.JieNum, ui.star}, WornPiece{slot, best, best, isBox}.Look());
     const auto places = Places();
-    const auto points = redPoints.find(selected->ConfigID());
+    const auto points = redPoints_.find(selected_->ConfigID());
     for (int groove = 0; groove <= vipGroove; ++groove)
-      places[size_t(groove)]->SetRedPoint(points != redPoints.end() && std::ranges::count(points->second, groove) > 0);
+      places[size_t(groove)]->SetRedPoint(points != redPoints_.end() && std::ranges::count(points->second, groove) > 0);
     row = FindPiece(best->ConfigID());
     if (!row) return;
     constexpr int lastWithHint = 8;
@@ -170,13 +170,13 @@ class EquipInlayPanel : public UIBase {
       else places[size_t(groove)]->SetGemLock();
       if (groove == 2) SetActive({places[2]->node, "hintA"}, !isOpen && slot <= lastWithHint);
     }
-    if (player->Get(prop::VIPLevel) < row->VIPGemLevel || !VipInfoManager::IsVipVaild())
+    if (player_->Get(prop::VIPLevel) < row->VIPGemLevel || !VipInfoManager::IsVipVaild())
       places[vipGroove]->SetGemLock();
     else ShowGroove(vipGroove);
   }
   void ShowGroove(int groove) {
     const Ref<EquipInlayGemProp> place = Places()[size_t(groove)];
-    const int gem = GemIn(selected, groove);
+    const int gem = GemIn(selected_, groove);
     if (CanUpgrade(gem)) place->SetGemRise();
     else place->SetGemUnRise();
     if (gem < 1) place->SetGemUnLock();
@@ -202,29 +202,29 @@ class EquipInlayPanel : public UIBase {
 
   HANDLER(OnClickGroove);
   void OnClickGroove(int, Ref<Node> place) {
-    auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
+    auto row = selected_ ? FindPiece(selected_->ConfigID()) : nullptr;
     const int number = KeyOf(place, "_");
     if (!row || number < 1) return;
-    gemIndex = number - 1;
-    const int gem = GemIn(selected, gemIndex);
+    gemIndex_ = number - 1;
+    const int gem = GemIn(selected_, gemIndex_);
     SetActive(ui.discharge, gem >= 1);
     SetActive(ui.upgrade, gem >= 1 && CanUpgrade(gem));
     auto rowOf = [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID()); };
-    gems = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+    gems_ = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto its = rowOf(thing);
       return its && its->GemType > 0 && its->GemType == row->GemType;
     });
-    std::ranges::stable_sort(gems, std::greater(), [&](auto& thing) { return rowOf(thing)->JewelLevel; });
+    std::ranges::stable_sort(gems_, std::greater(), [&](auto& thing) { return rowOf(thing)->JewelLevel; });
     SetActive(ui.gem_select, true);
-    ui.gemView->Resume(int(gems.size()));
-    SetActive(ui.shop_attack, gems.empty() && row->GemType == attackGemKind);
-    SetActive(ui.shop_life, gems.empty() && row->GemType != attackGemKind);
+    ui.gemView->Resume(int(gems_.size()));
+    SetActive(ui.shop_attack, gems_.empty() && row->GemType == attackGemKind);
+    SetActive(ui.shop_life, gems_.empty() && row->GemType != attackGemKind);
   }
   void CloseChoice() { SetActive(ui.gem_select, false); }
 
   void ShowGem(Ref<LoopViewPoolCell> view, int index) {
     auto& its = view.As<EquipInlayGemCell>()->ui;
-    const Ref<NetObject> gem = gems.at(size_t(index));
+    const Ref<NetObject> gem = gems_.at(size_t(index));
     auto row = GameItemUtil::GetItemMainCfg(gem->ConfigID());
     if (!row) return;
     FillSlot({its.photo, its.bg, its.frame, its.amount}, row->ID, gem->Get(prop::Amount));
@@ -237,19 +237,19 @@ class EquipInlayPanel : public UIBase {
   HANDLER(OnClickGem);
   void OnClickGem(int, Ref<Node> button) {
     const int index = ui.gemView->GetIndex(button);
-    if (size_t(index) >= gems.size()) return;
-    const Ref<NetObject> gem = gems[size_t(index)];
+    if (size_t(index) >= gems_.size()) return;
+    const Ref<NetObject> gem = gems_[size_t(index)];
     if (NetObjectManager::GetViewObjectIndex(gem) > 0)  // the gem may be gone
-      Send(PutGemIn{.place = equips[size_t(selectIndex)], .groove = gemIndex, .gem = gem});
+      Send(PutGemIn{.place = equips_[size_t(selectIndex_)], .groove = gemIndex_, .gem = gem});
     CloseChoice();
   }
   void OnClickDischarge() {
-    Send(TakeGemOut{.place = equips[size_t(selectIndex)], .groove = gemIndex});
+    Send(TakeGemOut{.place = equips_[size_t(selectIndex_)], .groove = gemIndex_});
     CloseChoice();
   }
   void OnClickUpgrade() {
-    const Variant name = GameItemUtil::GetItemName(GemIn(selected, gemIndex));
-    const auto agree = [this, slot = equips[size_t(selectIndex)], groove = gemIndex] {
+    const Variant name = GameItemUtil::GetItemName(GemIn(selected_, gemIndex_));
+    const auto agree = [this, slot = equips_[size_t(selectIndex_)], groove = gemIndex_] {
       Send(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
     };
@@ -264,15 +264,15 @@ class EquipInlayPanel : public UIBase {
 
   // ---- red points: "20000011#0#2,20000101#1" lists pieces and their sockets
 
-  bool HasRedPoint(const Ref<NetObject>& equip) const { return equip && redPoints.contains(equip->ConfigID()); }
+  bool HasRedPoint(const Ref<NetObject>& equip) const { return equip && redPoints_.contains(equip->ConfigID()); }
   void ReadRedPoints() {
-    redPoints.clear();
+    redPoints_.clear();
     const auto ids = ConfigManager::Get<RedPointCfgLoader>()->GetRedPointPanelDic(uiName);
     const redPoint* point = ids.size() == 1 ? RedPoints::Find(ids.front()) : nullptr;
     if (!point || point->redPointStr.empty()) return;
     for (std::string_view entry : Split(point->redPointStr, ',')) {
       const auto parts = Split(entry, '#');
-      auto& grooves = redPoints[ParseInt(parts[0])];
+      auto& grooves = redPoints_[ParseInt(parts[0])];
       grooves.clear();
       for (size_t i = 1; i < parts.size(); ++i) grooves.push_back(ParseInt(parts[i]));
     }
@@ -282,9 +282,9 @@ class EquipInlayPanel : public UIBase {
     auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
     if (!row || row->Panel != uiName || !node->IsActive()) return;
     ReadRedPoints();
-    if (equips.empty()) return;
-    const auto other = std::ranges::find_if(equips, [this](int slot) { return HasRedPoint(EquipAt(slot)); });
-    if (!HasRedPoint(selected) && other != equips.end()) return Select(int(other - equips.begin()));
+    if (equips_.empty()) return;
+    const auto other = std::ranges::find_if(equips_, [this](int slot) { return HasRedPoint(EquipAt(slot)); });
+    if (!HasRedPoint(selected_) && other != equips_.end()) return Select(int(other - equips_.begin()));
     ui.equipView->Refresh();
     ShowSelected();
   }

@@ -114,36 +114,36 @@ class EquipIntensifyPanel : public UIBase {
 
   static constexpr int weapons = 1;
   EquipIntensifyPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   std::vector<int> slots_;  // the slots, in the list's order
-  int m_selectPos = 0;  // the selected slot
-  AutoRaise raises;  // raises the slot step by step
-  float m_curExp = 0;
-  double cost = 0;  // the price of the next step
-  bool isLevelUp = false;
-  std::vector<Prop_Info> propinfo_list;
-  std::deque<Ref<EquipIntensifyEffectCell>> m_effectQueue;
-  float m_effectTime = 0;
-  std::map<int, int> beforeIntensify;  // levels by slot before a request to raise all slots
-  Patience asksAll{1};  // while the answer to that request is awaited
-  double totalShowTime = 0;
+  int selectPos_ = 0;  // the selected slot
+  AutoRaise raises_;  // raises the slot step by step
+  float curExp_ = 0;
+  double cost_ = 0;  // the price of the next step
+  bool isLevelUp_ = false;
+  std::vector<Prop_Info> propinfo_list_;
+  std::deque<Ref<EquipIntensifyEffectCell>> effectQueue_;
+  float effectTime_ = 0;
+  std::map<int, int> beforeIntensify_;  // levels by slot before a request to raise all slots
+  Patience asksAll_{1};  // while the answer to that request is awaited
+  double totalShowTime_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    raises = {ui.autoText, "PanelTextTools_123", "PanelTextTools_120", ui.autoButtonImg, autoImg, stopImg};
+    raises_ = {ui.autoText, "PanelTextTools_123", "PanelTextTools_120", ui.autoButtonImg, autoImg, stopImg};
     ui.scrollview->SetHandler({this, &EquipIntensifyPanel::ShowEquip});
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
     SetBtnClick(ui.intensifyButton, {this, [this] {
       if (!MayAsk()) return;
-      if (raises.Turn(!raises.isOn)) Upgrade();
+      if (raises_.Turn(!raises_.isOn)) Upgrade();
     }});
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
   void OnStart() override {
-    m_curExp = 0;
-    isLevelUp = false;
-    asksAll.End();  // the answer may have arrived while the panel was closed
-    raises.Turn(false);
+    curExp_ = 0;
+    isLevelUp_ = false;
+    asksAll_.End();  // the answer may have arrived while the panel was closed
+    raises_.Turn(false);
     FindPlaces();
     const bool hasAny = !slots_.empty();
     for (auto& group : {ui.now_icon, ui.demand_icon, ui.preview}) SetActive(group, hasAny);
@@ -157,12 +157,12 @@ class EquipIntensifyPanel : public UIBase {
     ui.scrollview->Resume(int(slots_.size()));
   }
   void Register() override {
-    Listen(player, prop::SilverCoin, {this, &EquipIntensifyPanel::ShowSilver});
-    whileOpen.Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
-    whileOpen.Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
-    whileOpen.Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
+    Listen(player_, prop::SilverCoin, {this, &EquipIntensifyPanel::ShowSilver});
+    whileOpen_.Listen<PartLevels>(player_, {this, &EquipIntensifyPanel::OnLevels});
+    whileOpen_.Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
+    whileOpen_.Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
   }
-  void OnDisable() override { raises.Turn(false); }
+  void OnDisable() override { raises_.Turn(false); }
 
   // ---- the slots
 
@@ -171,7 +171,7 @@ class EquipIntensifyPanel : public UIBase {
     const Ref<NetObject> piece = PieceAt(place);
     return piece ? FindPiece(piece->ConfigID()) : nullptr;
   }
-  PartLevels LevelsOf(int place) const { return *PartLevels::Find(player, place); }
+  PartLevels LevelsOf(int place) const { return *PartLevels::Find(player_, place); }
 
   void FindPlaces() {
     slots_.clear();
@@ -215,9 +215,9 @@ class EquipIntensifyPanel : public UIBase {
     const std::string name = NameOf(place) + (level >= row->MaxPartValue ? "(MAX)" : "");
     SetTextForColor(its.name, level > 0 ? Format("{0}+{1}", {name, level}) : name, look.color == 1 ? 0 : look.color);
     FillSlot({its.icon, its.bg, its.frame, {}, its.rank, its.star}, look);
-    if (place == m_selectPos) its.selectBtn->DoSelectDontExcute();
+    if (place == selectPos_) its.selectBtn->DoSelectDontExcute();
     else its.selectBtn->DoDeselect();
-    if (place == m_selectPos) ShowLevels();
+    if (place == selectPos_) ShowLevels();
     view->node->name = std::to_string(PieceAt(place)->ConfigID());
     ShowRedPoint(view, PieceAt(place)->ConfigID());
   }
@@ -225,7 +225,7 @@ class EquipIntensifyPanel : public UIBase {
   // ---- the selected slot
 
   void Select(int place) {
-    m_selectPos = place;
+    selectPos_ = place;
     if (!RowAt(place)) return;
     ItemLook look = LookOf(place);
     if (place == weapons) look.star = look.rank = 0;
@@ -234,45 +234,45 @@ class EquipIntensifyPanel : public UIBase {
     ShowDetails(false);
   }
   void ShowDetails(bool gains) {
-    const auto row = RowAt(m_selectPos);
-    const PartLevels part = LevelsOf(m_selectPos);
+    const auto row = RowAt(selectPos_);
+    const PartLevels part = LevelsOf(selectPos_);
     const auto formula = row ? ConfigManager::Get<FormulaCfgLoader>()->GetConfig(row->FormulaID, part.level) : nullptr;
     const auto steps = row ? ConfigManager::Get<UpgradeExpLoader>()->GetConfig(row->UpGradeExp, part.level) : nullptr;
     const auto purse = formula ? GameItemUtil::GetCapitalCfg(formula->UpCapitalType) : nullptr;
     if (!steps || !purse) return;
     const float needs = float(At(part.level, steps->UpNeedExp)),
-                before = isLevelUp ? float(At(part.level - 1, steps->UpNeedExp)) : needs;
-    if (!gains) m_curExp = part.exp;
-    const float from = before > 0 ? m_curExp / before : 0;
+                before = isLevelUp_ ? float(At(part.level - 1, steps->UpNeedExp)) : needs;
+    if (!gains) curExp_ = part.exp;
+    const float from = before > 0 ? curExp_ / before : 0;
     const bool isHighest = part.level >= row->MaxPartValue;
     SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(part.exp), int(needs)}));
     ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(
         isHighest && !gains ? 1 : from, isHighest || needs <= 0 ? 1 : part.exp / needs, 0.3f);
 
-    cost = At(part.level, formula->UpgradeCapitalValue);
-    SetText(ui.demandValue, int(cost), true);
+    cost_ = At(part.level, formula->UpgradeCapitalValue);
+    SetText(ui.demandValue, int(cost_), true);
     SetPhoto(ui.demandImg, purse->Photo);
     ShowSilver();
-    propinfo_list = GameItemUtil::GetEquipPropAddPartList(*row, m_selectPos - 1);
-    ui.propview->ResumeInPlace(int(propinfo_list.size()));
+    propinfo_list_ = GameItemUtil::GetEquipPropAddPartList(*row, selectPos_ - 1);
+    ui.propview->ResumeInPlace(int(propinfo_list_.size()));
   }
   void ShowSilver() {
-    const int64_t silver = player->Get(prop::SilverCoin);
+    const int64_t silver = player_->Get(prop::SilverCoin);
     SetText(ui.nowValue,
         Format("<color={0}>{1}</color>",
-            {cost <= double(silver) ? "#018002FF" : "#DD0B0BFF", GameItemUtil::FormatMoneyToString(silver, 1)}));
+            {cost_ <= double(silver) ? "#018002FF" : "#DD0B0BFF", GameItemUtil::FormatMoneyToString(silver, 1)}));
   }
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
-    const Prop_Info& line = propinfo_list.at(size_t(index));
+    const Prop_Info& line = propinfo_list_.at(size_t(index));
     auto& its = cell.As<EquipIntensifyPropCell>()->ui;
     SetText(its.propName, line.propname + ":");
     SetText(its.prop, line.propvalue);
     SetText(its.addProp, line.partvalue);
   }
   void ShowLevels() {
-    const auto row = RowAt(m_selectPos);
+    const auto row = RowAt(selectPos_);
     if (!row) return;
-    const int level = LevelsOf(m_selectPos).level;
+    const int level = LevelsOf(selectPos_).level;
     SetActive(ui.max, level >= row->MaxPartValue);
     Ref<Node> levels = ui.curLevel->node->Parent();  // contains both levels
     while (PlaceInRow(levels, ui.nextLevel->node) < 0) levels = levels->Parent();
@@ -285,15 +285,15 @@ class EquipIntensifyPanel : public UIBase {
   void OnClickEquip(int, Ref<Node> button) {
     constexpr int risen = 8000004;
     StopUIEffect(risen, ui.effect);
-    m_effectQueue.clear();
+    effectQueue_.clear();
     StopRoutine("next step");
     for (auto& spark : ui.content->node->GetAllBelow<EquipIntensifyEffectCell>(true)) {
       spark->Reset();
       spark->Rest();
     }
-    raises.Turn(false);
-    m_curExp = 0;
-    isLevelUp = false;
+    raises_.Turn(false);
+    curExp_ = 0;
+    isLevelUp_ = false;
     Select(slots_.at(size_t(ui.scrollview->GetIndex(button))));
     ui.scrollview->Refresh();
   }
@@ -301,41 +301,41 @@ class EquipIntensifyPanel : public UIBase {
     if (const Ref<NetObject> piece = PieceAt(place)) TipsUtil::OnlyShowTipsByNetObj(piece);
   }
   void OnClickIcon(int, Ref<Node> icon) { ShowTips(slots_.at(size_t(ui.scrollview->GetIndex(icon)))); }
-  void OnClickPreview() { ShowTips(m_selectPos); }
+  void OnClickPreview() { ShowTips(selectPos_); }
 
   // ---- requests to the server
 
   bool MayAsk() {
-    const Ref<NetObject> piece = PieceAt(m_selectPos);
+    const Ref<NetObject> piece = PieceAt(selectPos_);
     if (!piece || slots_.empty()) return false;
-    const int level = LevelsOf(m_selectPos).level;
+    const int level = LevelsOf(selectPos_).level;
     if (level >= piece->GetPropInt("MaxPartValue")) {
       GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121");
       return false;
     }
     const auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(piece->GetPropInt("FormulaID"), level);
     if (!formula) return false;
-    if (At(level, formula->UpgradeCapitalValue) <= double(player->Get(prop::SilverCoin))) return true;
-    if (!raises.isOn) {
+    if (At(level, formula->UpgradeCapitalValue) <= double(player_->Get(prop::SilverCoin))) return true;
+    if (!raises_.isOn) {
       TipsUtil::OnlyShowTipsByID(Named::Silver);
       GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     }
     return false;
   }
-  void Upgrade() { Send(RaisePlace{.place = m_selectPos}); }
+  void Upgrade() { Send(RaisePlace{.place = selectPos_}); }
   void NextStep() {
     if (MayAsk()) Upgrade();
-    else raises.Turn(false);
+    else raises_.Turn(false);
   }
   void UpgradeAll() {
-    if (!MayAsk() || asksAll.Lasts()) return;
-    raises.Turn(false);
-    beforeIntensify.clear();
-    for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
+    if (!MayAsk() || asksAll_.Lasts()) return;
+    raises_.Turn(false);
+    beforeIntensify_.clear();
+    for (const PartLevels& part : PartLevels::Of(player_)) beforeIntensify_[part.part] = part.level;
     for (auto& line : ui.totalIntensify->node->Children()) line->SetActive(false);
     SetActive(ui.totalIntensify, false);
     Send(RaiseAllPlaces());
-    asksAll.Begin();
+    asksAll_.Begin();
   }
 
   // ---- answers
@@ -343,15 +343,15 @@ class EquipIntensifyPanel : public UIBase {
   void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
       const Variant& before) {
     if (change != NetObjectRecordChangeTypes::SetValue) return;
-    if (column == PartLevels::Column(&PartLevels::level)) OnStep(PartLevels::Of(player)[row].level != before.GetInt());
-    else if (column == PartLevels::Column(&PartLevels::exp)) m_curExp = float(before.GetDouble());
+    if (column == PartLevels::Column(&PartLevels::level)) OnStep(PartLevels::Of(player_)[row].level != before.GetInt());
+    else if (column == PartLevels::Column(&PartLevels::exp)) curExp_ = float(before.GetDouble());
     else return;
     ShowDetails(true);
     ui.scrollview->Refresh();
   }
   void OnStep(bool rises) {
     constexpr int risen = 30000080, gained = 30000101, effect = 8000004;
-    isLevelUp = rises;
+    isLevelUp_ = rises;
     if (rises) PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
     PlayAudio(rises ? risen : gained);
     if (Ref<Node> next = ui.pool->node->Child(0)) {
@@ -359,22 +359,22 @@ class EquipIntensifyPanel : public UIBase {
       spark->Reset();
       next->SetParent(ui.content->node);
       next->SetActive(true);
-      m_effectQueue.push_back(spark);
+      effectQueue_.push_back(spark);
     }
-    if (!raises.isOn || !node->IsActive()) return;
+    if (!raises_.isOn || !node->IsActive()) return;
     StopRoutine("next step");
-    StartRoutine(raises.Next(0.4, {this, &EquipIntensifyPanel::NextStep}), "next step");
+    StartRoutine(raises_.Next(0.4, {this, &EquipIntensifyPanel::NextStep}), "next step");
   }
   void OnAllUpgraded() {
-    asksAll.End();
-    totalShowTime = FrameClock::Now();
+    asksAll_.End();
+    totalShowTime_ = FrameClock::Now();
     FindPlaces();
     ui.scrollview->Resume(int(slots_.size()));
     const auto& lines = ui.totalIntensify->node->Children();
     size_t line = 0;
-    for (const PartLevels& part : PartLevels::Of(player)) {
-      const auto known = beforeIntensify.find(part.part);
-      if (line >= lines.size() || (known != beforeIntensify.end() && part.level <= known->second)) continue;
+    for (const PartLevels& part : PartLevels::Of(player_)) {
+      const auto known = beforeIntensify_.find(part.part);
+      if (line >= lines.size() || (known != beforeIntensify_.end() && part.level <= known->second)) continue;
       SetActive(ui.totalIntensify, true);
       const Ref<NetObject> piece = PieceAt(part.part);
       if (!piece) continue;
@@ -390,25 +390,25 @@ class EquipIntensifyPanel : public UIBase {
     if (point) GameItemUtil::SetPanelOneRedPoint(node, point->value);
     if (!node->IsActive() || slots_.empty()) return;
     StopRoutine("next step");
-    raises.Turn(false);
-    m_curExp = 0;
-    isLevelUp = false;
+    raises_.Turn(false);
+    curExp_ = 0;
+    isLevelUp_ = false;
     const auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
     const auto possible = std::ranges::find_if(slots_, [this](int place) { return CanRise(place); });
-    const bool leadsOn = row && row->Panel == node->name && !CanRise(m_selectPos);
-    Select(leadsOn && possible != slots_.end() ? *possible : m_selectPos);
+    const bool leadsOn = row && row->Panel == node->name && !CanRise(selectPos_);
+    Select(leadsOn && possible != slots_.end() ? *possible : selectPos_);
     ui.scrollview->Refresh();
   }
 
   void OnUpdate() override {
     constexpr double shownFor = 3;
     constexpr float between = 0.2f;
-    if (ui.totalIntensify->node->IsActiveSelf() && FrameClock::Now() - totalShowTime >= shownFor)
+    if (ui.totalIntensify->node->IsActiveSelf() && FrameClock::Now() - totalShowTime_ >= shownFor)
       SetActive(ui.totalIntensify, false);
-    if (m_effectQueue.empty() || (m_effectTime += FrameClock::FrameTime()) < between) return;
-    m_effectTime = 0;
-    const Ref<EquipIntensifyEffectCell> next = m_effectQueue.front();
-    m_effectQueue.pop_front();
+    if (effectQueue_.empty() || (effectTime_ += FrameClock::FrameTime()) < between) return;
+    effectTime_ = 0;
+    const Ref<EquipIntensifyEffectCell> next = effectQueue_.front();
+    effectQueue_.pop_front();
     next->Play();
   }
 };

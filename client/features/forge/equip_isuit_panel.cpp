@@ -101,16 +101,16 @@ struct EquipISuitPanelManifest {
 // Suits. Pieces that are forged to epic or legend level give bonuses together.
 class EquipISuitPanel : public UIBase {
   EquipISuitPanelManifest ui;
-  SUIT_TYPE suitType = EPIC;
-  ChosenRows<int> equips;  // the worn pieces, by slot
-  std::map<std::pair<int, int>, int> wornSuits;  // the number of worn pieces, by suit and level
-  bool canForge = false;
-  EquipSuitCfgLoader::Rows bonuses;
+  SUIT_TYPE suitType_ = EPIC;
+  ChosenRows<int> equips_;  // the worn pieces, by slot
+  std::map<std::pair<int, int>, int> wornSuits_;  // the number of worn pieces, by suit and level
+  bool canForge_ = false;
+  EquipSuitCfgLoader::Rows bonuses_;
 
   void Init() override {
     ReadManifest(ui);
     ExplainOnClick(ui.help_button, "text_ui_suit");
-    equips.Use(ui.equipView, {this, &EquipISuitPanel::ShowEquip}, {this, &EquipISuitPanel::ShowSelected});
+    equips_.Use(ui.equipView, {this, &EquipISuitPanel::ShowEquip}, {this, &EquipISuitPanel::ShowSelected});
     ui.propView->SetHandler({this, &EquipISuitPanel::ShowBonus});
     SetBtnClick(ui.Epic_button, {this, [this] { ShowType(EPIC); }});
     SetBtnClick(ui.Legend_button, {this, [this] { ShowType(LEGEND); }});
@@ -120,8 +120,8 @@ class EquipISuitPanel : public UIBase {
 
   void OnStart() override {
     for (auto& button : {ui.Upgrade_button, ui.un_button}) button->disabled = true;
-    equips.Open(ScanEquips(), equips.Chosen() ? *equips.Chosen() : 0);
-    const bool hasAny = equips.Count() > 0;
+    equips_.Open(ScanEquips(), equips_.Chosen() ? *equips_.Chosen() : 0);
+    const bool hasAny = equips_.Count() > 0;
     SetActive(ui.nothing, !hasAny);
     SetActive(ui.equip_preview, hasAny);
     SetActive(ui.Attribute_preview, hasAny);
@@ -142,24 +142,24 @@ class EquipISuitPanel : public UIBase {
     }});
   }
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (name == prop::SuitLevel) equips.Show(ScanEquips());
+    if (name == prop::SuitLevel) equips_.Show(ScanEquips());
   }
 
   // ---- worn pieces
 
   static Ref<NetObject> EquipAt(int slot) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, slot); }
-  Ref<NetObject> Selected() const { return equips.Chosen() ? EquipAt(*equips.Chosen()) : nullptr; }
+  Ref<NetObject> Selected() const { return equips_.Chosen() ? EquipAt(*equips_.Chosen()) : nullptr; }
   std::array<Ref<EquipSuitaIconCell>, 3> Costs() const { return {ui.cost1, ui.cost2, ui.cost3}; }
 
   std::vector<int> ScanEquips() {
     std::vector<int> places;
-    wornSuits.clear();
+    wornSuits_.clear();
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& equip) {
         auto row = FindPiece(equip->ConfigID());
         if (!row || row->SuitID == 0) return true;
         places.push_back(slot);
-        if (const int level = equip->Get(prop::SuitLevel)) ++wornSuits[{row->SuitID, level}];
+        if (const int level = equip->Get(prop::SuitLevel)) ++wornSuits_[{row->SuitID, level}];
         return true;
       });
     return places;
@@ -197,39 +197,39 @@ class EquipISuitPanel : public UIBase {
     if (!row) return;
     constexpr int gear = 8;
     const int level = equip->Get(prop::SuitLevel), whole = row->ItemType < gear ? 5 : 3;
-    const auto count = wornSuits.find({row->SuitID, level});
+    const auto count = wornSuits_.find({row->SuitID, level});
     cell->node->name = std::to_string(row->ID);  // red points find the cell by this name
     SetText(its.doc, DocOf(level, *row));
     SetText(its.count,
-        count == wornSuits.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
+        count == wornSuits_.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, row->ID);
     SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
     const Ref<TriggerListener> button = its.select ? its.select : ButtonOn(cell->node);
     button->AddEventListener(PointerKind::Click, {this, &EquipISuitPanel::OnClickEquip});
-    SetSelected(button, equips.IsChosen(place));
+    SetSelected(button, equips_.IsChosen(place));
     ShowRedPoint(cell, row->ID);
   }
-  void OnClickEquip(int, Ref<Node> button) { equips.Choose(button); }
+  void OnClickEquip(int, Ref<Node> button) { equips_.Choose(button); }
   HANDLER(OnClickIcon);
   void OnClickIcon(int, Ref<Node> icon) {
-    const int* place = icon->name == "equip_icon" ? equips.At(icon) : equips.Chosen();
+    const int* place = icon->name == "equip_icon" ? equips_.At(icon) : equips_.Chosen();
     if (place) TipsUtil::OnlyShowTipsByNetObj(EquipAt(*place));
   }
 
   void ShowType(SUIT_TYPE type) {
-    if (equips.Count() == 0) return;
-    suitType = type;
+    if (equips_.Count() == 0) return;
+    suitType_ = type;
     SetActive(ui.Epic_button, type != EPIC);
     SetActive(ui.Legend_button, type != LEGEND);
-    equips.Show();
+    equips_.Show();
   }
 
   // ---- the selected piece
 
   // The next level, if this page can forge it. Otherwise the current one.
   int ShownLevel(const EquipMainCfg& row, int level) const {
-    if (row.SuitMaxLevel == 0 || suitType - level > 1) return 0;
-    return suitType - level == 1 && level < row.SuitMaxLevel ? suitType : level;
+    if (row.SuitMaxLevel == 0 || suitType_ - level > 1) return 0;
+    return suitType_ - level == 1 && level < row.SuitMaxLevel ? suitType_ : level;
   }
 
   void ShowSelected() {
@@ -239,8 +239,8 @@ class EquipISuitPanel : public UIBase {
     const int level = equip->Get(prop::SuitLevel), shown = ShownLevel(*row, level);
     SetText(ui.doc, DocOf(level, *row));
     SetText(ui.count, "");
-    canForge = row->SuitMaxLevel != 0 && level != row->SuitMaxLevel && suitType == level + 1;
-    ui.Upgrade_button->disabled = !canForge;
+    canForge_ = row->SuitMaxLevel != 0 && level != row->SuitMaxLevel && suitType_ == level + 1;
+    ui.Upgrade_button->disabled = !canForge_;
     ui.un_button->disabled = level < 1;
     SetTextForColor(ui.name, NameOf(shown, *row), row->Color == 1 ? 0 : row->Color);
     SetText(ui.suitName, Titled(shown, GetLanguageText("suit_" + std::to_string(row->SuitID))));
@@ -248,12 +248,12 @@ class EquipISuitPanel : public UIBase {
     FillSlot({ui.preview_icon, ui.equip_preview, ui.frame, {}, ui.JieNum, ui.star}, row->ID);
     ShowCosts(*row, shown);
     auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, shown);
-    bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();
-    ui.propView->Resume(int(bonuses.size()));
+    bonuses_ = rows ? *rows : EquipSuitCfgLoader::Rows();
+    ui.propView->Resume(int(bonuses_.size()));
   }
   void ShowCosts(const EquipMainCfg& row, int level) {
     auto step = ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row.ForgingID, level);
-    auto cost = step && canForge ? ConsumeHelper::GetConsume(step->ConsumeID) : nullptr;
+    auto cost = step && canForge_ ? ConsumeHelper::GetConsume(step->ConsumeID) : nullptr;
     const auto costs = Costs();
     for (size_t i = 0; i < costs.size(); ++i) {
       if (!cost || i >= cost->items.size()) {
@@ -271,9 +271,9 @@ class EquipISuitPanel : public UIBase {
     constexpr Color green{1 / 255.0f, 128 / 255.0f, 2 / 255.0f};
     auto cell = view.As<EquipSuitPropCell>();
     auto& its = cell->ui;
-    const EquipSuit& bonus = bonuses.at(size_t(index));
-    const auto count = wornSuits.find({bonus.ID, bonus.Level});
-    const bool isReached = count != wornSuits.end() && count->second >= bonus.SuitCount;
+    const EquipSuit& bonus = bonuses_.at(size_t(index));
+    const auto count = wornSuits_.find({bonus.ID, bonus.Level});
+    const bool isReached = count != wornSuits_.end() && count->second >= bonus.SuitCount;
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
     const std::pair<WidgetOf<Text>, int64_t> lines[] = {{its.prop1, bonus.SuitProp1}, {its.prop2, bonus.SuitProp2},
         {its.prop3, bonus.SuitProp3}, {its.prop4, bonus.SuitProp4}};
@@ -293,14 +293,14 @@ class EquipISuitPanel : public UIBase {
   void OnClickForge() {
     const Ref<NetObject> equip = Selected();
     auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
-    auto step = row ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row->ForgingID, suitType) : nullptr;
+    auto step = row ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row->ForgingID, suitType_) : nullptr;
     if (!step) return;
-    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Send(ForgeToSuit{.place = *equips.Chosen()});
+    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Send(ForgeToSuit{.place = *equips_.Chosen()});
     else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
   void OnClickUndo() {
     const Ref<NetObject> equip = Selected();
-    if (equip && equip->Get(prop::SuitLevel) > 0) Send(ForgeBack{.place = *equips.Chosen()});
+    if (equip && equip->Get(prop::SuitLevel) > 0) Send(ForgeBack{.place = *equips_.Chosen()});
   }
 };
 REGISTER(EquipISuitPanel);

@@ -16,7 +16,7 @@ class EquipSelectPanel : public TabHost {
   FIELD(Ref<Sprite>, right_sprite);            // the end of the strip while its last tab is selected
 
   void Init() override {
-    takesOneName = true;
+    takesOneName_ = true;
     TabHost::Init();
   }
   void OnStart() override {

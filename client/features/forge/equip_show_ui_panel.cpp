@@ -16,30 +16,30 @@ struct EquipShowUIPanelManifest {
 // Shows a new player's first piece. Then the bag opens with the piece's tips.
 class EquipShowUIPanel : public UIBase {
   EquipShowUIPanelManifest ui;
-  Ref<NetObject> curEquip;
-  double leads = 0;  // when it began to lead there
+  Ref<NetObject> curEquip_;
+  double leads_ = 0;  // when it began to lead there
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_confirm, {this, [this] {
-      if (leads > 0) return;
+      if (leads_ > 0) return;
       OpenPanel("BackSelectPanel");
-      leads = FrameClock::Now();
+      leads_ = FrameClock::Now();
     }});
   }
   void OnStart() override {
-    leads = 0;
-    curEquip = Given<OfferBetterGear>().piece;
-    if (!curEquip) return;
-    const int id = curEquip->ConfigID();
+    leads_ = 0;
+    curEquip_ = Given<OfferBetterGear>().piece;
+    if (!curEquip_) return;
+    const int id = curEquip_->ConfigID();
     FillSlot({ui.m_icon, ui.m_bg, ui.m_frame, {}, ui.equipJieNum, ui.m_star}, id);
     SetText(ui.m_name, GameItemUtil::GetItemName(id));
   }
   void OnUpdate() override {
     constexpr double untilTheBagIsThere = 0.5;
-    if (leads == 0 || FrameClock::Now() - leads < untilTheBagIsThere) return;
-    if (curEquip && NetObjectManager::GetViewObjectIndex(curEquip) > 0)
-      CallPanel("BackpackPanel", "DoShowEquipInfoPanel", {curEquip});
+    if (leads_ == 0 || FrameClock::Now() - leads_ < untilTheBagIsThere) return;
+    if (curEquip_ && NetObjectManager::GetViewObjectIndex(curEquip_) > 0)
+      CallPanel("BackpackPanel", "DoShowEquipInfoPanel", {curEquip_});
     Close();
   }
 };

@@ -19,13 +19,13 @@ struct EquipStarPanelManifest {
 // The bonuses for all stars of the worn equipment, or for all levels of the slots, and what the next bonus needs.
 class EquipStarPanel : public UIBase {
   EquipStarPanelManifest ui;
-  Refs<Node> lines;  // copies of the templates, which may be in the same parent
+  Refs<Node> lines_;  // copies of the templates, which may be in the same parent
   void Init() override {
     ReadManifest(ui);
     for (auto& pattern : {ui.titleGo, ui.propGo, ui.nowGo}) SetActive(pattern, false);
   }
   void OnStart() override {
-    for (auto& before : std::exchange(lines, {})) Scene::DestroyNow(before);
+    for (auto& before : std::exchange(lines_, {})) Scene::DestroyNow(before);
     const auto [total] = Given<EquipTotalType>();
     switch (total) {
       case EquipTotalType::TotalStar:
@@ -64,9 +64,9 @@ class EquipStarPanel : public UIBase {
     Add(ui.propGo, gains);
   }
   void Add(const Ref<Rect>& pattern, const std::string& text) {
-    lines.push_back(NarrowLayout::CopyInto(ui.content->node, pattern->node));
-    SetText(lines.back(), text);
-    lines.back()->SetActive(true);
+    lines_.push_back(NarrowLayout::CopyInto(ui.content->node, pattern->node));
+    SetText(lines_.back(), text);
+    lines_.back()->SetActive(true);
   }
 };
 REGISTER(EquipStarPanel);

@@ -54,7 +54,7 @@ class ForgePage : public UIBase {
   void TellOnClick();  // lets a tap on its picture open its tips
   void ShowAgain() { changed_ = true; }  // updates the page in this frame
 
-  Ref<NetObject> player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
  private:
   void Show();

@@ -79,29 +79,29 @@ void CompoundEquipItemCell::SetSelectEquip() {
 // ---- pages with recipes
 
 void RecipePage::Init() {
-  ReadManifest(page);
-  result = page.result->node->GetBelow<CompoundItemCell>();
-  result->Begin();
-  if (cells.empty())
-    for (auto& place : page.needs->node->Children()) cells.push_back(place->GetBelow<CompoundItemCell>());
-  for (auto& cell : cells) cell->Begin();
-  SetBtnClick(page.compoundButton, {this, [this] { Compound(); }});
+  ReadManifest(page_);
+  result_ = page_.result->node->GetBelow<CompoundItemCell>();
+  result_->Begin();
+  if (cells_.empty())
+    for (auto& place : page_.needs->node->Children()) cells_.push_back(place->GetBelow<CompoundItemCell>());
+  for (auto& cell : cells_) cell->Begin();
+  SetBtnClick(page_.compoundButton, {this, [this] { Compound(); }});
   StopProgress();
 }
 void RecipePage::LockAll() {
-  result->SetItemLock(true);
-  for (auto& cell : cells) cell->SetItemLock(true);
+  result_->SetItemLock(true);
+  for (auto& cell : cells_) cell->SetItemLock(true);
 }
 void RecipePage::ShowResult(int thing) {
-  result->SetItemLock(false);
-  result->SetItemDes(thing);
+  result_->SetItemLock(false);
+  result_->SetItemDes(thing);
 }
 void RecipePage::ShowNeeds(const std::vector<CompoundItem>& list) {
-  for (size_t i = 0; i < cells.size(); ++i) {
-    cells[i]->SetItemLock(i >= list.size());
+  for (size_t i = 0; i < cells_.size(); ++i) {
+    cells_[i]->SetItemLock(i >= list.size());
     if (i >= list.size()) continue;
-    cells[i]->SetItemDes(list[i].id);
-    cells[i]->SetNumber(HaveAndNeed(Has(list[i].id), list[i].count));
+    cells_[i]->SetItemDes(list[i].id);
+    cells_[i]->SetNumber(HaveAndNeed(Has(list[i].id), list[i].count));
   }
 }
 const CompoundItem* RecipePage::FindMissing(const std::vector<CompoundItem>& list) const {
@@ -114,14 +114,14 @@ void RecipePage::StartProgress(const Progress& progress) {
   constexpr int made = 8000061;
   StopProgress();
   if (!node->IsActive()) return;
-  SetActive(page.leftProgress, true);
-  SetActive(page.rightProgress, progress.both);
-  if (progress.shines) PlayUIEffect(made, page.effect, SortTypeEnum::FRONT, true);
+  SetActive(page_.leftProgress, true);
+  SetActive(page_.rightProgress, progress.both);
+  if (progress.shines) PlayUIEffect(made, page_.effect, SortTypeEnum::FRONT, true);
   StartRoutine(Fill(progress), "Fill");
 }
 void RecipePage::StopProgress() {
   StopRoutine("Fill");
-  for (auto& part : {page.leftProgress, page.rightProgress}) {
+  for (auto& part : {page_.leftProgress, page_.rightProgress}) {
     part->fillAmount = 0;
     SetActive(part, false);
   }
@@ -130,11 +130,11 @@ Routine RecipePage::Fill(Progress progress) {
   constexpr int steps = 10;
   for (int step = 1; step <= steps; ++step) {
     co_await Seconds(0.01f);
-    for (auto& part : {page.leftProgress, page.rightProgress}) part->fillAmount = float(step) / steps;
+    for (auto& part : {page_.leftProgress, page_.rightProgress}) part->fillAmount = float(step) / steps;
   }
   GameItemUtil::ShowSystemMessageByLanguage("Composite_1");
   co_await Seconds(progress.pause);
-  for (auto& part : {page.leftProgress, page.rightProgress}) SetActive(part, false);
+  for (auto& part : {page_.leftProgress, page_.rightProgress}) SetActive(part, false);
   OnProgressEnd();
 }
 
@@ -178,7 +178,7 @@ void RecipeTree::ShowTree() {
     if (open_ == int(group))
       for (int recipe = 0; recipe < int(groups_[group].recipes.size()); ++recipe) lines_.push_back({group, recipe});
   }
-  const Line at = chosen.value_or(Line());
+  const Line at = chosen_.value_or(Line());
   ResumeTree(*tree_.tree, before, lines_, at, {at.group});
 }
 void RecipeTree::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
@@ -186,21 +186,21 @@ void RecipeTree::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   const auto button = cell.As<CompoundGemCell>();
   const RecipeGroup& group = groups_[line.group];
   const bool isGroup = line.recipe < 0, isOpen = open_ == int(line.group),
-             isChosen = chosen && (line == *chosen || line == Line{chosen->group});
+             isChosen = chosen_ && (line == *chosen_ || line == Line{chosen_->group});
   button->SetSubButton(!isGroup, GetLanguageText(isGroup ? group.name : group.recipes[size_t(line.recipe)].name));
   button->SelectButton(isChosen);
-  if (showsMarks) isOpen ? button->ShowButton() : button->HideButton();
+  if (showsMarks_) isOpen ? button->ShowButton() : button->HideButton();
   ButtonOn(cell->node)->AddEventListener(PointerKind::Click, {this, [this, line] { Tap(line); }});
 }
 void RecipeTree::Tap(const Line& line) {
   const bool isGroup = line.recipe < 0, opens = isGroup && open_ != int(line.group);
-  chosen = line;
+  chosen_ = line;
   open_ = isGroup && !opens ? -1 : int(line.group);
   ShowTree();
   OnTapped(opens);
 }
 void RecipeTree::Choose(const Line& line) {
-  chosen = line;
+  chosen_ = line;
   open_ = int(line.group);
   ShowTree();
   ShowRecipe();
@@ -214,18 +214,18 @@ std::optional<RecipeTree::Line> RecipeTree::FindProduct(int thing) const {
   }
   return std::nullopt;
 }
-const Recipe* RecipeTree::Chosen() const { return chosen && chosen->recipe >= 0 ? ChosenRow() : nullptr; }
+const Recipe* RecipeTree::Chosen() const { return chosen_ && chosen_->recipe >= 0 ? ChosenRow() : nullptr; }
 const Recipe* RecipeTree::ChosenRow() const {
-  if (!chosen) return nullptr;
-  const RecipeGroup& group = groups_[chosen->group];
-  return chosen->recipe < 0 ? group.First() : &group.recipes[size_t(chosen->recipe)];
+  if (!chosen_) return nullptr;
+  const RecipeGroup& group = groups_[chosen_->group];
+  return chosen_->recipe < 0 ? group.First() : &group.recipes[size_t(chosen_->recipe)];
 }
 
 void RecipeTree::ShowRecipe() {
-  if (!chosen) return;
+  if (!chosen_) return;
   const Recipe* recipe = Chosen();
   LockAll();
-  SetText(page.succeedText, recipe ? Format("{0}%", {recipe->rate}) : "-");
+  SetText(page_.succeedText, recipe ? Format("{0}%", {recipe->rate}) : "-");
   if (!recipe) return;
   ShowResult(recipe->makes);
   ShowNeeds(recipe->needs);

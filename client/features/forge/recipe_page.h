@@ -96,9 +96,9 @@ class RecipePage : public UIBase {
   void OnDisable() override { StopProgress(); }
   virtual void OnProgressEnd() {}
 
-  RecipePageManifest page;
-  Ref<CompoundItemCell> result;
-  std::vector<Ref<CompoundItemCell>> cells;  // for needed items; those in `needs`, unless a page sets others
+  RecipePageManifest page_;
+  Ref<CompoundItemCell> result_;
+  std::vector<Ref<CompoundItemCell>> cells_;  // for needed items; those in `needs`, unless a page sets others
 
  private:
   Routine Fill(Progress progress);
@@ -172,8 +172,8 @@ class RecipeTree : public RecipePage {
   bool HasLines() const { return !groups_.empty(); }
   const Recipe* Chosen() const;  // none if a group or nothing is selected
   const Recipe* ChosenRow() const;  // for a group, its First
-  std::optional<Line> chosen;
-  bool showsMarks = true;  // show on the selected group whether it is open
+  std::optional<Line> chosen_;
+  bool showsMarks_ = true;  // show on the selected group whether it is open
 
  private:
   void ShowTree();

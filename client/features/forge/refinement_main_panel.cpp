@@ -93,20 +93,21 @@ class RefinementMainPanel : public ForgePage {
     bool IsThere() const { return lock->Parent()->IsActive(); }
     bool IsLocked() const { return IsThere() && Mark()->IsActiveSelf(); }
   };
-  std::vector<Line> lines;
+  std::vector<Line> lines_;
   std::vector<int> lockedLines_;  // the numbers of the locked stats
   struct Locks {
     Ref<NetObject> piece;
     std::vector<int> numbers;
   };
-  std::vector<Locks> newLocks;  // those that the player has changed since the last reroll; the server doesn't know them
-  Wash rType = Wash::Material;
-  int washTotalCount = 0, itemLeftID = 0;
+  std::vector<Locks>
+      newLocks_;  // those that the player has changed since the last reroll; the server doesn't know them
+  Wash rType_ = Wash::Material;
+  int washTotalCount_ = 0, itemLeftID_ = 0;
   struct Stone {
     int id = 0, need = 0;
-  } orange, red;
-  Ref<NetObject> shown;  // the piece whose stats are shown; none: they must be shown again
-  Subscriptions changes;
+  } orange_, red_;
+  Ref<NetObject> visible_;  // the piece whose stats are shown; none: they must be shown again
+  Subscriptions changes_;
 
   void Init() override {
     ForgePage::Init();
@@ -115,25 +116,25 @@ class RefinementMainPanel : public ForgePage {
     ExplainOnClick(ui.explainBtn, "reset_equip_tips");
     SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::RollLines});
     SetBtnClick(ui.selectExit, {this, &RefinementMainPanel::ExitButtonItemBox});
-    washTotalCount = ParseInt(SystemValue("ResetEquip", "FreeCount"));
-    lines = {{ui.open1Property->node, ui.open0->node, ui.property1->node},
+    washTotalCount_ = ParseInt(SystemValue("ResetEquip", "FreeCount"));
+    lines_ = {{ui.open1Property->node, ui.open0->node, ui.property1->node},
         {ui.open2Property->node, ui.open1->node, ui.property2->node},
         {ui.open3Property->node, ui.open2->node, ui.property3->node},
         {ui.open4Property->node, ui.open3->node, ui.property4->node}};
   }
   void OnStart() override {
-    shown = nullptr;
-    rType = Wash::Material;
+    visible_ = nullptr;
+    rType_ = Wash::Material;
     SetActive(ui.select, false);
     ForgePage::OnStart();
   }
   void Register() override {
     ForgePage::Register();
-    Listen(player, prop::wash_count, {this, &RefinementMainPanel::ShowAgain});
+    Listen(player_, prop::wash_count, {this, &RefinementMainPanel::ShowAgain});
   }
   void OnChoose() override {
     ExitButtonItemBox();
-    rType = Wash::Free;
+    rType_ = Wash::Free;
     SetActive(ui.consumeImage, false);
   }
 
@@ -159,23 +160,23 @@ class RefinementMainPanel : public ForgePage {
   }
   void TriggerSelected(int, Ref<Node> cell) { ChooseCell(cell); }
   void ShowEquip() { TellOfChosen(); }
-  void ShopItem() { TipsUtil::OnlyShowTipsByID(itemLeftID); }
+  void ShopItem() { TipsUtil::OnlyShowTipsByID(itemLeftID_); }
   // The stone's ID is the name of the third node beside its picture.
   void ItemShow(int, Ref<Node> picture) {
     if (const Ref<Node> stone = picture->Above()->Child(2)) TipsUtil::OnlyShowTipsByID(ParseInt(stone->name));
   }
 
   void ShowPiece(const WornPiece* piece) override {
-    changes.EndAll();
+    changes_.EndAll();
     SetActive(ui.equip, piece);
     if (!piece) return;
     // The background shows the piece's colour.
     if (ui.equip->node->Get<Image>()) ShowQuality(Ref<Node>(ui.equip->node), {}, piece->Color());
-    changes.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
-    SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
+    changes_.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
+    SetText(ui.shopisticaCount, Format("{0}/{1}", {player_->Get(prop::wash_count), washTotalCount_}));
     SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);
     ShowStones(*piece);
-    if (std::exchange(shown, piece->thing) != piece->thing) ShowLines();
+    if (std::exchange(visible_, piece->thing) != piece->thing) ShowLines();
     else ShowCosts(*piece);
   }
   void OnLines(
@@ -197,10 +198,10 @@ class RefinementMainPanel : public ForgePage {
     const auto rows = WashedLines::Of(piece->thing);
     const int count = std::min(most, rows.Count());
     const bool isRolled = rows[0].property != 0;
-    const auto changed = std::ranges::find(newLocks, piece->thing, &Locks::piece);
+    const auto changed = std::ranges::find(newLocks_, piece->thing, &Locks::piece);
     lockedLines_.clear();
     for (int i = 0; i < most; ++i) {
-      const Line& line = lines[size_t(i)];
+      const Line& line = lines_[size_t(i)];
       const bool isShown = i < count && (i > 0 || isRolled);
       SetActive(line.view, isShown);
       SetActive(line.open->Parent(), !isShown);
@@ -209,15 +210,15 @@ class RefinementMainPanel : public ForgePage {
       if (i >= count) continue;
       Fill(*piece, rows[i], line);
       const bool isLocked =
-          changed != newLocks.end() ? std::ranges::count(changed->numbers, i) > 0 : rows[i].locked == 1;
+          changed != newLocks_.end() ? std::ranges::count(changed->numbers, i) > 0 : rows[i].locked == 1;
       SetActive(line.Mark(), isLocked);
       if (isLocked) lockedLines_.push_back(i);
     }
     SetActive(ui.shopisticaPropNum, !isRolled);
     SetText(ui.shopisticaPropNum, GetLanguageText("reset_equip_default"));
-    if (rType <= Wash::Gold) ShowPlainWays();
+    if (rType_ <= Wash::Gold) ShowPlainWays();
     if (count > 1 && count - int(lockedLines_.size()) == 1)  // the last free stat can't be locked
-      for (const Line& line : lines) SetActive(line.lock, line.Mark()->IsActiveSelf());
+      for (const Line& line : lines_) SetActive(line.lock, line.Mark()->IsActiveSelf());
     ShowCosts(*piece);
   }
 
@@ -245,32 +246,32 @@ class RefinementMainPanel : public ForgePage {
   void ReadLocks() {
     lockedLines_.clear();
     for (int i = 0; i < most; ++i)
-      if (lines[size_t(i)].IsLocked()) lockedLines_.push_back(KeyOf(lines[size_t(i)].lock));
+      if (lines_[size_t(i)].IsLocked()) lockedLines_.push_back(KeyOf(lines_[size_t(i)].lock));
   }
   void ForgetLocks(const Ref<NetObject>& thing) {
-    std::erase_if(newLocks, [&](const Locks& locks) { return locks.piece == thing; });
+    std::erase_if(newLocks_, [&](const Locks& locks) { return locks.piece == thing; });
   }
   void GetLockIndex(int, Ref<Node> lock) {
     const WornPiece* piece = Chosen();
-    const auto its = std::ranges::find_if(lines, [&](const Line& line) { return lock->IsBelow(line.lock.get()); });
-    if (!piece || its == lines.end()) return;
+    const auto its = std::ranges::find_if(lines_, [&](const Line& line) { return lock->IsBelow(line.lock.get()); });
+    if (!piece || its == lines_.end()) return;
     const Ref<Node> mark = its->Mark();
     mark->SetActive(!mark->IsActiveSelf());
     ReadLocks();
     ForgetLocks(piece->thing);
-    newLocks.push_back({piece->thing, lockedLines_});
+    newLocks_.push_back({piece->thing, lockedLines_});
     const int count = LinesOf(*piece);
     if (count != 1) {
-      for (const Line& line : lines) SetActive(line.lock, true);
-      auto free = std::ranges::find_if(lines, [](const Line& line) { return !line.IsLocked(); });
-      if (count - int(lockedLines_.size()) == 1 && free != lines.end()) SetActive(free->lock, false);
+      for (const Line& line : lines_) SetActive(line.lock, true);
+      auto free = std::ranges::find_if(lines_, [](const Line& line) { return !line.IsLocked(); });
+      if (count - int(lockedLines_.size()) == 1 && free != lines_.end()) SetActive(free->lock, false);
     }
     ShowCosts(*piece);
   }
 
   void OpenClick(int, Ref<Node> button) {
-    const auto open = [this, index = KeyOf(button), asked = shown] {
-      if (shown == asked) OpenMessage(index);  // the player may wear another piece by now
+    const auto open = [this, index = KeyOf(button), asked = visible_] {
+      if (visible_ == asked) OpenMessage(index);  // the player may wear another piece by now
     };
     GameItemUtil::CommonMessage({this, open}, {}, GetLanguageText("reset_equip_open"));
   }
@@ -278,8 +279,8 @@ class RefinementMainPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     if (!piece || index >= most) return;
     Send(OpenWashLine{piece->slot, piece->Config()->WeaponType, index});
-    if (std::max(player->Get(prop::BindGoldCoin), player->Get(prop::GoldCoin)) < OpenWashLine::price) return;
-    const Line& line = lines[size_t(index)];  // it is empty, but the next reroll may come before the answer
+    if (std::max(player_->Get(prop::BindGoldCoin), player_->Get(prop::GoldCoin)) < OpenWashLine::price) return;
+    const Line& line = lines_[size_t(index)];  // it is empty, but the next reroll may come before the answer
     SetActive(line.open->Parent(), false);
     SetActive(line.view, true);
     SetActive(line.Mark(), false);
@@ -300,17 +301,17 @@ class RefinementMainPanel : public ForgePage {
       if (row.Lockcount != 0) continue;
       const auto [thing, need] = row.Price();
       if (Wash(row.Rtype) == Wash::Material) {
-        itemLeftID = thing;
+        itemLeftID_ = thing;
         ShowItem(ui.itemLeft, FindLook(thing), HasOf(thing, need));
       }
       if (Wash(row.Rtype) == Wash::Gold) SetLanguageTextFormat(ui.consumeNum, "reset_equip_pur", {need});
-      if (Wash(row.Rtype) == Wash::OrangeStone) orange.id = thing;
-      if (Wash(row.Rtype) == Wash::RedStone) red.id = thing;
+      if (Wash(row.Rtype) == Wash::OrangeStone) orange_.id = thing;
+      if (Wash(row.Rtype) == Wash::RedStone) red_.id = thing;
     }
-    ShowItem(ui.orangeStone, FindLook(orange.id), "");
-    ShowItem(ui.redStone, FindLook(red.id), "");
-    SetText(ui.orangeStoneCount, CountOf(orange.id));
-    SetText(ui.redStoneCount, CountOf(red.id));
+    ShowItem(ui.orangeStone, FindLook(orange_.id), "");
+    ShowItem(ui.redStone, FindLook(red_.id), "");
+    SetText(ui.orangeStoneCount, CountOf(orange_.id));
+    SetText(ui.redStoneCount, CountOf(red_.id));
     SetLanguageTextFormat(ui.orangeStoneLangue, "reset_equip_org", {""});
     SetLanguageTextFormat(ui.redStoneLangue, "reset_equip_red", {""});
   }
@@ -319,16 +320,16 @@ class RefinementMainPanel : public ForgePage {
     if (!costs) return;
     for (const ShopisticaCfg& row : *costs) {
       if (row.Lockcount != int(lockedLines_.size()) || row.use1Array.size() < 2) continue;
-      ShowItem(ui.itemLeft, FindLook(itemLeftID), HasOf(row.use1Array[1], row.use1Array[0]));
+      ShowItem(ui.itemLeft, FindLook(itemLeftID_), HasOf(row.use1Array[1], row.use1Array[0]));
       const int need = row.Price().second;
       if (Wash(row.Rtype) == Wash::Gold) SetLanguageTextFormat(ui.consumeNum, "reset_equip_pur", {need});
       if (Wash(row.Rtype) == Wash::OrangeStone) {
-        orange.need = need;
+        orange_.need = need;
         SetLanguageTextFormat(ui.orangeStoneDesl, "reset_equip_org", {need});
         SetText(ui.rightOrangeItemConsum, HasOf(row.Price().first, need));
       }
       if (Wash(row.Rtype) == Wash::RedStone) {
-        red.need = need;
+        red_.need = need;
         SetLanguageTextFormat(ui.redStoneDesl, "reset_equip_red", {need});
         SetText(ui.rightRedItemConsum, HasOf(row.Price().first, need));
       }
@@ -337,7 +338,7 @@ class RefinementMainPanel : public ForgePage {
 
   // ---- the way to pay
 
-  Wash FreeOrMaterial() const { return player->Get(prop::wash_count) < 1 ? Wash::Material : Wash::Free; }
+  Wash FreeOrMaterial() const { return player_->Get(prop::wash_count) < 1 ? Wash::Material : Wash::Free; }
   bool IsGoldChosen() const { return ui.consumeImage->node->IsActiveSelf(); }
 
   void ShowPlainWays() {
@@ -347,7 +348,7 @@ class RefinementMainPanel : public ForgePage {
   }
   void DiamondConsumeClick() {
     SetActive(ui.consumeImage, !IsGoldChosen());
-    rType = IsGoldChosen() ? Wash::Gold : FreeOrMaterial();
+    rType_ = IsGoldChosen() ? Wash::Gold : FreeOrMaterial();
   }
   void ShopRightItem() {
     SetActive(ui.select, true);
@@ -357,10 +358,10 @@ class RefinementMainPanel : public ForgePage {
     SetActive(ui.select, false);
     ClearButtonClick();  // otherwise a stone that was chosen earlier would be used
   }
-  void OrangeStoneClick() { TakeStone(Wash::OrangeStone, orange.id); }
-  void RedStoneClick() { TakeStone(Wash::RedStone, red.id); }
+  void OrangeStoneClick() { TakeStone(Wash::OrangeStone, orange_.id); }
+  void RedStoneClick() { TakeStone(Wash::RedStone, red_.id); }
   void TakeStone(Wash way, int stone) {
-    rType = way;
+    rType_ = way;
     const ItemLook look = FindLook(stone);
     if (look.photo.empty()) return;
     for (auto& part : {ui.consume, ui.rightItem, ui.select}) SetActive(part, false);
@@ -370,21 +371,21 @@ class RefinementMainPanel : public ForgePage {
     for (auto& text : {ui.redStoneDesl, ui.rightRedItemConsum}) SetActive(text, way == Wash::RedStone);
   }
   void ClearButtonClick() {
-    rType = Wash::Material;
+    rType_ = Wash::Material;
     ShowPlainWays();
   }
 
   void RollLines() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
-    if (IsGoldChosen() && rType <= Wash::Gold) rType = Wash::Gold;
-    if (!IsGoldChosen() && rType < Wash::Gold) rType = FreeOrMaterial();
+    if (IsGoldChosen() && rType_ <= Wash::Gold) rType_ = Wash::Gold;
+    if (!IsGoldChosen() && rType_ < Wash::Gold) rType_ = FreeOrMaterial();
     Listed<int32_t> washed;
     if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // the first stat has never been rolled
-    if (LinesOf(*piece) == 0) SetActive(lines[0].lock, false);
+    if (LinesOf(*piece) == 0) SetActive(lines_[0].lock, false);
     for (int i = 0; i < most; ++i)
-      if (lines[size_t(i)].IsThere() && !lines[size_t(i)].IsLocked()) washed.push_back(KeyOf(lines[size_t(i)].lock));
-    Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType), washed});
+      if (lines_[size_t(i)].IsThere() && !lines_[size_t(i)].IsLocked()) washed.push_back(KeyOf(lines_[size_t(i)].lock));
+    Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType_), washed});
   }
 };
 REGISTER(RefinementMainPanel);

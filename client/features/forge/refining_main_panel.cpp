@@ -39,8 +39,8 @@ class RefiningMainPanel : public ForgePage {
   HANDLER(OnCellEquipClick);
   RefiningMainPanelManifest ui;
   enum Kind { Piece = 1, Gems };
-  Kind curRefType = Piece;
-  bool isCostMoney = false;
+  Kind curRefType_ = Piece;
+  bool isCostMoney_ = false;
 
   void Init() override {
     ForgePage::Init();
@@ -54,20 +54,20 @@ class RefiningMainPanel : public ForgePage {
       SetBtnClick({item->node, "icon"}, {this, [this, kind] { TellOfMaterial(kind); }});
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
     SetBtnClick(ui.m_MoneyBtn, {this, [this] {
-      isCostMoney = !isCostMoney;
+      isCostMoney_ = !isCostMoney_;
       ShowAgain();
     }});
   }
   void OnStart() override {
-    curRefType = Piece;
-    isCostMoney = false;
+    curRefType_ = Piece;
+    isCostMoney_ = false;
     ForgePage::OnStart();
   }
   void Register() override {
     ForgePage::Register();
     Listen<PieceRefined>({this, &RefiningMainPanel::OnRefined});
   }
-  void OnChoose() override { isCostMoney = false; }
+  void OnChoose() override { isCostMoney_ = false; }
 
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8, fromRank = 7;
@@ -113,15 +113,15 @@ class RefiningMainPanel : public ForgePage {
     if (piece) GameItemUtil::SetPanelAllRedPoint(node, piece->WornID());
     ShowKind(piece, Piece, ui.m_godBtn->node, ui.m_godItem->node, ui.m_godInfo->node);
     ShowKind(piece, Gems, ui.m_gemBtn->node, ui.m_gemItem->node, ui.m_gemInfo->node);
-    SetActive(ui.m_MoneySelect, isCostMoney);
+    SetActive(ui.m_MoneySelect, isCostMoney_);
     SetActive(ui.m_MoneyBtn, piece);
-    const Step step = piece ? StepOf(*piece, curRefType) : Step();
+    const Step step = piece ? StepOf(*piece, curRefType_) : Step();
     if (step.now) SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
   }
   void ShowKind(
       const WornPiece* piece, Kind kind, const Ref<Node>& button, const Ref<Node>& item, const Ref<Node>& info) {
     const Step step = piece ? StepOf(*piece, kind) : Step();
-    SetSelected(button, kind == curRefType);
+    SetSelected(button, kind == curRefType_);
     SetActive({info, "weapon"}, piece);
     for (const char* part : {"weapon/Image", "success_rate", "prompt_label"}) SetActive({info, part}, bool(step.next));
     if (!step.now) {
@@ -152,20 +152,20 @@ class RefiningMainPanel : public ForgePage {
   // ---- requests and answers
 
   void ChooseKind(Kind kind) {
-    curRefType = kind;
+    curRefType_ = kind;
     ShowAgain();
   }
   void OnRefBtnClick() {
     const WornPiece* piece = Chosen();
-    const Step step = piece ? StepOf(*piece, curRefType) : Step();
+    const Step step = piece ? StepOf(*piece, curRefType_) : Step();
     if (!step.now) return;
-    if (isCostMoney && player->Get(prop::GoldCoin) < step.now->MoneyUse) {
+    if (isCostMoney_ && player_->Get(prop::GoldCoin) < step.now->MoneyUse) {
       OpenPanel("RechargePromptUIPanel");
       return;
     }
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
     if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177");
-    Send(RefinePiece{piece->slot, int(curRefType), isCostMoney});
+    Send(RefinePiece{piece->slot, int(curRefType_), isCostMoney_});
   }
   void OnRefined(const PieceRefined& refined) {
     if (!node->IsActive()) return;

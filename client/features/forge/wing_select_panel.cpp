@@ -10,7 +10,7 @@ class WingSelectPanel : public TabHost {
   WAY_OUT(exitBtn);
 
  public:
-  WingSelectPanel() { opensAny = true; }
+  WingSelectPanel() { opensAny_ = true; }
 
  private:
   HANDLER(OnSelectBtnClickEvent);

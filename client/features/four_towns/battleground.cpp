@@ -50,10 +50,10 @@ class FourCityBattlegroundPanel : public UIBase {
   HANDLER(OnDetasilsClick);
 
   FourCityBattlegroundPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t BossRefreshInterval = 0;  // in milliseconds
-  int BossConfigID = 0;
-  Vec3 BossPosition{0};
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  int64_t BossRefreshInterval_ = 0;  // in milliseconds
+  int BossConfigID_ = 0;
+  Vec3 BossPosition_{0};
 
   void Init() override {
     ReadManifest(ui);
@@ -62,11 +62,11 @@ class FourCityBattlegroundPanel : public UIBase {
     bool knowsInterval = false;
     for (auto& create : Comers())
       if (!RuleUtils::IsTower(*create)) {
-        if (!knowsInterval) BossRefreshInterval = ParseLong(create->GetProp("delay"));
+        if (!knowsInterval) BossRefreshInterval_ = ParseLong(create->GetProp("delay"));
         knowsInterval = true;
-        BossConfigID = RuleUtils::ConfigOf(*create);
-        BossPosition = RuleUtils::PlaceOf(*create);
-        if (BossConfigID > 0) break;
+        BossConfigID_ = RuleUtils::ConfigOf(*create);
+        BossPosition_ = RuleUtils::PlaceOf(*create);
+        if (BossConfigID_ > 0) break;
       }
     ui.KillDataRankVertScroll->SetHandler({this, &FourCityBattlegroundPanel::ShowFighter});
   }
@@ -75,11 +75,11 @@ class FourCityBattlegroundPanel : public UIBase {
     ShowStrongholds();
   }
   void Register() override {
-    Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
+    Listen<StrongholdCamps>(scene_, {this, &FourCityBattlegroundPanel::ShowStrongholds});
     Listen<TownFighters>(MainPlayer(), {this, [this] {
       if (Ranking()->IsActive()) ShowFighters();
     }});
-    Listen(scene, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
+    Listen(scene_, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
     Listen<WarResults>({this, [](const WarResults& told) {
       // That panel is open because it has asked for the results itself.
       if (GetPanel("TerritoryWarSettlementPanel")) return;
@@ -89,7 +89,7 @@ class FourCityBattlegroundPanel : public UIBase {
 
   // ---- the boss
 
-  int64_t FallenSince() const { return scene->Get(prop::Temp64); }
+  int64_t FallenSince() const { return scene_->Get(prop::Temp64); }
   void ShowBoss() {
     const bool isDead = FallenSince() > 0;
     const Ref<Node> boss = ui.BossInfoTrans->node;
@@ -97,7 +97,7 @@ class FourCityBattlegroundPanel : public UIBase {
     SetActive({boss, "alive"}, !isDead);
     SetActive({boss, "dead"}, isDead);
     if (isDead)
-      ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units, .goesOn = true});
+      ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval_, {.form = TimeForm::Units, .goesOn = true});
   }
   void GoTo(Vec3 place, int npc) {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
@@ -105,13 +105,13 @@ class FourCityBattlegroundPanel : public UIBase {
   }
   void PathFindToBossClick() {
     if (FallenSince() > 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000337");
-    GoTo(BossPosition, BossConfigID);
+    GoTo(BossPosition_, BossConfigID_);
   }
 
   // ---- the strongholds
 
   void ShowStrongholds() {
-    auto all = StrongholdCamps::Of(scene);
+    auto all = StrongholdCamps::Of(scene_);
     for (int i = 0; auto& line : ui.details->node->Children()) {
       const bool isThere = i < all.Count();
       const StrongholdCamps hold = all[i++];
@@ -131,7 +131,7 @@ class FourCityBattlegroundPanel : public UIBase {
     }
   }
   void OnDetasilsClick(int, Ref<Node> line) {
-    const auto all = StrongholdCamps::Of(scene);
+    const auto all = StrongholdCamps::Of(scene_);
     const int place = PlaceInRow(ui.details, line), npc = place >= 0 && place < all.Count() ? all[place].npc : 0;
     for (auto& create : Comers())
       if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
@@ -165,34 +165,34 @@ REGISTER(FourCityBattlegroundPanel);
 
 // The map: the owners of the strongholds, and the places of the camps and the boss.
 class RegionalMapPanel : public BattleMap {
-  std::map<int, Vec3> campPosDic, occupyPosDic;  // by camp; by the stronghold's config ID
+  std::map<int, Vec3> campPosDic_, occupyPosDic_;  // by camp; by the stronghold's config ID
 
   void Init() override {
     BattleMap::Init();
     if (!TownWar()) return;
     for (auto& born : TownWar()->RecursiveFindChildByExecute("op_born"))
-      campPosDic.emplace(ParseInt(born->GetProp("camp")), RuleUtils::PlaceOf(*born));
+      campPosDic_.emplace(ParseInt(born->GetProp("camp")), RuleUtils::PlaceOf(*born));
     for (auto& create : Comers())
-      if (const int npc = RuleUtils::ConfigOf(*create)) occupyPosDic.emplace(npc, RuleUtils::PlaceOf(*create));
+      if (const int npc = RuleUtils::ConfigOf(*create)) occupyPosDic_.emplace(npc, RuleUtils::PlaceOf(*create));
   }
   void Register() override { Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}); }
   void ShowMarks() override {
     constexpr int warBoss = 3002285;
     ClearMarks();
     auto camps = ConfigManager::Get<TerritoryCampCfgLoader>();
-    for (auto& [camp, place] : campPosDic) {
+    for (auto& [camp, place] : campPosDic_) {
       const Ref<Node> mark = Mark("camp", place);
       if (auto row = camps->GetConfigByCampID(camp)) SetPhoto(mark, row->BornIcon);
     }
     for (const StrongholdCamps& hold : StrongholdCamps::Of(NetObjectManager::Scene())) {
-      const auto place = occupyPosDic.find(hold.npc);
-      if (place == occupyPosDic.end()) continue;
+      const auto place = occupyPosDic_.find(hold.npc);
+      if (place == occupyPosDic_.end()) continue;
       const Ref<Node> flag = Mark("occupy_icon", place->second);
       auto row = camps->GetConfigByCampID(hold.camp);
       SetPhoto({flag, "build_icon"}, row ? row->OccupyIcon : "no_occupy");
       SetText({flag, "name/Text"}, NameOfNpc(hold.npc));
     }
-    if (auto boss = occupyPosDic.find(warBoss); boss != occupyPosDic.end()) Place("boss", boss->second);
+    if (auto boss = occupyPosDic_.find(warBoss); boss != occupyPosDic_.end()) Place("boss", boss->second);
   }
   HANDLER(DoExit);
   void DoExit() { OnDestroyEvent(); }  // the panel is made again at each opening

@@ -53,23 +53,23 @@ class TerritoryWarPanel : public UIBase {
 
   static constexpr int towns = 4, townWar = 21;  // townWar is an activity type
   TerritoryWarPanelManifest ui;
-  Ref<RuleCfg> m_event;
-  std::vector<std::string> owners = std::vector<std::string>(towns);
-  std::vector<WarGuilds::Entry> guilds;
-  ListRows<int> prizes, cityPrizes, exclusivePrizes;
+  Ref<RuleCfg> event_;
+  std::vector<std::string> owners_ = std::vector<std::string>(towns);
+  std::vector<WarGuilds::Entry> guilds_;
+  ListRows<int> prizes_, cityPrizes_, exclusivePrizes_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.enterBtn, {this, [this] { OnEnterBtnClick(); }});
     SetBtnClick(ui.helpBtn, {this, [this] { Explain(GetLanguageText("Territory_rule")); }});
-    prizes.Use(ui.rewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
-    cityPrizes.Use(ui.cityrewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
-    exclusivePrizes.Use(ui.exclusiverewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
-    m_event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+    prizes_.Use(ui.rewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
+    cityPrizes_.Use(ui.cityrewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
+    exclusivePrizes_.Use(ui.exclusiverewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
+    event_ = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
   }
   void OnStart() override {
     ShowEntrance(0);
-    prizes.Open(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList());
+    prizes_.Open(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList());
     ShowTime();
     Send(SeeTownHolders());
     Send(SeeWarGuilds());
@@ -81,13 +81,13 @@ class TerritoryWarPanel : public UIBase {
       if (row < 0 || IsWar(row)) ShowEntrance(std::max(row, 0));
     }});
     Listen<TownHolders>({this, [this](const TownHolders& told) {
-      owners.assign(towns, "");
+      owners_.assign(towns, "");
       for (auto& [town, guild] : told.holders)
-        if (town >= 1 && town <= towns) owners[size_t(town - 1)] = guild;
+        if (town >= 1 && town <= towns) owners_[size_t(town - 1)] = guild;
       ShowTowns();
     }});
     Listen<WarGuilds>({this, [this](const WarGuilds& told) {
-      guilds = told.guilds;
+      guilds_ = told.guilds;
       ShowGuilds();
     }});
   }
@@ -113,8 +113,8 @@ class TerritoryWarPanel : public UIBase {
     }
   }
   void ShowTime() {
-    if (!m_event || m_event->Times().WeekTimes.empty()) return;
-    const auto& war = m_event->Times().WeekTimes.front();
+    if (!event_ || event_->Times().WeekTimes.empty()) return;
+    const auto& war = event_->Times().WeekTimes.front();
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     auto day = [](int week) { return week == 0 ? 7 : week; };
     const bool isToday = war.Week == now.DayOfWeek();
@@ -132,15 +132,15 @@ class TerritoryWarPanel : public UIBase {
 
   void ShowTowns() {
     for (int town = 0; auto& card : ShowChildren(ui.fourcity->node, towns)) {
-      const std::string& owner = owners[size_t(town++)];
+      const std::string& owner = owners_[size_t(town++)];
       SetText({card, "Name"}, NameOf(town));
       SetText({card, "occupy_gang/bang_name"}, owner.empty() ? GetLanguageText("NoPeople") : PlainText(owner));
     }
   }
   void ShowGuilds() {
     const Ref<Node> list = ui.guildList->node;
-    for (size_t i = 0; auto& line : ShowChildren(list, std::max(list->ChildCount(), int(guilds.size())))) {
-      SetText(line, i < guilds.size() ? PlainText(guilds[i].name) : i == 0 ? GetLanguageText("NoPeople") : "");
+    for (size_t i = 0; auto& line : ShowChildren(list, std::max(list->ChildCount(), int(guilds_.size())))) {
+      SetText(line, i < guilds_.size() ? PlainText(guilds_[i].name) : i == 0 ? GetLanguageText("NoPeople") : "");
       ++i;
     }
   }
@@ -158,11 +158,11 @@ class TerritoryWarPanel : public UIBase {
     SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(town)));
     auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
     const bool hasPrize = row && ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(row->PrizeMailID);
-    cityPrizes.Open(hasPrize ? row->commonList : std::vector<int>());
+    cityPrizes_.Open(hasPrize ? row->commonList : std::vector<int>());
     std::vector<int> exclusive = hasPrize ? row->exclusiveList : std::vector<int>();
     if (!exclusive.empty() && std::ranges::find(exclusive, row->BuffID) == exclusive.end())
       exclusive.push_back(row->BuffID);
-    exclusivePrizes.Open(exclusive);
+    exclusivePrizes_.Open(exclusive);
   }
   void ShowPrize(Ref<LoopViewPoolCell> cell, const int& id) {
     constexpr int rare = 3;
@@ -191,7 +191,7 @@ class TerritoryWarPanel : public UIBase {
   }
 
   void OnEnterBtnClick() {
-    if (m_event && !IsGrey(ui.enterBtn)) Send(JoinEvent{.event = m_event->ID});
+    if (event_ && !IsGrey(ui.enterBtn)) Send(JoinEvent{.event = event_->ID});
   }
 };
 REGISTER(TerritoryWarPanel);
@@ -218,12 +218,12 @@ class TerritoryWarSettlementPanel : public UIBase {
     int towerNum;
   };
   TerritoryWarSettlementPanelManifest ui;
-  ListRows<TerritoryWarRankInfo> ranks;
+  ListRows<TerritoryWarRankInfo> ranks_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit, {this, [] { Send(LeaveInstance{}); }});
-    ranks.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
+    ranks_.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
   }
   void OnStart() override {
     if (auto given = Heard<WarResults>(Data()); given && !given->fighters.empty()) Read(*given);
@@ -234,7 +234,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     std::vector<TerritoryWarRankInfo> all;
     for (const WarResults::Entry& each : told.fighters)
       all.push_back({int(all.size()) + 1, each.kills, each.deaths, each.name, each.strongholds});
-    ranks.Open(all);
+    ranks_.Open(all);
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info) {
     auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;

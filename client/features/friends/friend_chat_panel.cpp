@@ -107,9 +107,9 @@ class FriendChatPanel : public UIBase {
 
   FriendChatPanelManifest ui;
   std::map<int, Group> groups_;
-  Friend_Info chat_info, inMenu_;  // the player in the chat, and the one in the menu
-  SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
-  FRIEND_TYPE friend_type = FRIEND_TYPE::FRIEND;
+  Friend_Info chat_info_, inMenu_;  // the player in the chat, and the one in the menu
+  SELECT_TYPE select_type_ = SELECT_TYPE::recent_contacts;
+  FRIEND_TYPE friend_type_ = FRIEND_TYPE::FRIEND;
   int lastGroup_ = 0;  // the last tapped header
   bool isGroupOpen_ = false;  // whether its group is open
 
@@ -196,17 +196,17 @@ class FriendChatPanel : public UIBase {
     SetActive(group.view, open);
     ShowArrows(number, open);
     if (!open) return;
-    select_type = group.kind;
-    if (number == friends) friend_type = FRIEND_TYPE::FRIEND;
-    if (number == blocked) friend_type = FRIEND_TYPE::BLACKLIST;
+    select_type_ = group.kind;
+    if (number == friends) friend_type_ = FRIEND_TYPE::FRIEND;
+    if (number == blocked) friend_type_ = FRIEND_TYPE::BLACKLIST;
     ShowConversation(group.rows.Rows().front());
     Load(number);
   }
 
   Group& Used() {
-    return groups_.at(select_type == SELECT_TYPE::friends ? friends
-            : select_type == SELECT_TYPE::blacklist       ? blocked
-                                                          : recent);
+    return groups_.at(select_type_ == SELECT_TYPE::friends ? friends
+            : select_type_ == SELECT_TYPE::blacklist       ? blocked
+                                                           : recent);
   }
   const Friend_Info* At(const Ref<Node>& inRow) { return Used().rows.At(inRow); }
 
@@ -227,7 +227,7 @@ class FriendChatPanel : public UIBase {
     SetText(row.intimacyValue, isFriend ? std::to_string(who.intimacy) : "");
     SetActive(row.deleteBtn, isRecent);
     SetActive(row.redPoint, isRecent && who.m_whirsper > 0);
-    SetSelected(cell->node->GetBelow<TriggerListener>(), who.m_name == chat_info.m_name);
+    SetSelected(cell->node->GetBelow<TriggerListener>(), who.m_name == chat_info_.m_name);
   }
   static void ShowHearts(FriendListCellManifest& row, int intimacy) {
     const auto reached = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(intimacy);
@@ -240,7 +240,7 @@ class FriendChatPanel : public UIBase {
   void ClickRow(int, Ref<Node> row) {
     const Friend_Info* who = At(row);
     if (!who) return;
-    if (select_type != SELECT_TYPE::blacklist) {
+    if (select_type_ != SELECT_TYPE::blacklist) {
       SetActive(ui.function, false);
       ShowTalk(true);
     }
@@ -248,7 +248,7 @@ class FriendChatPanel : public UIBase {
   }
   HANDLER(ClickHeart);
   void ClickHeart(int, Ref<Node> heart) {
-    const Friend_Info* who = select_type == SELECT_TYPE::blacklist ? nullptr : At(heart);
+    const Friend_Info* who = select_type_ == SELECT_TYPE::blacklist ? nullptr : At(heart);
     if (who && who->intimacy >= 0) OpenPanel(SeeIntimacy{.points = who->intimacy});
   }
   HANDLER(ClickDelete);
@@ -260,7 +260,7 @@ class FriendChatPanel : public UIBase {
     std::vector<Friend_Info> rest = groups_.at(recent).rows.Rows();
     std::erase_if(rest, [&](const Friend_Info& one) { return one.m_name == name; });
     Show(recent, std::move(rest));
-    if (name == chat_info.m_name) DoChatFromTarget("");
+    if (name == chat_info_.m_name) DoChatFromTarget("");
   }
 
   // ---- the private chat
@@ -273,20 +273,20 @@ class FriendChatPanel : public UIBase {
     Layouts::Now(ui.detailImg->node);  // the view must know its height to show the right number of messages
     ShowLines();
   }
-  const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetSecretChatData(chat_info.m_name); }
+  const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetSecretChatData(chat_info_.m_name); }
   void ShowLines() { ui.chatView->Resume(int(Lines().size())); }
   void ShowTitle(const std::string& name) {
     SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {PlainText(name)}));
   }
   void ShowConversation(const Friend_Info& partner) {
-    chat_info = Friend_Info(partner);
-    ShowTitle(chat_info.m_name);
+    chat_info_ = Friend_Info(partner);
+    ShowTitle(chat_info_.m_name);
     ShowLines();
     ReadIfShown();
     Used().rows.Show();
   }
   void ReadIfShown() {  // tells the server that the player has read the partner's messages
-    if (ui.detailImg->node->IsActiveSelf()) Send(ReadWhispers{chat_info.m_name});
+    if (ui.detailImg->node->IsActiveSelf()) Send(ReadWhispers{chat_info_.m_name});
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     const bool isThere = index >= 0 && index < int(Lines().size());
@@ -296,7 +296,7 @@ class FriendChatPanel : public UIBase {
   void OnChatData(GameEventTypes, QuickVarList& args) {
     const auto [channel, speaker] = ArgumentsAs<CHAT_CHANNEL, std::string>(args);
     if (channel != CHAT_CHANNEL::Secret || !node->IsActive()) return;
-    const bool isPartner = speaker == chat_info.m_name;
+    const bool isPartner = speaker == chat_info_.m_name;
     if (isPartner || speaker == MainPlayer()->Get(prop::Name)) ui.chatView->AddItem();
     if (isPartner) ReadIfShown();
   }
@@ -311,22 +311,22 @@ class FriendChatPanel : public UIBase {
       lastGroup_ = recent;
       isGroupOpen_ = true;
       const auto waiting = std::ranges::find_if(all, [](auto& who) { return who.m_whirsper > 0; });
-      chat_info = waiting == all.end() ? all.front() : *waiting;
-      wanted = chat_info.m_name;
+      chat_info_ = waiting == all.end() ? all.front() : *waiting;
+      wanted = chat_info_.m_name;
     }
     Send(ReadWhispers{wanted});
     if (wanted.empty()) {  // there are no contacts
-      chat_info = {};
+      chat_info_ = {};
       return ShowTalk(false);
     }
     ShowTitle(wanted);
     const auto found = std::ranges::find(all, wanted, &Friend_Info::m_name);
     if (found == all.end()) return;
     const Friend_Info partner = *found;  // a copy, because the tap rebuilds the list
-    select_type = SELECT_TYPE::recent_contacts;
+    select_type_ = SELECT_TYPE::recent_contacts;
     SetActive(ui.detailImg, false);  // the tap chooses the first contact, whose messages the player doesn't see
     ClickGroup(recent);
-    chat_info = partner;
+    chat_info_ = partner;
     ShowTitle(wanted);
     SetActive(ui.function, false);
     ShowTalk(true);
@@ -336,13 +336,13 @@ class FriendChatPanel : public UIBase {
   void OnSend() {
     const std::string& text = ui.input->text.Get();
     if (text.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_05");
-    if (chat_info.m_name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
-    if (Social::IsBlocked(chat_info.m_name) &&
-        (select_type == SELECT_TYPE::blacklist || friend_type == FRIEND_TYPE::BLACKLIST))
+    if (chat_info_.m_name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
+    if (Social::IsBlocked(chat_info_.m_name) &&
+        (select_type_ == SELECT_TYPE::blacklist || friend_type_ == FRIEND_TYPE::BLACKLIST))
       return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
     Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Secret),
         .text = std::string(Trim(text)),
-        .to = std::string(Trim(chat_info.m_name))});
+        .to = std::string(Trim(chat_info_.m_name))});
     ui.input->text = "";
   }
   void ToggleFaces() {
@@ -358,14 +358,14 @@ class FriendChatPanel : public UIBase {
     const Friend_Info* who = At(button);
     if (!who) return;
     inMenu_ = *who;
-    if (select_type == SELECT_TYPE::recent_contacts)
-      friend_type = Friends::Has(MainPlayer(), who->m_name) ? FRIEND_TYPE::FRIEND
-          : Social::IsBlocked(who->m_name)                  ? FRIEND_TYPE::BLACKLIST
-                                                            : FRIEND_TYPE::STRANGER;
-    SetActive(ui.deleteFriendBtn, friend_type == FRIEND_TYPE::FRIEND);
-    SetActive(ui.addFriendBtn, friend_type == FRIEND_TYPE::STRANGER);
-    SetActive(ui.addBlackBtn, friend_type != FRIEND_TYPE::BLACKLIST);
-    SetActive(ui.removeBlackBtn, friend_type == FRIEND_TYPE::BLACKLIST);
+    if (select_type_ == SELECT_TYPE::recent_contacts)
+      friend_type_ = Friends::Has(MainPlayer(), who->m_name) ? FRIEND_TYPE::FRIEND
+          : Social::IsBlocked(who->m_name)                   ? FRIEND_TYPE::BLACKLIST
+                                                             : FRIEND_TYPE::STRANGER;
+    SetActive(ui.deleteFriendBtn, friend_type_ == FRIEND_TYPE::FRIEND);
+    SetActive(ui.addFriendBtn, friend_type_ == FRIEND_TYPE::STRANGER);
+    SetActive(ui.addBlackBtn, friend_type_ != FRIEND_TYPE::BLACKLIST);
+    SetActive(ui.removeBlackBtn, friend_type_ == FRIEND_TYPE::BLACKLIST);
     SetActive(ui.inviteGuildBtn, MainPlayer()->Get(prop::GuildGuid) >= 1 && inMenu_.m_guildName.empty());
     SetText(ui.targetName, PlainText(inMenu_.m_name));
     SetTextFormat(ui.targetLevel, "LV.{0}", {inMenu_.m_level});
@@ -410,7 +410,7 @@ class FriendChatPanel : public UIBase {
   HANDLER(OpenGiveHuaPanel);
   OPERATION(OpenGiveHuaPanel);
   void OpenGiveHuaPanel() {
-    if (chat_info.m_isOnline == 1) OpenPanel(ChooseFlowers{.flower = 1, .to = chat_info.m_RGuid});
+    if (chat_info_.m_isOnline == 1) OpenPanel(ChooseFlowers{.flower = 1, .to = chat_info_.m_RGuid});
     else OpenPanel("GiveHuaPanel");
   }
 };

@@ -44,30 +44,30 @@ class GodWeaponPanel : public UIBase {
   FIELD(Ref<Sprite>, opensprite);
   FIELD(Ref<Sprite>, stopsprite);
   FIELD(Ref<Node>, effect);
-  Ref<LoopVerticalScrollView> list;
-  std::vector<int> SkillIDs;
+  Ref<LoopVerticalScrollView> list_;
+  std::vector<int> SkillIDs_;
   bool feedsItself_ = false;  // the weapon is fed automatically
-  int weapon = 1, food = 0, currentGoodID = 0, shownLevel = 0;
-  float shownShare = 0;
+  int weapon_ = 1, food_ = 0, currentGoodID_ = 0, shownLevel_ = 0;
+  float shownShare_ = 0;
 
   void Init() override {
     FollowRedPoints(node);
-    list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
-    list->SetHandler({this, &GodWeaponPanel::ShowWeapon});
+    list_ = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
+    list_->SetHandler({this, &GodWeaponPanel::ShowWeapon});
   }
   void OnStart() override {
     SetAuto(false);
     const auto [shown, wanted] = Given<int, int>();
-    weapon = std::max(1, shown);
-    shownLevel = 0;
-    food = 0;
+    weapon_ = std::max(1, shown);
+    shownLevel_ = 0;
+    food_ = 0;
     auto row = Chosen();
-    if (row && wanted >= 1 && wanted <= int(row->consumeItem.size())) food = row->consumeItem[size_t(wanted - 1)];
-    list->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
+    if (row && wanted >= 1 && wanted <= int(row->consumeItem.size())) food_ = row->consumeItem[size_t(wanted - 1)];
+    list_->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
     Show(true);
   }
   void OnEnable() override {
-    if (shownLevel > 0) Show(false);
+    if (shownLevel_ > 0) Show(false);
   }  // updates what changed while another page was open
   void OnDisable() override { SetAuto(false); }
   void Register() override {
@@ -82,7 +82,7 @@ class GodWeaponPanel : public UIBase {
     }});
   }
 
-  Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
+  Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon_); }
   static GodWeapons Own(int weapon) { return *GodWeapons::Find(MainPlayer(), weapon); }
   static std::string LevelText(int level) { return GameItemUtil::GetLanguageThenFormat("PanelTextTools_95", {level}); }
   static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->Get(prop::GodWeaponSkillID) == row.Skill; }
@@ -92,7 +92,7 @@ class GodWeaponPanel : public UIBase {
     auto row = ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id);
     if (!row) return;
     if (const WidgetOf<TriggerListener> button{Ref<Node>(cell->node)}) {
-      if (id == weapon) button->DoSelectDontExcute();
+      if (id == weapon_) button->DoSelectDontExcute();
       else button->DoDeselect();
     }
     cell->node->name = std::to_string(id);
@@ -109,15 +109,15 @@ class GodWeaponPanel : public UIBase {
   void Show(bool isNew) {
     auto row = Chosen();
     if (!row) return;
-    const GodWeapons own = Own(weapon);
+    const GodWeapons own = Own(weapon_);
     constexpr int risen = 8000087;
-    const int before = std::exchange(shownLevel, own.level),
+    const int before = std::exchange(shownLevel_, own.level),
               levels = isNew || before < 1 ? 0 : std::max(0, own.level - before);
     if (levels > 0) PlayUIEffect(risen, effect, SortTypeEnum::FRONT, true);
-    list->Refresh();
+    list_->Refresh();
     if (isNew) ChangeManOrWoman(row->ModelName);
-    SetText({node, "name_bg/name"}, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
-    if (!GodWeapons::Has(MainPlayer(), weapon)) return;  // the server hasn't sent this weapon
+    SetText({node, "name_bg/name"}, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon_)));
+    if (!GodWeapons::Has(MainPlayer(), weapon_)) return;  // the server hasn't sent this weapon
     for (const char* part : {"consume", "Slider"}) SetActive({node, part}, own.open != 0);
     SetActive({node, "deblocking"}, own.open == 0);
     ShowGains(*row, own);
@@ -145,12 +145,12 @@ class GodWeaponPanel : public UIBase {
   }
   void ShowSkillInfo(const FantasySkillCfg& weaponRow, int level) {
     const auto learned = weaponRow.LevelSkills();
-    SkillIDs.clear();
+    SkillIDs_.clear();
     for (auto& place : ShowNumbered(GetTargetNode("skill"), "skill{0}", int(learned.size()), 1)) {
-      const auto [needed, skill] = learned[SkillIDs.size()];
+      const auto [needed, skill] = learned[SkillIDs_.size()];
       ButtonOn(place)->AddEventListener(  // a copied place has the number of its pattern
-          PointerKind::Click, {this, [this, index = int(SkillIDs.size())] { ShowSkillTips(index); }});
-      SkillIDs.push_back(skill);
+          PointerKind::Click, {this, [this, index = int(SkillIDs_.size())] { ShowSkillTips(index); }});
+      SkillIDs_.push_back(skill);
       if (skill == 0) {
         LogWarning(Format("LevelSkill of weapon {0} has an entry without level and skill", {weaponRow.ID}));
         continue;
@@ -190,7 +190,7 @@ class GodWeaponPanel : public UIBase {
     SetTextColor({place, "Text"}, isEnough ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
   }
   void ShowPrice(const FantasySkillCfg& row) {
-    const int64_t has = CountOf(currentGoodID = row.itemID);
+    const int64_t has = CountOf(currentGoodID_ = row.itemID);
     ShowThing(GetTargetNode("deblocking/goods"), row.itemID, "Image", Format("{0}/{1}", {has, row.itemNum}),
         has >= row.itemNum);
   }
@@ -198,29 +198,29 @@ class GodWeaponPanel : public UIBase {
     const int need = row.Need(own.level);
     SetTextFormat({node, "Slider/EXP"}, "{0}/{1}", {own.exp, need});
     const float share = need > 0 ? float(own.exp) / float(need) : 0;
-    if (seconds > 0 && levels == 0 && share == shownShare) return;  // the slider is already moving there
-    shownShare = share;
+    if (seconds > 0 && levels == 0 && share == shownShare_) return;  // the slider is already moving there
+    shownShare_ = share;
     if (const Ref<Slider> slider = GetTargetComponent<Slider>("Slider"))
       slider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row, bool takesAny) {
     if (!feedsItself_) {  // selects the first food that the player has
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
-      if (there != row.consumeItem.end()) food = *there;
-      else if (takesAny && !row.consumeItem.empty()) food = row.consumeItem.front();
+      if (there != row.consumeItem.end()) food_ = *there;
+      else if (takesAny && !row.consumeItem.empty()) food_ = row.consumeItem.front();
     }
     ShowChosenFood(row);
   }
   void ShowChosenFood(const FantasySkillCfg& row) {
     SetLanguageTextFormat(
-        {node, "consume/consume_name"}, "PanelTextTools_96", {GetLanguageText("name_" + std::to_string(food))});
+        {node, "consume/consume_name"}, "PanelTextTools_96", {GetLanguageText("name_" + std::to_string(food_))});
     const auto places = ShowNumbered(GetTargetNode("consume"), "goods{0}", int(row.consumeItem.size()), 1);
     for (size_t i = 0; auto& place : places) {
       const int item = row.consumeItem[i++];
       const int64_t count = CountOf(item);
       ShowThing(place, item, "frame", std::to_string(count), count > 0);
-      SetActive({place, "select"}, item == food);
-      SetSelected(place, item == food);
+      SetActive({place, "select"}, item == food_);
+      SetSelected(place, item == food_);
     }
   }
 
@@ -229,7 +229,7 @@ class GodWeaponPanel : public UIBase {
   void OnclickEvent(int, Ref<Node> button) {
     const std::string& name = button->name;
     auto row = Chosen();
-    if (const int index = list->GetIndex(button); index >= 0) ChooseWeapon(index + 1);
+    if (const int index = list_->GetIndex(button); index >= 0) ChooseWeapon(index + 1);
     else if (name == "Esc") Close();
     else if (!row) return;
     else if (const int food = KeyOf(button, "goods")) ChooseFood(*row, size_t(food));
@@ -239,7 +239,7 @@ class GodWeaponPanel : public UIBase {
     } else if (name == "Level_button2" || name == "Level_button3") AutoAddLevel();
     else if (name == "use_button") Send(UseGodWeaponSkill{row->Skill});
     else if (name == "Activation_button") {
-      if (CountOf(row->itemID) >= row->itemNum) return Send(WakeGodWeapon{weapon});
+      if (CountOf(row->itemID) >= row->itemNum) return Send(WakeGodWeapon{weapon_});
       GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
       ClickShowTips();
     }
@@ -263,29 +263,29 @@ class GodWeaponPanel : public UIBase {
     if (feedsItself_) Feed(false);
   }
   void Feed(bool showsTips) {
-    if (CountOf(food) > 0) return Send(FeedGodWeapon{weapon, food});
-    if (showsTips) TipsUtil::OnlyShowTipsByID(food);
+    if (CountOf(food_) > 0) return Send(FeedGodWeapon{weapon_, food_});
+    if (showsTips) TipsUtil::OnlyShowTipsByID(food_);
     SetAuto(false);
     GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
     if (auto row = Chosen()) ShowFood(*row, false);
   }
   void ChooseWeapon(int chosen) {
-    if (weapon == chosen) return;
+    if (weapon_ == chosen) return;
     if (feedsItself_) AutoAddLevel();
-    weapon = chosen;
+    weapon_ = chosen;
     Show(true);
   }
   void ChooseFood(const FantasySkillCfg& row, size_t place) {
     if (place < 1 || place > row.consumeItem.size()) return;
     const int tapped = row.consumeItem[place - 1];
-    if (std::exchange(food, tapped) == tapped) return TipsUtil::OnlyShowTipsByID(food);
+    if (std::exchange(food_, tapped) == tapped) return TipsUtil::OnlyShowTipsByID(food_);
     ShowChosenFood(row);
   }
   void ShowSkillTips(int index) {
-    if (index >= 0 && index < int(SkillIDs.size()) && SkillIDs[size_t(index)] > 0)
-      TipsUtil::OnlyShowTipsByID(SkillIDs[size_t(index)]);
+    if (index >= 0 && index < int(SkillIDs_.size()) && SkillIDs_[size_t(index)] > 0)
+      TipsUtil::OnlyShowTipsByID(SkillIDs_[size_t(index)]);
   }
-  void ClickShowTips() { TipsUtil::OnlyShowTipsByID(currentGoodID); }
+  void ClickShowTips() { TipsUtil::OnlyShowTipsByID(currentGoodID_); }
 };
 REGISTER(GodWeaponPanel);
 

@@ -13,26 +13,26 @@ class FactionAnimationPanel : public UIBase {
 
   static constexpr float step = 0.2f, longest = 3;  // in seconds
   FactionAnimationPanelManifest ui;
-  int shown = 0;
-  float untilNext = 0, left = 0;
+  int visible_ = 0;
+  float untilNext_ = 0, left_ = 0;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    untilNext = 0;
-    left = longest;
+    untilNext_ = 0;
+    left_ = longest;
   }
   void OnUpdate() override {
     const float passed = FrameClock::FrameTime();
-    if ((left -= passed) <= 0) return Close();
-    if ((untilNext -= passed) > 0) return;
+    if ((left_ -= passed) <= 0) return Close();
+    if ((untilNext_ -= passed) > 0) return;
     const Ref<Node> flights = ui.tra->node;
-    flights->Child(shown)->SetActive(false);
-    shown = Random::Game().Int(0, flights->ChildCount());
-    const Ref<Node> flight = flights->Child(shown);
+    flights->Child(visible_)->SetActive(false);
+    visible_ = Random::Game().Int(0, flights->ChildCount());
+    const Ref<Node> flight = flights->Child(visible_);
     flight->SetActive(true);
-    flight->Get<SimpleTween>()->SetTweenPosition(shown % 2 == 0 ? m_indexOne : m_indexTwo);
+    flight->Get<SimpleTween>()->SetTweenPosition(visible_ % 2 == 0 ? m_indexOne : m_indexTwo);
     SetSimpleTweenResetPlay(flight->Get<SimpleTween>());
-    untilNext = step;
+    untilNext_ = step;
   }
 };
 REGISTER(FactionAnimationPanel);

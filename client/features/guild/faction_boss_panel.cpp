@@ -56,7 +56,7 @@ class FactionBossPanel : public UIBase {
 
   enum Flag { Unknown = -1, Sleeps = 0, Awake = 1 };
   FactionBossPanelManifest ui;
-  int m_curBossCount = 0, m_curBossFoodCount = 0, m_curBossFlag = Unknown;
+  int curBossCount_ = 0, curBossFoodCount_ = 0, curBossFlag_ = Unknown;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -70,28 +70,28 @@ class FactionBossPanel : public UIBase {
   }
   void Register() override {
     Listen<GuildBeast>({this, [this](const GuildBeast& beast) {
-      m_curBossCount = beast.wakings;
-      m_curBossFoodCount = beast.food;
-      m_curBossFlag = beast.isAwake;
+      curBossCount_ = beast.wakings;
+      curBossFoodCount_ = beast.food;
+      curBossFlag_ = beast.isAwake;
       ShowState();
-      SetActive(ui.open_button, m_curBossFlag == Sleeps);
-      SetActive(ui.entrance_button, m_curBossFlag != Sleeps);
+      SetActive(ui.open_button, curBossFlag_ == Sleeps);
+      SetActive(ui.entrance_button, curBossFlag_ != Sleeps);
     }});
     Listen(VIEW_ID_EQUIP_BAG, Named::BeastHam, {this, &FactionBossPanel::ShowState});
   }
   void ShowState() {
     if (!Beast()) return;
-    SetTextFormat(ui.week, "{0}/{1}", {m_curBossCount, Beast()->JoinCntLimit});
-    SetText(ui.food, m_curBossFoodCount);
+    SetTextFormat(ui.week, "{0}/{1}", {curBossCount_, Beast()->JoinCntLimit});
+    SetText(ui.food, curBossFoodCount_);
     SetText(ui.challenge, Beast()->NeedBOSSFood);
     SetText(ui.hand_in, CountOf(Named::BeastHam));
   }
 
   void OnClickBossOpen() {
     if (!Guild::Exists()) return;
-    if (m_curBossFlag == Sleeps && !Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_3");
-    if (m_curBossFlag == Awake) Send(FightGuildBeast());
-    else if (m_curBossFlag == Sleeps) Send(WakeGuildBeast());
+    if (curBossFlag_ == Sleeps && !Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_3");
+    if (curBossFlag_ == Awake) Send(FightGuildBeast());
+    else if (curBossFlag_ == Sleeps) Send(WakeGuildBeast());
   }
   void OnClickBossFood() {
     if (CountOf(Named::BeastHam) < 1) {
@@ -125,20 +125,20 @@ class FactionDareAwardPanel : public UIBase {
   HANDLER(OnClickEquip);
   HANDLER(OnClickClose);
   FactionDareAwardPanelManifest ui;
-  ListRows<int> things;
+  ListRows<int> things_;
 
   void Init() override {
     ReadManifest(ui);
-    things.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) {
+    things_.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) {
       auto& its = cell.As<FactionDareAwardCell>()->ui;
       FillSlot({its.equip_icon, its.equip_bg, its.equip_bg1, {}, its.rankText, its.star}, thing);
     }});
   }
   void OnStart() override {
-    things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->Get(prop::WorldAverageLevel)) : std::vector<int>());
+    things_.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->Get(prop::WorldAverageLevel)) : std::vector<int>());
   }
   void OnClickEquip(int, Ref<Node> cell) {
-    if (const int* thing = things.At(cell)) TipsUtil::OnlyShowTipsByID(*thing);
+    if (const int* thing = things_.At(cell)) TipsUtil::OnlyShowTipsByID(*thing);
   }
   void OnClickClose() { Close(); }
 };
@@ -152,22 +152,22 @@ class FactionEscortRawardPreviewPanel : public UIBase {
   HANDLER(OnItemClick);
   HANDLER(OnClosePanle);
   FactionEscortRawardPreviewPanelManifest ui;
-  ListRows<DropItem> prizes;
+  ListRows<DropItem> prizes_;
 
   void Init() override {
     ReadManifest(ui);
-    prizes.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& prize) {
+    prizes_.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& prize) {
       ShowCartPrize(cell.As<EscortRawardCell>()->ui, prize);
     }});
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
     const int drop = Given<SeeGuildCartPrizes>().drop;
-    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
-    if (prizes.Count() == 0) Close();
+    prizes_.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
+    if (prizes_.Count() == 0) Close();
   }
   void OnItemClick(int, Ref<Node> cell) {
-    if (const DropItem* prize = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(prize->ItemID);
+    if (const DropItem* prize = prizes_.At(cell)) TipsUtil::OnlyShowTipsByID(prize->ItemID);
   }
   void OnClosePanle() { Close(); }
 };

@@ -30,28 +30,28 @@ class FactionDonatePanel : public UIBase {
   HANDLER(OnClickClose);
 
   FactionDonatePanelManifest ui;
-  Ref<NetView> m_netView;
+  Ref<NetView> netView_;
   // An entry for each slot of the bag; none if its item can't be given.
-  std::vector<Ref<NetObject>> EquipNetObjectS;
-  std::vector<Ref<NetObject>> m_donateNetObjectPosList;  // the selected pieces, in the order of the taps
+  std::vector<Ref<NetObject>> EquipNetObjectS_;
+  std::vector<Ref<NetObject>> donateNetObjectPosList_;  // the selected pieces, in the order of the taps
 
   void Init() override {
     ReadManifest(ui);
     ui.list->SetHandler({this, &FactionDonatePanel::ShowPiece});
   }
   void OnStart() override {
-    m_netView = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    netView_ = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     SetActive(ui.allDonate, false);
     SetActive(ui.cancel, false);
-    m_donateNetObjectPosList.clear();
-    EquipNetObjectS.clear();
-    const int capacity = m_netView ? m_netView->Capacity() : 0;
+    donateNetObjectPosList_.clear();
+    EquipNetObjectS_.clear();
+    const int capacity = netView_ ? netView_->Capacity() : 0;
     for (int slot = 1; slot <= capacity; ++slot) {
-      const Ref<NetObject> thing = m_netView->GetViewObject(slot);
+      const Ref<NetObject> thing = netView_->GetViewObject(slot);
       auto row = thing ? FindPiece(thing->ConfigID()) : nullptr;
-      EquipNetObjectS.push_back(row && row->Gral >= 1 ? thing : nullptr);
+      EquipNetObjectS_.push_back(row && row->Gral >= 1 ? thing : nullptr);
     }
-    std::ranges::stable_sort(EquipNetObjectS, {}, [](const Ref<NetObject>& thing) { return !thing; });
+    std::ranges::stable_sort(EquipNetObjectS_, {}, [](const Ref<NetObject>& thing) { return !thing; });
     ui.list->Resume(capacity);
   }
   void Register() override {
@@ -59,35 +59,35 @@ class FactionDonatePanel : public UIBase {
         {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject> thing) { Leave(thing); }});
   }
   void Leave(const Ref<NetObject>& thing) {
-    const auto listed = std::ranges::find(EquipNetObjectS, thing);
-    if (!thing || listed == EquipNetObjectS.end()) return;
+    const auto listed = std::ranges::find(EquipNetObjectS_, thing);
+    if (!thing || listed == EquipNetObjectS_.end()) return;
     *listed = nullptr;
-    std::erase(m_donateNetObjectPosList, thing);
-    ui.list->Change(int(listed - EquipNetObjectS.begin()));
+    std::erase(donateNetObjectPosList_, thing);
+    ui.list->Change(int(listed - EquipNetObjectS_.begin()));
   }
 
   void ShowPiece(Ref<LoopViewPoolCell> view, int index) {
     auto& its = view.As<FactionDonateCell>()->ui;
-    const Ref<NetObject> thing = EquipNetObjectS.at(size_t(index));
+    const Ref<NetObject> thing = EquipNetObjectS_.at(size_t(index));
     FillSlot({its.icon, its.bg, its.frame, {}, its.rankText, its.star}, thing);
     if (!thing) SetPhoto(its.icon, "General_002");
-    SetSelected(Ref<Node>(view->node), thing && std::ranges::count(m_donateNetObjectPosList, thing) > 0);
+    SetSelected(Ref<Node>(view->node), thing && std::ranges::count(donateNetObjectPosList_, thing) > 0);
   }
   void OnClickEquip(int, Ref<Node> button) {
     const int index = ui.list->GetIndex(button);
-    const Ref<NetObject> thing = size_t(index) < EquipNetObjectS.size() ? EquipNetObjectS[size_t(index)] : nullptr;
+    const Ref<NetObject> thing = size_t(index) < EquipNetObjectS_.size() ? EquipNetObjectS_[size_t(index)] : nullptr;
     if (!thing) return;
-    if (std::erase(m_donateNetObjectPosList, thing) == 0) m_donateNetObjectPosList.push_back(thing);
+    if (std::erase(donateNetObjectPosList_, thing) == 0) donateNetObjectPosList_.push_back(thing);
     ui.list->Change(index);
   }
   void OnClickDonate() {
-    if (m_donateNetObjectPosList.empty()) return;
+    if (donateNetObjectPosList_.empty()) return;
     DonatePieces gift;
-    gift.pieces.assign(m_donateNetObjectPosList.begin(), m_donateNetObjectPosList.end());
+    gift.pieces.assign(donateNetObjectPosList_.begin(), donateNetObjectPosList_.end());
     Send(gift);
   }
-  void OnClickAllDonate() { m_donateNetObjectPosList.clear(); }
-  void OnClickCancelDonate() { m_donateNetObjectPosList.clear(); }
+  void OnClickAllDonate() { donateNetObjectPosList_.clear(); }
+  void OnClickCancelDonate() { donateNetObjectPosList_.clear(); }
   void OnClickClose() { Close(); }
 };
 REGISTER(FactionDonatePanel);

@@ -44,11 +44,11 @@ class FactionHallPanel : public GuildMemberPage {
     GuildMemberPage::Register();
     Listen(MainPlayer(), prop::GuildGuid, {this, &FactionHallPanel::AskForLevel});
     Listen<GuildEntryChanged>({this, [this](const GuildEntryChanged& now) {
-      m_infoGuildBase.m_guildJoin = now.join;
+      infoGuildBase_.m_guildJoin = now.join;
       ShowJoinFlag();
     }});
     Listen<GuildLevel>({this, [this](const GuildLevel& guild) { ShowGrowth(guild.growth); }});
-    whileOpen.Listen<GuildRaised>({this, [this](const GuildRaised& guild) {
+    whileOpen_.Listen<GuildRaised>({this, [this](const GuildRaised& guild) {
       ShowGrowth(guild.growth);
       OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
     }});
@@ -61,7 +61,7 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void ShowCard() override { ShowJoinFlag(); }
   void ShowJoinFlag() {
-    if (auto toggle = WidgetOn<Toggle>(ui.m_joinFlag->node)) toggle->SetSilently(m_infoGuildBase.m_guildJoin == 0);
+    if (auto toggle = WidgetOn<Toggle>(ui.m_joinFlag->node)) toggle->SetSilently(infoGuildBase_.m_guildJoin == 0);
   }
 
   void ShowGrowth(bool isKnown) {
@@ -95,7 +95,7 @@ class FactionHallPanel : public GuildMemberPage {
   void OnClickPosition() {}  // does nothing; only the page of members has a menu
   void OnClickRedPacket() { OpenPanel("RedPacketPanel"); }
   void ToggleIsOnChanged(bool on) {
-    const int flag = m_infoGuildBase.m_guildJoin;
+    const int flag = infoGuildBase_.m_guildJoin;
     if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on))) Send(SwitchFreeEntry());
   }
 };

@@ -42,25 +42,25 @@ class FactionListPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
 
   FactionListPanelManifest ui;
-  ListRows<GuildListItemInfo, &GuildListItemInfo::m_guildGUID> guilds;
-  int64_t chosen = 0;
-  bool isAnswered = false;  // the list shows the answer to the last request
+  ListRows<GuildListItemInfo, &GuildListItemInfo::m_guildGUID> guilds_;
+  int64_t chosen_ = 0;
+  bool isAnswered_ = false;  // the list shows the answer to the last request
 
   void Init() override {
     ReadManifest(ui);
-    guilds.Use(ui.m_guildListLVSV, {this, &FactionListPanel::ShowGuild});
+    guilds_.Use(ui.m_guildListLVSV, {this, &FactionListPanel::ShowGuild});
   }
   void OnStart() override {
-    chosen = 0;
+    chosen_ = 0;
     Begin();
   }
   void Register() override {
     Listen<NoGuilds>({this, [this] {
-      guilds.Open({});
+      guilds_.Open({});
       SetActive(ui.m_guildList, false);
     }});
     Listen<GuildList>({this, [this](const GuildList& all) {
-      if (Show(all.guilds)) guilds.Show(all.guilds);  // also comes when another player changes the list
+      if (Show(all.guilds)) guilds_.Show(all.guilds);  // also comes when another player changes the list
     }});
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
     Listen(MainPlayer(), prop::GuildGuid, {this, &FactionListPanel::Begin});
@@ -76,18 +76,18 @@ class FactionListPanel : public UIBase {
   }
   void AskForAll() { Send(SeeGuilds()); }
   bool Show(const std::vector<GuildListItemInfo>& all) {
-    isAnswered = !all.empty();  // without guilds, the old list stays visible, but can't be used
-    if (isAnswered) SetActive(ui.m_guildList, true);
-    return isAnswered;
+    isAnswered_ = !all.empty();  // without guilds, the old list stays visible, but can't be used
+    if (isAnswered_) SetActive(ui.m_guildList, true);
+    return isAnswered_;
   }
   bool IsChosenListed() const {
-    return isAnswered && std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0;
+    return isAnswered_ && std::ranges::count(guilds_.Rows(), chosen_, &GuildListItemInfo::m_guildGUID) > 0;
   }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
     if (found.empty() || !found.front().m_guildGrade)  // nothing found, or an incomplete entry
       GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
-    if (Show(found)) guilds.Open(found);
+    if (Show(found)) guilds_.Open(found);
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild, int index) {
     auto& row = cell.As<FactionListCell>()->ui;
@@ -99,18 +99,18 @@ class FactionListPanel : public UIBase {
     SetActive(row.bg_tra, index % 2 == 1);
     SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
     SetText(row.grade, Guild::GradeText(guild.m_guildGrade.value_or(guild_grade_unknow)));
-    SetActive(row.select, guild.m_guildGUID == chosen);
+    SetActive(row.select, guild.m_guildGUID == chosen_);
   }
 
   void OnClickGuildContentItem(int, Ref<Node> cell) {
-    if (auto guild = isAnswered ? guilds.At(cell) : nullptr) {
-      chosen = guild->m_guildGUID;
-      guilds.Show();
+    if (auto guild = isAnswered_ ? guilds_.At(cell) : nullptr) {
+      chosen_ = guild->m_guildGUID;
+      guilds_.Show();
     }
   }
   void OnClickEntry() {
-    if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    if (!Guild::Exists() && IsChosenListed()) Send(JoinGuild{chosen});
+    if (chosen_ == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
+    if (!Guild::Exists() && IsChosenListed()) Send(JoinGuild{chosen_});
   }
   void OnClickRandomEntry() {
     if (!Guild::Exists()) Send(JoinAnyGuild());
@@ -170,11 +170,11 @@ class FactionApplyForPanel : public UIBase {
   HANDLER(OnClickRejectAll);
 
   FactionApplyForPanelManifest ui;
-  ListRows<GuildApplyItemInfo, &GuildApplyItemInfo::m_roleGUID> people;
+  ListRows<GuildApplyItemInfo, &GuildApplyItemInfo::m_roleGUID> people_;
 
   void Init() override {
     ReadManifest(ui);
-    people.Use(ui.m_guildApplyLVSV, {this, [](Ref<LoopViewPoolCell> cell, const GuildApplyItemInfo& who) {
+    people_.Use(ui.m_guildApplyLVSV, {this, [](Ref<LoopViewPoolCell> cell, const GuildApplyItemInfo& who) {
       auto& row = cell.As<FactionApplyForCell>()->ui;
       SetText(row.name, PlainText(who.m_roleName));
       SetText(row.Level, who.m_roleLevel);
@@ -190,19 +190,19 @@ class FactionApplyForPanel : public UIBase {
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
     SetActive(ui.m_guildApplyLVSV, !all.empty());
-    people.Show(std::move(all));
+    people_.Show(std::move(all));
   }
   void OnClickAccept(int, Ref<Node> button) {
-    if (auto who = people.At(button)) Send(AcceptMember{who->m_roleGUID});
+    if (auto who = people_.At(button)) Send(AcceptMember{who->m_roleGUID});
   }
   void OnClickReject(int, Ref<Node> button) {
-    if (auto who = people.At(button)) Send(RejectMember{who->m_roleGUID});
+    if (auto who = people_.At(button)) Send(RejectMember{who->m_roleGUID});
   }
   void OnClickAcceptAll() {
-    if (people.Count() > 0) Send(AcceptAllMembers());
+    if (people_.Count() > 0) Send(AcceptAllMembers());
   }
   void OnClickRejectAll() {
-    if (people.Count() > 0) Send(RejectAllMembers());
+    if (people_.Count() > 0) Send(RejectAllMembers());
   }
 };
 REGISTER(FactionApplyForPanel);

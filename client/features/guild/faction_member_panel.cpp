@@ -49,8 +49,8 @@ class FactionMemberPanel : public GuildMemberPage {
     SetSelfContributionNum();
     const int64_t chosen = chosen_.m_roleGUID;
     if (chosen == 0) return;
-    auto now = std::ranges::find(members.Rows(), chosen, &GuildMemItemInfo::m_roleGUID);
-    if (now == members.Rows().end()) return OnClickSelect();  // the member has left the guild
+    auto now = std::ranges::find(members_.Rows(), chosen, &GuildMemItemInfo::m_roleGUID);
+    if (now == members_.Rows().end()) return OnClickSelect();  // the member has left the guild
     chosen_ = *now;
     SetText(ui.name, PlainText(now->m_roleName));
     ShowWays();
@@ -62,14 +62,14 @@ class FactionMemberPanel : public GuildMemberPage {
   bool IsChosen(const GuildMemItemInfo& member) const override { return member.m_roleGUID == chosen_.m_roleGUID; }
 
   void SetSelfContributionNum() {
-    auto self = std::ranges::find(members.Rows(), MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
-    if (self == members.Rows().end()) return;
+    auto self = std::ranges::find(members_.Rows(), MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
+    if (self == members_.Rows().end()) return;
     auto show = [&](const Ref<Text>& text, int left) {
       SetText(text, left);
       SetTextColor(text, left > 0 ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1});
     };
-    show(ui.m_contributionNumText, ContributionLimitTimes - self->m_contributionNum);
-    show(ui.m_contributionedNumText, ContributionLimitTimes - self->m_contributionedNum);
+    show(ui.m_contributionNumText, ContributionLimitTimes_ - self->m_contributionNum);
+    show(ui.m_contributionedNumText, ContributionLimitTimes_ - self->m_contributionedNum);
   }
 
   // ---- the menu for a member
@@ -82,13 +82,13 @@ class FactionMemberPanel : public GuildMemberPage {
     ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
     SetActive(ui.m_select, true);
     ShowWays();
-    page.m_guildMemLVSV->Refresh();
+    page_.m_guildMemLVSV->Refresh();
   }
   void OnClickSelect() {
     chosen_ = {};
     Social::ForgetWhisper();
     SetActive(ui.m_select, false);
-    page.m_guildMemLVSV->Refresh();
+    page_.m_guildMemLVSV->Refresh();
   }
   void OnClickPosition() {
     const GuildMemItemInfo& who = chosen_;
@@ -127,7 +127,7 @@ class FactionJurisdictionPanel : public UIBase {
   HANDLER(OnClicConfirm);
 
   FactionJurisdictionPanelManifest ui;
-  int curFactionPos = guild_pos_none;
+  int curFactionPos_ = guild_pos_none;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -137,19 +137,19 @@ class FactionJurisdictionPanel : public UIBase {
     Choose(guild_pos_none);
   }
   void Choose(int position) {
-    curFactionPos = position;
+    curFactionPos_ = position;
     const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide},
         {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
   }
   void OnClickSelectFactionPos(int, Ref<Node> choice) {
     const int position = KeyOf(choice);
-    Choose(position == curFactionPos ? int(guild_pos_none) : position);
+    Choose(position == curFactionPos_ ? int(guild_pos_none) : position);
   }
   void OnClicConfirm() {
     const auto role = AskPanel<int64_t>("FactionMemberPanel", "SelectedMember");
-    if (!Guild::Leads() || role == 0 || curFactionPos == guild_pos_none) return;
-    Send(SetGuildPosition{role, curFactionPos});
+    if (!Guild::Leads() || role == 0 || curFactionPos_ == guild_pos_none) return;
+    Send(SetGuildPosition{role, curFactionPos_});
     Close();
   }
 };

@@ -33,7 +33,7 @@ class FactionSkillPanel : public UIBase {
   HANDLER(OnClickClose);
 
   FactionSkillPanelManifest ui;
-  ChosenRows<GuildSkills, &GuildSkills::skill> skills;
+  ChosenRows<GuildSkills, &GuildSkills::skill> skills_;
 
   static Row<GuildPropCfg> RowOf(const GuildSkills& skill) {
     return ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill);
@@ -51,32 +51,32 @@ class FactionSkillPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    skills.Use(ui.list, {this, &FactionSkillPanel::ShowSkill}, {this, &FactionSkillPanel::ShowDetail});
+    skills_.Use(ui.list, {this, &FactionSkillPanel::ShowSkill}, {this, &FactionSkillPanel::ShowDetail});
   }
   void OnStart() override {
     SetActive(ui.list, Guild::Exists());
-    skills.Open(All());
+    skills_.Open(All());
   }
   void Register() override {
     auto show = [this] {
       if (!node->IsActive()) return;
       SetActive(ui.list, Guild::Exists());
-      skills.Show(All());
+      skills_.Show(All());
     };
     Listen<GuildSkills>(MainPlayer(), {this, show});
     Listen(MainPlayer(), prop::GuildGuid, {this, show});
     Listen(MainPlayer(), prop::FactionCoin, {this, &FactionSkillPanel::ShowDetail});
   }
-  void OnClickGuildPropItem(int, Ref<Node> cell) { skills.Choose(cell); }
+  void OnClickGuildPropItem(int, Ref<Node> cell) { skills_.Choose(cell); }
   void OnClickUpgrade() {
-    if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
+    if (const GuildSkills* chosen = skills_.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
   }
   void OnClickClose() { Close(); }
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, const GuildSkills& skill) {
     auto& row = cell.As<FactionSkillCell>()->ui;
     if (!RowOf(skill)) return;
-    SetSelected(Ref<Node>(cell->node), skills.IsChosen(skill));
+    SetSelected(Ref<Node>(cell->node), skills_.IsChosen(skill));
     SetText(row.skill_name, NameOf(skill));
     SetPhoto(row.photo, RowOf(skill)->Photo);
     SetActive(row.open_Level, !skill.unlocked);
@@ -91,7 +91,7 @@ class FactionSkillPanel : public UIBase {
     SetText({line, "value"}, value);
   }
   void ShowDetail() {
-    const GuildSkills* skill = skills.Chosen();
+    const GuildSkills* skill = skills_.Chosen();
     const Row<GuildPropCfg> row = skill ? RowOf(*skill) : nullptr;
     SetActive(ui.detail, row != nullptr);
     if (!row) return;

@@ -70,12 +70,12 @@ class FactionWarehousePanel : public UIBase {
   HANDLER(OnClickClose);
 
   FactionWarehousePanelManifest ui;
-  std::vector<GuildStoreItemInfo> m_guildStoreItemList;
-  std::vector<GuildStoreLogItemInfo> log;
+  std::vector<GuildStoreItemInfo> guildStoreItemList_;
+  std::vector<GuildStoreLogItemInfo> log_;
   std::vector<int> toDestroy_;  // slots of the pieces to be destroyed
-  int m_warehouseScore = 0;
+  int warehouseScore_ = 0;
   static constexpr int options = 4, nothing = 3;  // a filter has four choices; the last one switches it off
-  int qualityLimit = nothing, orderLimit = nothing;
+  int qualityLimit_ = nothing, orderLimit_ = nothing;
 
   void Init() override {
     ReadManifest(ui);
@@ -109,8 +109,8 @@ class FactionWarehousePanel : public UIBase {
     Send(SeeGuildStoreLog());
   }
   void OnStore(const GuildStore& store) {
-    SetText(ui.score, m_warehouseScore = store.points);
-    const auto before = std::exchange(m_guildStoreItemList, store.pieces);
+    SetText(ui.score, warehouseScore_ = store.points);
+    const auto before = std::exchange(guildStoreItemList_, store.pieces);
     for (int i = 0; i < int(before.size()); ++i)  // a finger that is down already doesn't press what moves there
       if (const auto* now = At(i); !now || now->m_itemPos != before[size_t(i)].m_itemPos)
         Pointers::ForgetPress(ui.grid->GetRect(i));
@@ -118,14 +118,14 @@ class FactionWarehousePanel : public UIBase {
     ui.grid->Refresh();
   }
   void OnLog(const GuildStoreLog& latest) {
-    log = latest.lines;
-    if (!log.empty()) ui.log->Resume(int(log.size()), int(log.size()) - 1);  // scrolls to the last line
+    log_ = latest.lines;
+    if (!log_.empty()) ui.log->Resume(int(log_.size()), int(log_.size()) - 1);  // scrolls to the last line
   }
 
   // ---- the list of pieces
 
   const GuildStoreItemInfo* At(int index) const {
-    return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr;
+    return index >= 0 && index < int(guildStoreItemList_.size()) ? &guildStoreItemList_[size_t(index)] : nullptr;
   }
 
   void ShowThing(Ref<LoopViewPoolCell> view, int index) {
@@ -149,8 +149,8 @@ class FactionWarehousePanel : public UIBase {
     SetActive(its.fall, worn && piece.EquipScore < grade);
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-    if (index < 0 || index >= int(log.size())) return cell->node->SetActive(false);
-    const GuildStoreLogItemInfo& line = log[size_t(index)];
+    if (index < 0 || index >= int(log_.size())) return cell->node->SetActive(false);
+    const GuildStoreLogItemInfo& line = log_[size_t(index)];
     std::string text = Format("{0}\n{1}{2}{3}\n{4}",
         {line.m_optDate, GetLanguageText("FactionMember_" + std::to_string(line.m_rolePosition)),
             PlainText(line.m_roleName), GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"),
@@ -170,7 +170,7 @@ class FactionWarehousePanel : public UIBase {
     }
     const auto exchange = [place = thing->m_itemPos, id = thing->m_itemConfigID] { Send(ExchangePiece{place, id}); };
     TipsUtil::ShowTipsByOneCallback(
-        thing->m_itemConfigID, BUTTON_CONTENT::Exchange, {this, exchange}, thing->m_itemInfo, m_warehouseScore);
+        thing->m_itemConfigID, BUTTON_CONTENT::Exchange, {this, exchange}, thing->m_itemInfo, warehouseScore_);
   }
   void OnClickDonate() { OpenPanel("FactionDonatePanel"); }
 
@@ -188,34 +188,34 @@ class FactionWarehousePanel : public UIBase {
   void OnClickqualitySelect() { Toggle(ui.qualityOptions); }
   void OnClickorderSelect() { Toggle(ui.orderOptions); }
   void OnClickQualitySelctButton(int, Ref<Node> option) {
-    qualityLimit = ui.qualityOptions->GetIndex(option);
+    qualityLimit_ = ui.qualityOptions->GetIndex(option);
     SetText({ui.quality->node, "Text"},
-        GetLanguageText(qualityLimit == nothing ? "FactionWarehousePanel_1"
-                                                : "FactionWare_color_" + std::to_string(qualityLimit + 1)));
+        GetLanguageText(qualityLimit_ == nothing ? "FactionWarehousePanel_1"
+                                                 : "FactionWare_color_" + std::to_string(qualityLimit_ + 1)));
     Choose();
     SetActive(ui.qualityOptions, false);
   }
   void OnClickOrderSelectButton(int, Ref<Node> option) {
-    orderLimit = ui.orderOptions->GetIndex(option);
+    orderLimit_ = ui.orderOptions->GetIndex(option);
     SetText({ui.order->node, "Text"},
-        GetLanguageText("FactionWare_order_" + std::to_string(orderLimit == nothing ? nothing : orderLimit + 1)));
+        GetLanguageText("FactionWare_order_" + std::to_string(orderLimit_ == nothing ? nothing : orderLimit_ + 1)));
     Choose();
     SetActive(ui.orderOptions, false);
   }
   bool Passes(const EquipMainCfg& piece) const {
-    const bool hasQuality = qualityLimit == nothing ||
-        (qualityLimit == 0          ? piece.Color <= 5
-                : qualityLimit == 1 ? piece.Color <= 4
-                                    : piece.Color == 3);
-    const bool hasRank = orderLimit == nothing ||
-        (orderLimit == 0          ? piece.Rank <= 2
-                : orderLimit == 1 ? piece.Rank == 1
-                                  : piece.Rank >= 0);
+    const bool hasQuality = qualityLimit_ == nothing ||
+        (qualityLimit_ == 0          ? piece.Color <= 5
+                : qualityLimit_ == 1 ? piece.Color <= 4
+                                     : piece.Color == 3);
+    const bool hasRank = orderLimit_ == nothing ||
+        (orderLimit_ == 0          ? piece.Rank <= 2
+                : orderLimit_ == 1 ? piece.Rank == 1
+                                   : piece.Rank >= 0);
     return hasQuality && hasRank;
   }
   void Choose() {  // selects only visible pieces
     toDestroy_.clear();
-    const bool isOn = qualityLimit != nothing || orderLimit != nothing;
+    const bool isOn = qualityLimit_ != nothing || orderLimit_ != nothing;
     for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)
       if (const GuildStoreItemInfo* thing = At(index))
         if (auto piece = FindPiece(thing->m_itemConfigID); piece && Passes(*piece))

@@ -16,8 +16,8 @@ class GuildAnnouncementUIPanel : public UIBase {
   HANDLER(OnClickOkButton);
   HANDLER(OnClickCance);
   GuildAnnouncementUIPanelManifest ui;
-  Patience writes{1};      // while the server may still count the last change
-  int countedBefore = -1;  // the number of changes before it
+  Patience writes_{1};      // while the server may still count the last change
+  int countedBefore_ = -1;  // the number of changes before it
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ui.inputfield->text = Given<ChangeNotice>().notice; }
@@ -42,12 +42,12 @@ class GuildAnnouncementUIPanel : public UIBase {
   }
   bool HasFree(const guild_config& rules) const {
     const int counted = MainPlayer()->Get(prop::GuildSetNoticeNum);
-    return rules.ChangeFreeCount > counted + int(writes.Lasts() && counted == countedBefore);
+    return rules.ChangeFreeCount > counted + int(writes_.Lasts() && counted == countedBefore_);
   }
   void Write() {  // sends the text in the input field
     Send(WriteGuildNotice{ui.inputfield->text.Get()});
-    writes.Begin();
-    countedBefore = MainPlayer()->Get(prop::GuildSetNoticeNum);
+    writes_.Begin();
+    countedBefore_ = MainPlayer()->Get(prop::GuildSetNoticeNum);
     Close();
   }
 };

@@ -20,8 +20,8 @@ class GuildLeagueFightPanel : public UIBase {
   HANDLER(DoExitClick);
   OPERATION(MapBtnHideOrShow);
   GuildLeagueFightPanelManifest ui;
-  Ref<NetObject> m_scene = NetObjectManager::Scene();
-  double paseTime = 0;
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  double paseTime_ = 0;
 
   static bool IsDone(const LeagueInfo& guild) { return guild.resources >= ParseInt(RuleUtils::GuildLeague()); }
   static bool IsSide(int camp) { return camp == RedSide || camp == BlueSide; }
@@ -32,24 +32,24 @@ class GuildLeagueFightPanel : public UIBase {
   }
   void OnStart() override {
     if (!IsSide(MainPlayer()->Get(prop::Camp))) return;
-    for (const LeagueInfo& guild : LeagueInfo::Of(m_scene))
+    for (const LeagueInfo& guild : LeagueInfo::Of(scene_))
       if (IsSide(guild.camp)) SetTransformGuild(guild);
   }
   void Register() override {
-    Listen<LeagueInfo>(m_scene, NetObject::RecordCallback{this, &GuildLeagueFightPanel::OnInfo});
+    Listen<LeagueInfo>(scene_, NetObject::RecordCallback{this, &GuildLeagueFightPanel::OnInfo});
   }
   void OnUpdate() override {
     constexpr double pause = 5;
-    paseTime += FrameClock::FrameTime();
-    if (paseTime < pause) return;
-    paseTime = 0;
-    for (const LeagueInfo& guild : LeagueInfo::Of(m_scene)) ShowResources(guild);
+    paseTime_ += FrameClock::FrameTime();
+    if (paseTime_ < pause) return;
+    paseTime_ = 0;
+    for (const LeagueInfo& guild : LeagueInfo::Of(scene_)) ShowResources(guild);
   }
   void OnInfo(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
     enum { players = 1, places = 2 };
     if (change != NetObjectRecordChangeTypes::SetValue) return;
-    const LeagueInfo guild = LeagueInfo::Of(m_scene)[row];
+    const LeagueInfo guild = LeagueInfo::Of(scene_)[row];
     if (column == players) SetText({Block(guild), "population/num"}, guild.players);
     if (column == places) SetText({Block(guild), "place/num"}, guild.places);
     if (IsDone(guild)) ShowResources(guild);  // otherwise OnUpdate shows them within five seconds
@@ -124,7 +124,7 @@ struct LeaguesettlementPanelManifest {
 class LeaguesettlementPanel : public UIBase {
   OPERATION(Init);
   LeaguesettlementPanelManifest ui;
-  int success = 0;
+  int success_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -133,9 +133,9 @@ class LeaguesettlementPanel : public UIBase {
   }
   void Init(QuickVarList& args) {
     const auto [result] = ArgumentsAs<int>(args);
-    success = result > 0;
-    SetActive(ui.m_success, success == 1);
-    SetActive(ui.m_loser, success == 0);
+    success_ = result > 0;
+    SetActive(ui.m_success, success_ == 1);
+    SetActive(ui.m_loser, success_ == 0);
   }
   void OnStart() override {
     // Empty until the league arrives, because the rewards depend on the guild's place there.
@@ -157,7 +157,7 @@ class LeaguesettlementPanel : public UIBase {
     SetText(row.daeth, guild.deaths);
     SetText(row.flag, guild.flags);
     auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
-        place / groupSize, success, index < 3 ? index + 1 : others);
+        place / groupSize, success_, index < 3 ? index + 1 : others);
     const bool isInCoins = prize && prize->PrizeArray.size() > 1 && prize->PrizeArray[0] == guildCoins;
     SetText(row.buildup, isInCoins ? std::to_string(prize->PrizeArray[1]) : "");
   }

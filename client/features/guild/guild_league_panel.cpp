@@ -33,7 +33,7 @@ class GuildLeaguePanel : public UIBase {
   static constexpr int groups = 5;
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };
   GuildLeaguePanelManifest ui;
-  int m_openDay = -1;
+  int openDay_ = -1;
   bool hasMatch_ = false;   // the player's guild has a match
   bool isDecided_ = false;  // that match is decided
   bool isRunning_ = false;   // the league is running
@@ -51,20 +51,20 @@ class GuildLeaguePanel : public UIBase {
     Send(SeeLeague());
   }
   void Register() override {
-    whileOpen.Listen<LeagueDay>({this, &GuildLeaguePanel::OnDay});
+    whileOpen_.Listen<LeagueDay>({this, &GuildLeaguePanel::OnDay});
     Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::OnRecordRankingLeague});
     Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::OnRecordFightGuild});
-    whileOpen.Listen<EventInfo>(
+    whileOpen_.Listen<EventInfo>(
         NetObjectManager::Scene(), NetObject::RecordCallback{this, &GuildLeaguePanel::OnEventInfoStateChanged});
   }
 
   void OnDay(const LeagueDay& league) {
-    m_openDay = league.day;
+    openDay_ = league.day;
     if (auto event = EventInfo::Find(NetObjectManager::Scene(), GuildLeagueCfgLoader::Event()))
       if (event->status >= EVENT_STATUS_EXECUTE) isRunning_ = event->status == EVENT_STATUS_EXECUTE;
     const RuleTimes times = Times();
     if (times.WeekTimes.size() > 1) {
-      const bool isOn = times.isRoundOver(m_openDay);
+      const bool isOn = times.isRoundOver(openDay_);
       SetActive(ui.m_predict, !isOn);
       SetActive(ui.m_predicting, isOn);
       if (isOn) ShowRounds(times);
@@ -77,10 +77,10 @@ class GuildLeaguePanel : public UIBase {
     return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime;
   }
   std::string Day(const char* week) const {
-    return GetLanguageText(week) + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay));
+    return GetLanguageText(week) + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(openDay_));
   }
   void ShowWaiting(const RuleTimes& times) {
-    const std::string day = Day(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
+    const std::string day = Day(times.isBeforeLeague(openDay_) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
     SetText(ui.m_predictTitleTime, day + "19:00");
     SetLanguageTextFormat(ui.m_predictTime, "GuildLeaguePanel_13", {day});
     SetText(ui.rankStartText, Window(times, 0));
@@ -88,7 +88,7 @@ class GuildLeaguePanel : public UIBase {
   }
   void ShowRounds(const RuleTimes& times) {
     SetLanguageTextFormat(ui.m_predictingTime, "GuildLeaguePanel_13", {Day("GuildLeaguePanel_11")});
-    const bool isFirst = times.isInRound(0, m_openDay), rests = times.isRoundRest(m_openDay);
+    const bool isFirst = times.isInRound(0, openDay_), rests = times.isRoundRest(openDay_);
     const auto now = [&](size_t round) { return "<color=#00FF00>" + Window(times, round) + "</color>"; };
     SetText(ui.m_predictingText,
         GetLanguageText(isFirst ? "GuildLeaguePanel_8"
@@ -103,7 +103,7 @@ class GuildLeaguePanel : public UIBase {
   void OnRecordRankingLeague() {
     std::vector<std::string> names;
     for (const LeagueGuilds& guild : LeagueGuilds::Of(MainPlayer())) names.push_back(guild.name);
-    const bool isTold = Times().isAfterLeague(m_openDay) && RuleTimes::RankTime();
+    const bool isTold = Times().isAfterLeague(openDay_) && RuleTimes::RankTime();
     if (isTold || !names.empty()) SetActive({ui.m_predict->node, "d/prompt"}, !isTold);
     constexpr int firstName = 2;
     size_t next = 0;

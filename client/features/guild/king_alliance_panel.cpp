@@ -58,7 +58,7 @@ class KingAlliancePanel : public UIBase {
   HANDLER(OnClickClose);
 
   KingAlliancePanelManifest ui;
-  Prizes awardItemDic;
+  Prizes awardItemDic_;
   int winsInARow_ = 0;  // the wins in a row of the last champion
   int64_t lastChampion_ = -1;       // the last champion's guild ID
 
@@ -81,10 +81,10 @@ class KingAlliancePanel : public UIBase {
       SetActive(slot, i < things.size());
       if (!slot || i >= things.size()) continue;
       ShowPrize(slot->node, things[i], "", frame);
-      awardItemDic.emplace_back(slot->node, things[i]);
+      awardItemDic_.emplace_back(slot->node, things[i]);
     }
   }
-  void ShowAwardDetailPanel(int, Ref<Node> slot) { Tell(awardItemDic, slot); }
+  void ShowAwardDetailPanel(int, Ref<Node> slot) { Tell(awardItemDic_, slot); }
   void OnClickClose() { Close(); }
   void OnStart() override {
     Send(SeeLeague());
@@ -163,7 +163,7 @@ struct TerminateRulePanelManifest {
 class TerminateRulePanel : public UIBase {
   HANDLER(ShowAwardInfoPanel);
   TerminateRulePanelManifest ui;
-  Prizes equipInfoDic;
+  Prizes equipInfoDic_;
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
@@ -174,7 +174,7 @@ class TerminateRulePanel : public UIBase {
   void OnStart() override {
     const int streak = Given<SeeStreakEndPrize>().streak;
     auto row = streak >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(streak) : nullptr;
-    equipInfoDic.clear();
+    equipInfoDic_.clear();
     if (row) AddMissing(ui.ItemList, row->killerPriceItems.size());
     for (size_t i = 0; i < ui.ItemList.size(); ++i) {
       const bool has = row && i < row->killerPriceItems.size();
@@ -183,10 +183,10 @@ class TerminateRulePanel : public UIBase {
       const Ref<Node>& slot = ui.ItemList[i]->node;
       const ThingCount prize = row->killerPriceItems[i];
       ShowPrize(slot, prize.thing, std::to_string(prize.count), slot->ChildCount() > 2 ? slot->Child(2) : nullptr);
-      equipInfoDic.emplace_back(slot, prize.thing);
+      equipInfoDic_.emplace_back(slot, prize.thing);
     }
   }
-  void ShowAwardInfoPanel(int, Ref<Node> slot) { Tell(equipInfoDic, slot); }
+  void ShowAwardInfoPanel(int, Ref<Node> slot) { Tell(equipInfoDic_, slot); }
 };
 REGISTER(TerminateRulePanel);
 
@@ -216,8 +216,8 @@ class LeagueRewardShowPanel : public UIBase {
   HANDLER(ShowItemTips);
   static constexpr int first = 2, rows = 99;
   LeagueRewardShowPanelManifest ui;
-  int streak = 0;
-  int64_t champion = 0;  // the champion's guild ID
+  int streak_ = 0;
+  int64_t champion_ = 0;  // the champion's guild ID
 
   void Init() override {
     ReadManifest(ui);
@@ -235,14 +235,14 @@ class LeagueRewardShowPanel : public UIBase {
         const ThingCount thing = prize->priceItems[i];
         FillSlot(awards[i], thing.thing, thing.count);
       }
-      SetActive(row.allocateBtn, prize && index + first == streak);
+      SetActive(row.allocateBtn, prize && index + first == streak_);
     }});
   }
   void OnStart() override {
     const auto given = Given<SeeStreakPrizes>();
-    streak = given.streak;
-    champion = given.champion;
-    SetText(ui.winningNumText, streak);
+    streak_ = given.streak;
+    champion_ = given.champion;
+    SetText(ui.winningNumText, streak_);
     ui.winnerAwardLVSV->Resume(rows);
   }
   void ShowItemTips(int, Ref<Node> award) {
@@ -253,7 +253,7 @@ class LeagueRewardShowPanel : public UIBase {
   }
   void CloseThisPanel() { Close(); }
   void CheckIsLeader() {
-    if (Guild::Position() != guild_pos_leader || Guild::Own() != champion)
+    if (Guild::Position() != guild_pos_leader || Guild::Own() != champion_)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");
     OpenPanel("RewardsAllocatePanel");
   }

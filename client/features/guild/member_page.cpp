@@ -11,17 +11,17 @@
 REGISTER(FactionMemberCell);
 
 void GuildMemberPage::Init() {
-  ReadManifest(page);
+  ReadManifest(page_);
   FollowRedPoints(node);
-  members.Use(page.m_guildMemLVSV, {this, &GuildMemberPage::ShowMember});
+  members_.Use(page_.m_guildMemLVSV, {this, &GuildMemberPage::ShowMember});
   auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
-  ContributionDifference = setting("LevelDifference");
-  ContributionLimitTimes = setting("LimitTimes");
-  if (auto function = FindFunction(setting("FunctionalOpenness"))) ContributionLevel = function->UnlockNum;
+  ContributionDifference_ = setting("LevelDifference");
+  ContributionLimitTimes_ = setting("LimitTimes");
+  if (auto function = FindFunction(setting("FunctionalOpenness"))) ContributionLevel_ = function->UnlockNum;
 }
 void GuildMemberPage::OnStart() {
   Ask();
-  page.m_guildMemLVSV->Resume(0);
+  page_.m_guildMemLVSV->Resume(0);
 }
 void GuildMemberPage::Register() {
   Listen<GuildInfo>({this, &GuildMemberPage::OnInfo});
@@ -38,57 +38,57 @@ void GuildMemberPage::Ask() {
 }
 
 void GuildMemberPage::ShowRights() {
-  for (auto& text :
-      {page.m_infoName, page.m_infoLevel, page.m_infoQuantity, page.m_infoCaptain, page.m_infoBuildup, page.m_infoText})
+  for (auto& text : {page_.m_infoName, page_.m_infoLevel, page_.m_infoQuantity, page_.m_infoCaptain,
+           page_.m_infoBuildup, page_.m_infoText})
     SetActive(text, Guild::Exists());
-  SetActive(page.m_guildMemLVSV, Guild::Exists());
-  SetActive(page.m_infoModifyBtn, Guild::Leads());
+  SetActive(page_.m_guildMemLVSV, Guild::Exists());
+  SetActive(page_.m_infoModifyBtn, Guild::Leads());
 }
 
 void GuildMemberPage::OnInfo(const GuildInfo& info) {
   const GuildBaseInfo& card = info.card;
   if (card.m_guildGUID != Guild::Own()) return;  // it is the answer about another guild
-  m_infoGuildBase = card;
-  SetText(page.m_infoName, PlainText(card.m_guildName));
-  SetText(page.m_infoCaptain, PlainText(card.m_guildCapName));
-  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {card.m_guildCurNum, card.m_guildMaxNum});
-  SetText(page.m_infoLevel, card.m_guildLevel);
-  SetText(page.m_infoBuildup, card.m_guildWeekContrb);
-  SetText(page.m_infoText, PlainText(card.m_guildNotice));
+  infoGuildBase_ = card;
+  SetText(page_.m_infoName, PlainText(card.m_guildName));
+  SetText(page_.m_infoCaptain, PlainText(card.m_guildCapName));
+  SetTextFormat(page_.m_infoQuantity, "{0}/{1}", {card.m_guildCurNum, card.m_guildMaxNum});
+  SetText(page_.m_infoLevel, card.m_guildLevel);
+  SetText(page_.m_infoBuildup, card.m_guildWeekContrb);
+  SetText(page_.m_infoText, PlainText(card.m_guildNotice));
   ShowCard();
   ReadMembers(info.members);
 }
 void GuildMemberPage::OnMembers(const GuildMembersNow& now) {
   std::vector<GuildMemItemInfo> all;
   for (const GuildMemberLine& line : now.members) {
-    auto known = std::ranges::find(members.Rows(), line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
+    auto known = std::ranges::find(members_.Rows(), line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
     GuildMemItemInfo& member = all.emplace_back(line);
     // The answer lacks role and profession, so they are copied from the old list.
-    if (known != members.Rows().end()) {
+    if (known != members_.Rows().end()) {
       member.m_roleKey = known->m_roleKey;
       member.m_roleProf = known->m_roleProf;
     }
   }
   ReadMembers(std::move(all));
-  if (members.Rows().empty()) return;
-  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {members.Count(), m_infoGuildBase.m_guildMaxNum});
+  if (members_.Rows().empty()) return;
+  SetTextFormat(page_.m_infoQuantity, "{0}/{1}", {members_.Count(), infoGuildBase_.m_guildMaxNum});
   // The leader may have changed.
-  if (auto leader = std::ranges::find(members.Rows(), int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
-      leader != members.Rows().end())
-    SetText(page.m_infoCaptain, PlainText(leader->m_roleName));
+  if (auto leader = std::ranges::find(members_.Rows(), int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
+      leader != members_.Rows().end())
+    SetText(page_.m_infoCaptain, PlainText(leader->m_roleName));
 }
 void GuildMemberPage::OnNotice(const GuildNotice& notice) {
-  m_infoGuildBase.m_guildNotice = notice.text;
-  SetText(page.m_infoText, PlainText(notice.text));
+  infoGuildBase_.m_guildNotice = notice.text;
+  SetText(page_.m_infoText, PlainText(notice.text));
 }
 void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   if (all.empty()) return;  // the list stays unchanged
   std::ranges::stable_sort(all, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
-  members.Show(std::move(all));
+  members_.Show(std::move(all));
   ShowMembers();
 }
-void GuildMemberPage::ShowMembers() { members.Show(); }
-const GuildMemItemInfo* GuildMemberPage::MemberAt(const Ref<Node>& button) const { return members.At(button); }
+void GuildMemberPage::ShowMembers() { members_.Show(); }
+const GuildMemItemInfo* GuildMemberPage::MemberAt(const Ref<Node>& button) const { return members_.At(button); }
 
 static std::string TimeAway(const GuildMemItemInfo& member) {
   if (member.m_roleOnline == 1) return GameItemUtil::GetLanguage("FactionMember_6");
@@ -125,11 +125,11 @@ void GuildMemberPage::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int le
 
 bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) const {
   const int own = MainPlayer()->Get(prop::Level);
-  if (own < ContributionLevel || member.m_roleLevel < ContributionLevel ||
+  if (own < ContributionLevel_ || member.m_roleLevel < ContributionLevel_ ||
       member.m_roleGUID == MainPlayer()->Get(prop::RGuid))
     return false;
-  return std::abs(own - member.m_roleLevel) >= ContributionDifference &&
-      (member.m_contributionNum < ContributionLimitTimes || member.m_contributionedNum < ContributionLimitTimes);
+  return std::abs(own - member.m_roleLevel) >= ContributionDifference_ &&
+      (member.m_contributionNum < ContributionLimitTimes_ || member.m_contributionedNum < ContributionLimitTimes_);
 }
 void GuildMemberPage::OnClickChuanGong(int, Ref<Node> button) {
   const GuildMemItemInfo* member = MemberAt(button);

@@ -35,10 +35,10 @@ class GuildMemberPage : public UIBase {
   HANDLER(OnClickEditGuildAnnounce);
   HANDLER(OnClickGuildMemItem);
 
-  GuildCardManifest page;
-  GuildBaseInfo m_infoGuildBase;
-  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members;
-  int ContributionDifference = 0, ContributionLimitTimes = 0, ContributionLevel = 0;
+  GuildCardManifest page_;
+  GuildBaseInfo infoGuildBase_;
+  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members_;
+  int ContributionDifference_ = 0, ContributionLimitTimes_ = 0, ContributionLevel_ = 0;
 
   void Init() override;
   void OnStart() override;
@@ -64,5 +64,5 @@ class GuildMemberPage : public UIBase {
   void OnClickGuildMemItem(int, Ref<Node> cell) {
     if (const GuildMemItemInfo* member = MemberAt(cell)) Choose(*member);
   }
-  void OnClickEditGuildAnnounce() { OpenPanel(ChangeNotice{.notice = m_infoGuildBase.m_guildNotice}); }
+  void OnClickEditGuildAnnounce() { OpenPanel(ChangeNotice{.notice = infoGuildBase_.m_guildNotice}); }
 };

@@ -13,18 +13,18 @@ struct RewardsAllocatePanelManifest {
 class RewardsAllocatePanel : public UIBase {
   HANDLER(OnClickGuildMemItem);
   RewardsAllocatePanelManifest ui;
-  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members;  // those online come first
-  std::optional<GuildMemItemInfo> chosen;
+  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members_;  // those online come first
+  std::optional<GuildMemItemInfo> chosen_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
     SetBtnClick(ui.allocateBtn, {this, [this] { TryAllocate(); }});
-    members.Use(ui.m_guildMemLVSV, {this, &RewardsAllocatePanel::ShowMember});
+    members_.Use(ui.m_guildMemLVSV, {this, &RewardsAllocatePanel::ShowMember});
   }
   void OnStart() override {
-    chosen.reset();
-    members.Open({});
+    chosen_.reset();
+    members_.Open({});
     Send(SeeGuild{Guild::Own()});
   }
   void Register() override {
@@ -32,7 +32,7 @@ class RewardsAllocatePanel : public UIBase {
       if (info.members.empty()) return;
       auto all = info.members;
       std::ranges::stable_sort(all, std::greater(), &GuildMemItemInfo::m_roleOnline);
-      members.Show(std::move(all));
+      members_.Show(std::move(all));
     }});
   }
   void ShowMember(Ref<LoopViewPoolCell> cell, const GuildMemItemInfo& member) {
@@ -45,22 +45,22 @@ class RewardsAllocatePanel : public UIBase {
         member.m_roleOnline == 1
             ? GetLanguageText("FactionMember_6")
             : ServerTimeManager::ConvertDoubleToDateTime(member.m_roleOffLineTime).ToString("HH:mm:ss"));
-    SetActive(its.select, chosen && chosen->m_roleGUID == member.m_roleGUID);
+    SetActive(its.select, chosen_ && chosen_->m_roleGUID == member.m_roleGUID);
     const bool isSelf = member.m_roleGUID == MainPlayer()->Get(prop::RGuid);
     const Color color = isSelf ? Color{0, 1, 0, 1} : Color{150 / 255.0f, 70 / 255.0f, 15 / 255.0f, 1};
     for (auto& text : {its.name, its.position, its.level, its.contribution, its.time}) SetTextColor(text, color);
   }
   void OnClickGuildMemItem(int, Ref<Node> cell) {
-    const GuildMemItemInfo* member = Guild::Exists() ? members.At(cell) : nullptr;
-    chosen = member ? std::optional(*member) : std::nullopt;
-    members.Show();
+    const GuildMemItemInfo* member = Guild::Exists() ? members_.At(cell) : nullptr;
+    chosen_ = member ? std::optional(*member) : std::nullopt;
+    members_.Show();
   }
   void TryAllocate() {
-    if (!chosen) return;
+    if (!chosen_) return;
     const std::string question = "是否将奖励分配给?", translated = GetLanguageText(question);
     std::string text = translated.empty() ? question : translated;
-    text.insert(std::min(text.rfind('?'), text.size()), PlainText(chosen->m_roleName));
-    GameItemUtil::CommonMessage({this, [role = chosen->m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {}, text);
+    text.insert(std::min(text.rfind('?'), text.size()), PlainText(chosen_->m_roleName));
+    GameItemUtil::CommonMessage({this, [role = chosen_->m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {}, text);
   }
 };
 REGISTER(RewardsAllocatePanel);

@@ -34,32 +34,32 @@ class TitleMainUIPanel : public UIBase {
   HANDLER(FixShowTitle);
 
   TitleMainUIPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Ref<TitleMainCfgLoader> titles = ConfigManager::Get<TitleMainCfgLoader>();
-  int curSelectShowType = 0;  // 0: the player's titles, otherwise a kind of title; kept for the next opening
-  ChosenRows<Row<TitleMainCfg>> shown;  // the scroll position stays when the server changes the titles
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<TitleMainCfgLoader> titles_ = ConfigManager::Get<TitleMainCfgLoader>();
+  int curSelectShowType_ = 0;  // 0: the player's titles, otherwise a kind of title; kept for the next opening
+  ChosenRows<Row<TitleMainCfg>> visible_;  // the scroll position stays when the server changes the titles
 
   void Init() override {
     ReadManifest(ui);
-    shown.Use(ui.m_verticalScrollView, {this, &TitleMainUIPanel::ShowTitle});
+    visible_.Use(ui.m_verticalScrollView, {this, &TitleMainUIPanel::ShowTitle});
     const auto tabs = Tabs();
     for (int type = 0; type < int(tabs.size()); ++type)
       SetBtnClick(tabs[size_t(type)], {this, [this, type] {
-        curSelectShowType = type;
+        curSelectShowType_ = type;
         OnStart();
       }});
     SetBtnClick(ui.m_esc_button, {this, [this] { Close(); }});
   }
   void OnStart() override {
-    shown.Open(TitlesToShow());
-    SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.Count() == 0);
+    visible_.Open(TitlesToShow());
+    SetActive(ui.m_no_prompt, curSelectShowType_ == 0 && visible_.Count() == 0);
     for (auto& tab : Tabs()) tab->DoDeselect();
-    Tabs()[size_t(curSelectShowType)]->DoSelect();
+    Tabs()[size_t(curSelectShowType_)]->DoSelect();
   }
   void Register() override {
-    Listen<Titles>(player, {this, &TitleMainUIPanel::ShowTitles});
+    Listen<Titles>(player_, {this, &TitleMainUIPanel::ShowTitles});
     for (const char* choice : {"UsePropTitleID", "ShowTitleID"})
-      Listen(player, choice, {this, &TitleMainUIPanel::ShowTitles});
+      Listen(player_, choice, {this, &TitleMainUIPanel::ShowTitles});
   }
 
   std::array<Ref<TriggerListener>, 4> Tabs() const {
@@ -68,18 +68,18 @@ class TitleMainUIPanel : public UIBase {
 
   std::vector<Row<TitleMainCfg>> TitlesToShow() const {
     std::vector<Row<TitleMainCfg>> found;
-    if (curSelectShowType == 0) {
-      for (const Titles& own : Titles::Of(player))
-        if (auto title = titles->GetConfig(own.title)) found.push_back(title);
+    if (curSelectShowType_ == 0) {
+      for (const Titles& own : Titles::Of(player_))
+        if (auto title = titles_->GetConfig(own.title)) found.push_back(title);
     } else {
-      for (auto& [id, title] : titles->GetData())
-        if (title.TitleType == curSelectShowType) found.push_back(&title);
+      for (auto& [id, title] : titles_->GetData())
+        if (title.TitleType == curSelectShowType_) found.push_back(&title);
     }
     return found;
   }
   void ShowTitles() {
-    shown.Show(TitlesToShow());
-    SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.Count() == 0);
+    visible_.Show(TitlesToShow());
+    SetActive(ui.m_no_prompt, curSelectShowType_ == 0 && visible_.Count() == 0);
   }
 
   void ShowTitle(Ref<LoopViewPoolCell> cell, const Row<TitleMainCfg>& row) {
@@ -88,16 +88,16 @@ class TitleMainUIPanel : public UIBase {
     cell->node->name = std::to_string(title.TitleID);
     SetPhoto(widgets.m_title_photo, title.TitlePhoto);
 
-    const bool isOwn = curSelectShowType == 0;
+    const bool isOwn = curSelectShowType_ == 0;
     SetActive(widgets.m_no_acquire, !isOwn);
     SetActive(widgets.m_function, isOwn);
     widgets.m_no_acquire->SetText(
-        GameItemUtil::GetLanguage(Titles::Has(player, title.TitleID) ? "already_get_1" : "not_get_1"));
-    SetActive({widgets.m_property_button->node, "Image"}, player->Get(prop::UsePropTitleID) == title.TitleID);
-    SetActive({widgets.m_display_button->node, "Image"}, player->Get(prop::ShowTitleID) == title.TitleID);
+        GameItemUtil::GetLanguage(Titles::Has(player_, title.TitleID) ? "already_get_1" : "not_get_1"));
+    SetActive({widgets.m_property_button->node, "Image"}, player_->Get(prop::UsePropTitleID) == title.TitleID);
+    SetActive({widgets.m_display_button->node, "Image"}, player_->Get(prop::ShowTitleID) == title.TitleID);
   }
 
-  int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }
+  int TitleOf(const Ref<Node>& button) const { return visible_.At(button) ? (*visible_.At(button))->TitleID : 0; }
   void ClickTitle(int, Ref<Node> cell) { OpenPanel(SeeTitle{.title = TitleOf(cell)}); }
   void FixUsePropTitle(int, Ref<Node> button) { Send(WearTitle{TitleOf(button)}); }
   void FixShowTitle(int, Ref<Node> button) { Send(ShowOwnTitle{TitleOf(button)}); }

@@ -18,13 +18,13 @@ struct TitleDetailedUIPanelManifest {
 // The details of a title: its permanent bonus, its bonus while it is in use, and how long the player has it.
 class TitleDetailedUIPanel : public UIBase {
   TitleDetailedUIPanelManifest ui;
-  Ref<PropertyLines> worn, owned;
+  Ref<PropertyLines> worn_, owned_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_bg_close, {this, [this] { Close(); }});
-    worn = New<PropertyLines>(ui.m_wear_verticalscrollview);
-    owned = New<PropertyLines>(ui.m_active_verticalscrollview);
+    worn_ = New<PropertyLines>(ui.m_wear_verticalscrollview);
+    owned_ = New<PropertyLines>(ui.m_active_verticalscrollview);
   }
 
   void OnStart() override {
@@ -33,8 +33,8 @@ class TitleDetailedUIPanel : public UIBase {
     if (!title) return Close();
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
-    worn->Show(title->UsePropID);
-    owned->Show(title->ActivePropID);
+    worn_->Show(title->UsePropID);
+    owned_->Show(title->ActivePropID);
 
     const auto own = Titles::Find(MainPlayer(), title->TitleID);
     if (own && own->until > 0)
@@ -61,15 +61,15 @@ struct TitleObtainUIPanelManifest {
 // Shows the title that an item gives. Opened with the item's config ID, its bag and its slot there.
 class TitleObtainUIPanel : public UIBase {
   TitleObtainUIPanelManifest ui;
-  Ref<PropertyLines> worn, owned;
-  UnlockTitle unlock;
+  Ref<PropertyLines> worn_, owned_;
+  UnlockTitle unlock_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_bg_close, {this, [this] { Close(); }});
     SetBtnClick(ui.m_open_button, {this, &TitleObtainUIPanel::ClickOpenBtn});
-    worn = New<PropertyLines>(ui.m_wear_verticalscrollview);
-    owned = New<PropertyLines>(ui.m_active_verticalscrollview);
+    worn_ = New<PropertyLines>(ui.m_wear_verticalscrollview);
+    owned_ = New<PropertyLines>(ui.m_active_verticalscrollview);
   }
 
   void OnStart() override {
@@ -78,17 +78,17 @@ class TitleObtainUIPanel : public UIBase {
     for (auto& [id, row] : ConfigManager::Get<TitleMainCfgLoader>()->GetData())
       if (!title && given.thing > 0 && row.ActiveItemID == given.thing) title = &row;
     if (!title) return Close();
-    unlock = {title->TitleID, given.bag, NetObjectManager::GetNetObject(given.bag, given.slot)};
+    unlock_ = {title->TitleID, given.bag, NetObjectManager::GetNetObject(given.bag, given.slot)};
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     const std::string name = GameItemUtil::GetLanguage("title_name_" + std::to_string(title->TitleID));
     ui.m_notice_text->SetText(Format(GameItemUtil::GetLanguage("TitleObtainUIPanel_1"), {name}));
-    worn->Show(title->UsePropID);
-    owned->Show(title->ActivePropID);
+    worn_->Show(title->UsePropID);
+    owned_->Show(title->ActivePropID);
   }
 
   void ClickOpenBtn() {
-    if (unlock.thing) Send(unlock);
+    if (unlock_.thing) Send(unlock_);
     Close();
   }
 };

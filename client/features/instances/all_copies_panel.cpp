@@ -45,19 +45,19 @@ class AllCopiesPanel : public TabHost {
   static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};
 
   AllCopiesPanelManifest ui;
-  std::array<Ref<TriggerListener>, 5> buttons;
-  std::vector<std::pair<Row<ActiveMainCfg>, int>> m_panelLock;  // 1: open
+  std::array<Ref<TriggerListener>, 5> buttons_;
+  std::vector<std::pair<Row<ActiveMainCfg>, int>> panelLock_;  // 1: open
   int marketLock_ = 0;  // the same for the night market
-  std::vector<int> openDays;  // the days of the night market
-  int m_Index = 0;  // the index of the last selected entry
-  bool forTeams = false, m_SpecailOpen = false, m_Switch = false;
+  std::vector<int> openDays_;  // the days of the night market
+  int index_ = 0;  // the index of the last selected entry
+  bool forTeams_ = false, specailOpen_ = false, switch_ = false;
 
   void Init() override {  // doesn't call TabHost::Init, because tabs and red points work differently here
     ReadManifest(ui);
-    buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
+    buttons_ = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
   }
   void OnStart() override {
-    for (auto& button : buttons) SetSelected(button, false);
+    for (auto& button : buttons_) SetSelected(button, false);
     for (auto& kind : {ui.soloButton, ui.multiButton}) SetSelected(kind, false);
     Lock(ui.soloButton, false);
     ActiveIsLock();
@@ -67,13 +67,13 @@ class AllCopiesPanel : public TabHost {
     GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
   }
   void OnClose() override {
-    m_Switch = true;
+    switch_ = true;
     TabHost::OnClose();
-    m_Switch = false;
+    switch_ = false;
   }
   void Register() override {
     Listen(GameEventTypes::ClosePanelEvent, {this, [this](GameEventTypes, QuickVarList& args) {
-      if (!m_Switch && std::ranges::count(entries, args.GetString(0), &Entry::panel) > 0) Close();
+      if (!switch_ && std::ranges::count(entries, args.GetString(0), &Entry::panel) > 0) Close();
     }});
     Listen(GameEventTypes::OpenPanellevelone, {this, [this](GameEventTypes, QuickVarList& args) {
       const std::string other = args.GetString(1);  // the event also comes for panels that close
@@ -84,27 +84,26 @@ class AllCopiesPanel : public TabHost {
         GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
     }});
   }
-  int KindOfPoints() const { return forTeams ? 2 : 1; }  // the "CustomArg" of the red points
+  int KindOfPoints() const { return forTeams_ ? 2 : 1; }  // the "CustomArg" of the red points
 
   // ---- which trials are open
 
   void ActiveIsLock() {
     constexpr int thieves = 8001056;
-    m_panelLock.clear();
+    panelLock_.clear();
     for (const DailyActivities& its : DailyActivities::Of(MainPlayer()))
       if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity))
-        m_panelLock.emplace_back(activity, its.unlocked);
+        panelLock_.emplace_back(activity, its.unlocked);
     for (const DailyEvents& its : DailyEvents::Of(MainPlayer())) {
       if (its.event != thieves) continue;
       marketLock_ = its.unlocked;
       const auto event = FindDailyEvent(thieves);
-      openDays = event ? event->openDays : std::vector<int>();
+      openDays_ = event ? event->openDays : std::vector<int>();
     }
   }
   const std::pair<Row<ActiveMainCfg>, int>* LockOf(const Entry& entry) const {
-    const auto found =
-        std::ranges::find_if(m_panelLock, [&](auto& lock) { return lock.first->btnArgs == entry.panel; });
-    return found == m_panelLock.end() ? nullptr : &*found;
+    const auto found = std::ranges::find_if(panelLock_, [&](auto& lock) { return lock.first->btnArgs == entry.panel; });
+    return found == panelLock_.end() ? nullptr : &*found;
   }
   int StateOf(const Entry& entry) const { return LockOf(entry) ? LockOf(entry)->second : -1; }
   static void Lock(const Ref<TriggerListener>& button, bool isLocked) {
@@ -113,8 +112,8 @@ class AllCopiesPanel : public TabHost {
   }
   void OpenEventDeal() {
     const std::string wanted = Given<SeeInstances>().page;
-    m_SpecailOpen = Data().Count() > 0;
-    if (!m_SpecailOpen) return ui.multiButton->DoSelect();
+    specailOpen_ = Data().Count() > 0;
+    if (!specailOpen_) return ui.multiButton->DoSelect();
     const auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     if (entry == std::end(entries)) return LogError("AllCopiesPanel show error");
     if (entry->forTeams) ui.multiButton->DoSelect();
@@ -125,7 +124,7 @@ class AllCopiesPanel : public TabHost {
   // ---- solo and team instances
 
   bool ShowEntry(const Entry& entry, bool isOpen, const std::string& why) {
-    const Ref<TriggerListener>& button = buttons[size_t(entry.button)];
+    const Ref<TriggerListener>& button = buttons_[size_t(entry.button)];
     const std::string caption = GetLanguageText(entry.caption);
     Lock(button, !isOpen);
     SetActive({button->node, "Text"}, isOpen);
@@ -138,7 +137,7 @@ class AllCopiesPanel : public TabHost {
     return lock ? GameItemUtil::GetLanguageThenFormat(lock->first->LockTitle, {lock->first->NeedLevel}) : "";
   }
   void OnSoloCloneEvent() {
-    forTeams = false;
+    forTeams_ = false;
     SetActive(ui.cloneBtn4, true);
     bool isAnyOpen = false;
     for (const Entry& entry : entries)
@@ -148,45 +147,45 @@ class AllCopiesPanel : public TabHost {
     GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
   }
   void OnMultiPlayerCloneEvent() {
-    forTeams = true;
+    forTeams_ = true;
     SetActive(ui.cloneBtn4, false);
     const int today = ServerTimeManager::GetCurrDateTime().DayOfWeek();
     for (const Entry& entry : entries) {
       if (!entry.forTeams) continue;
       const bool isOfNight = &entry == &entries[nightMarket];
-      ShowEntry(entry, isOfNight ? marketLock_ == 1 && std::ranges::count(openDays, today) > 0 : StateOf(entry) == 1,
+      ShowEntry(entry, isOfNight ? marketLock_ == 1 && std::ranges::count(openDays_, today) > 0 : StateOf(entry) == 1,
           isOfNight ? GetLanguageText("text_new_add_0530") : LockedText(entry));
     }
     GroupInitClick();
     GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
   }
   void GroupInitClick() {
-    if (std::exchange(m_SpecailOpen, false)) return;  // OpenEventDeal selects the wanted entry next
-    const Button next = after[m_Index];
-    Click(buttons[size_t(next)]->disabled ? First : next);
+    if (std::exchange(specailOpen_, false)) return;  // OpenEventDeal selects the wanted entry next
+    const Button next = after[index_];
+    Click(buttons_[size_t(next)]->disabled ? First : next);
   }
 
   // ---- selecting a trial
 
   void Click(Button button) {  // also for a closed trial; OnButtonEvent checks that
-    buttons[size_t(button)]->DoSelect();
-    OnButtonEvent(0, buttons[size_t(button)]->node);
+    buttons_[size_t(button)]->DoSelect();
+    OnButtonEvent(0, buttons_[size_t(button)]->node);
   }
   void OnButtonEvent(int, Ref<Node> pressed) {
     const auto button = FindAround(names, pressed) - std::begin(names);
     if (button == std::ssize(names)) return OnClose();
     static constexpr int alone[] = {0, 2, 3, 4, 1}, together[] = {5, 6, 7, 8, 8};  // the index of each button's entry
-    m_Index = forTeams ? together[button] : alone[button];
-    const Entry& entry = entries[m_Index];
-    const bool isRefused = std::ranges::any_of(m_panelLock,
+    index_ = forTeams_ ? together[button] : alone[button];
+    const Entry& entry = entries[index_];
+    const bool isRefused = std::ranges::any_of(panelLock_,
                                [&](auto& lock) { return lock.first->btnArgs == entry.panel && lock.second == 0; }) ||
-        (m_Index == nightMarket && marketLock_ == 0);
+        (index_ == nightMarket && marketLock_ == 0);
     if (isRefused) return OnClose();
     PooledList more;
     if (Data().Count() > 0 && entry.panel == std::string_view("BossFightPanel")) more->Add(Data().GetString(1));
-    m_Switch = true;
+    switch_ = true;
     ShowPage(entry.panel, more);
-    m_Switch = false;
+    switch_ = false;
   }
 };
 REGISTER(AllCopiesPanel);

@@ -54,16 +54,16 @@ class CloneCommonPanel : public UIBase {
   OPERATION(GetCloneProp);
   OPERATION(SetTimeEnd);
   CloneCommonPanelManifest ui;
-  ListRows<ThingCount> drops;  // items that the player has picked up
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t m_finishTime = 0;  // in the server's time; 0: no end is set
-  bool btnsAndExitActive = true;
-  enum { ToCome, Begins, Begun } ownFight = ToCome;
-  EventDefine CurrentEventDefine = EventDefine::None;
-  Ref<RuleCfg> told;  // the rule whose text is shown, or none
-  CloneText text;
+  ListRows<ThingCount> drops_;  // items that the player has picked up
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  int64_t finishTime_ = 0;  // in the server's time; 0: no end is set
+  bool btnsAndExitActive_ = true;
+  enum { ToCome, Begins, Begun } ownFight_ = ToCome;
+  EventDefine CurrentEventDefine_ = EventDefine::None;
+  Ref<RuleCfg> told_;  // the rule whose text is shown, or none
+  CloneText text_;
   std::pair<std::string, std::string> calledAtEnd_;  // a panel and its operation, called whenever a timer ends
-  CloneTimers timers{*this, {this, [this] {
+  CloneTimers timers_{*this, {this, [this] {
     if (!calledAtEnd_.first.empty()) CallPanel(calledAtEnd_.first, calledAtEnd_.second);
   }}};
 
@@ -74,27 +74,27 @@ class CloneCommonPanel : public UIBase {
     SetBtnClick(
         ui.inspireGo, {this, [this] { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
     SetBtnClick(ui.expUpGo, {this, [] { OpenPanel("CommonbuyitemPanel"); }});
-    drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
+    drops_.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
       SetText(Ref<Node>(cell->node), GameItemUtil::GetItemName(drop.thing) + ":" + std::to_string(drop.count));
     }});
   }
   void OnStart() override {
     ClosePanel("CityTaskUIPanel");  // this panel replaces it
-    drops.Open({});
+    drops_.Open({});
     const Ref<RuleCfg> rule = Event();
-    CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
-    const bool isWedding = scene->Get(prop::EventID) == Named::WeddingFeast;
+    CurrentEventDefine_ = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+    const bool isWedding = scene_->Get(prop::EventID) == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
     node->GetOrAdd<RoleMaking>();
-    if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) ownFight = Begins;
+    if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight_ == ToCome) ownFight_ = Begins;
     ShowKind();
     OnEnable();
-    SetCloneText(scene->Get(prop::CloneTextExeID));
+    SetCloneText(scene_->Get(prop::CloneTextExeID));
     ShowGrade();
-    timers.ShowAll();
-    if (rule && scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
+    timers_.ShowAll();
+    if (rule && scene_->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
       SetActive(ui.BeginTime, true);
-      ShowTimeLeft(Ref<Node>(ui.BeginTime->node), scene->Get(prop::StartTime),
+      ShowTimeLeft(Ref<Node>(ui.BeginTime->node), scene_->Get(prop::StartTime),
           {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {
         SetActive(ui.BeginTime, false);
       }}});
@@ -102,28 +102,28 @@ class CloneCommonPanel : public UIBase {
   }
   void OnEnable() override {  // also called after the film at the beginning of the scene
     StopRoutine("fight");
-    if (ownFight == Begins) StartRoutine(FightByHimself(), "fight");
+    if (ownFight_ == Begins) StartRoutine(FightByHimself(), "fight");
     StopRoutine("attention");
     if (Is(EventDefine::NanTian) || Is(EventDefine::Trial)) StartRoutine(DrawAttention(), "attention");
   }
-  void OnUpdate() override { timers.Update(); }
+  void OnUpdate() override { timers_.Update(); }
   void Register() override {
-    Listen(scene, {this, &CloneCommonPanel::OnSceneChanged});
+    Listen(scene_, {this, &CloneCommonPanel::OnSceneChanged});
     Listen(MainPlayer(), {this, &CloneCommonPanel::OnPlayerChanged});
-    Listen(scene, CloneProps::Record,
+    Listen(scene_, CloneProps::Record,
         {this,
             [this](
                 Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int column, const Variant&) {
       ShowText();
       if (column != CloneProps::Column(&CloneProps::inspired)) return;
-      const bool isOwn = CloneProps::Of(scene)[row].role == MainPlayer()->Get(prop::RGuid);
+      const bool isOwn = CloneProps::Of(scene_)[row].role == MainPlayer()->Get(prop::RGuid);
       if (isOwn && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
     }});
-    Listen(scene, Timers::Record,
+    Listen(scene_, Timers::Record,
         {this,
             [this](
                 Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-      if (change == NetObjectRecordChangeTypes::AddRow) timers.Show(Timers::Of(scene)[row]);
+      if (change == NetObjectRecordChangeTypes::AddRow) timers_.Show(Timers::Of(scene_)[row]);
     }});
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
@@ -136,8 +136,8 @@ class CloneCommonPanel : public UIBase {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
     }});
   }
-  Ref<RuleCfg> Event() const { return FindRule(scene->Get(prop::EventID)); }
-  bool Is(EventDefine kind) const { return CurrentEventDefine == kind; }
+  Ref<RuleCfg> Event() const { return FindRule(scene_->Get(prop::EventID)); }
+  bool Is(EventDefine kind) const { return CurrentEventDefine_ == kind; }
 
   // ---- buttons for the kind of instance
 
@@ -152,18 +152,18 @@ class CloneCommonPanel : public UIBase {
       OpenPanel("CrossServerCombatPanel");
       CallPanel("CityFunctionIconUIPanel", "SetVipState", {false});
     }
-    auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene->Get(prop::EventID));
+    auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene_->Get(prop::EventID));
     if (skill) StartRoutine(BringSkill(skill->GetItemByProf(MainPlayer()->Get(prop::Prof))), "skill");
   }
   bool CanBuyCourage() const {
-    const auto own = CloneProps::Find(scene, MainPlayer()->Get(prop::RGuid));
+    const auto own = CloneProps::Find(scene_, MainPlayer()->Get(prop::RGuid));
     return !own || own->inspired < ConfigManager::Get<BuyBuffLoader>()->GetLimitNum();
   }
   Routine DrawAttention() {
     constexpr int most = 10;
     while (true) {
       co_await Seconds(5);
-      const auto own = CloneInspirations::Find(scene, MainPlayer()->Get(prop::RGuid));
+      const auto own = CloneInspirations::Find(scene_, MainPlayer()->Get(prop::RGuid));
       if (Is(EventDefine::Trial) ? !own || own->count < most : CanBuyCourage()) ui.m_inspireTween->Play();
       if (Is(EventDefine::NanTian) && NanTianBonus() < 1) ui.m_expTween->Play();
     }
@@ -212,9 +212,9 @@ class CloneCommonPanel : public UIBase {
   }
   Things Drops() const { return Is(EventDefine::Ruin) ? Drops<PickedUpInRuin>() : Drops<PickedUp>(); }
   void ShowDrops() {
-    drops.Show(Drops());
+    drops_.Show(Drops());
     int64_t total = 0;
-    for (auto& drop : drops.Rows()) total += drop.count;
+    for (auto& drop : drops_.Rows()) total += drop.count;
     SetText(ui.dropTotalCount, "X" + std::to_string(total));
   }
 
@@ -223,26 +223,26 @@ class CloneCommonPanel : public UIBase {
   void SetCloneText(int node) {
     const Ref<RuleCfg> rule = Event();
     Ref<RuleCfg> next = rule ? rule->RecursiveFindChildByExecute(node) : nullptr;
-    if (next && next->NodeName == "exe_clone_text") told = next;
+    if (next && next->NodeName == "exe_clone_text") told_ = next;
     ShowText();
   }
   void ShowText() {
-    SetActive(ui.cloneTextGo, bool(told));
-    if (!told) return;
-    text = ReadCloneText(*told);
+    SetActive(ui.cloneTextGo, bool(told_));
+    if (!told_) return;
+    text_ = ReadCloneText(*told_);
     auto floor = Is(EventDefine::LaoJunGround)
-        ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->Get(prop::RealEventID))
+        ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene_->Get(prop::RealEventID))
         : nullptr;
     if (floor)
-      text.title = GameItemUtil::FormatStringByLanguage(text.title, {GetLanguageText(floor->Text1), floor->FloorNum});
-    SetText(ui.cloneTitle, text.title);
-    SetText(ui.cloneText, text.lines);
+      text_.title = GameItemUtil::FormatStringByLanguage(text_.title, {GetLanguageText(floor->Text1), floor->FloorNum});
+    SetText(ui.cloneTitle, text_.title);
+    SetText(ui.cloneText, text_.lines);
   }
   void ShowGrade() {
     const Ref<RuleCfg> rule = Event();
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
-    const auto grade = size_t(std::max(0, scene->Get(prop::LCScoreLevel)));
-    const int64_t end = scene->Get(prop::LCFinishTime);
+    const auto grade = size_t(std::max(0, scene_->Get(prop::LCScoreLevel)));
+    const int64_t end = scene_->Get(prop::LCFinishTime);
     if (counters.empty() || grade >= Split(counters.front()->GetProp("levels"), ';').size()) return;
     SetActive(ui.levelCounter, true);
     auto value = [&](const char* list) {
@@ -260,10 +260,10 @@ class CloneCommonPanel : public UIBase {
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == prop::CloneTextExeID) SetCloneText(now.GetInt());
     else if (name == prop::LCFinishTime || name == prop::LCScoreLevel) ShowGrade();
-    if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
+    if (name.starts_with("Temp") || text_.sceneProperties.contains(name)) ShowText();
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (text.playerProperties.contains(name)) ShowText();
+    if (text_.playerProperties.contains(name)) ShowText();
   }
   std::string GetCloneProp(int column, bool need_format) const {
     return ::GetCloneProp(CLONE_PROP_REC(column), need_format);
@@ -275,7 +275,7 @@ class CloneCommonPanel : public UIBase {
     co_await Seconds(2);
     while (Is(EventDefine::FourCityWar) && !GetPanel(introduction)) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && IntroductionCounts()) co_await EndOfFrame();
-    ownFight = Begun;
+    ownFight_ = Begun;
     if (Is(EventDefine::FourCityWar)) SceneDataManager::CloneFourCityWarAutoBattle();
     else SceneDataManager::CloneAutoBattle();
   }
@@ -292,7 +292,7 @@ class CloneCommonPanel : public UIBase {
     }}});
   }
   void CountDown(int64_t end) {
-    m_finishTime = end;
+    finishTime_ = end;
     SetActive(ui.sceneFinishCounter, true);
     ShowTimeLeft(Ref<Node>(ui.sceneFinishCounter->node), end, {.write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("CloneCommonPanel_1", {std::max<int64_t>(1, left)});
@@ -302,14 +302,14 @@ class CloneCommonPanel : public UIBase {
   // ---- leaving the instance
 
   void Exit() {
-    if (m_finishTime - ServerTimeManager::GetServerTime() >= 1000) return Send(LeaveInstance{});
+    if (finishTime_ - ServerTimeManager::GetServerTime() >= 1000) return Send(LeaveInstance{});
     const Ref<RuleCfg> rule = Event();
     const bool isMakingRole = SceneDataManager::IsCreateRole();
     std::string question = GetLanguageText(isMakingRole ? "system_ui_auto_2934"
             : rule                                      ? rule->GetProp("ExitSceneLan")
                                                         : "");
     if (question.empty())
-      question = GetLanguageText(scene->Get(prop::QuesStartTime) > 0 ? "QuestionPanel_8" : "public_40");
+      question = GetLanguageText(scene_->Get(prop::QuesStartTime) > 0 ? "QuestionPanel_8" : "public_40");
     GameItemUtil::CommonMessage({this,
                                     [isMakingRole] {
       if (isMakingRole) Send(GoToSceneBefore{});
@@ -319,11 +319,11 @@ class CloneCommonPanel : public UIBase {
   }
   void SetTimeEnd(const std::string& panel, const std::string& operation) { calledAtEnd_ = {panel, operation}; }
   void ShowView(bool isShow) {
-    SetActive(ui.btnsGo, isShow && btnsAndExitActive);
-    SetActive(ui.exitBtn, isShow && btnsAndExitActive);
+    SetActive(ui.btnsGo, isShow && btnsAndExitActive_);
+    SetActive(ui.exitBtn, isShow && btnsAndExitActive_);
   }
   void SetBtnsActiveOrHide(bool active) {
-    btnsAndExitActive = active;
+    btnsAndExitActive_ = active;
     ShowView(active);
   }
 };

@@ -23,7 +23,7 @@ struct InspireMainPanelManifest {
 };
 class InspireMainPanel : public UIBase {
   InspireMainPanelManifest ui;
-  int known = 0;
+  int known_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -31,13 +31,13 @@ class InspireMainPanel : public UIBase {
     SetBtnClick(ui.exit, {this, [this] { Close(); }});
   }
   void OnStart() override {
-    known = Bonus();
+    known_ = Bonus();
     ShowTips();
   }
   void Register() override {
     Listen<CloneInspirations>(SceneNow(), {this, [this] {
       ShowTips();  // the price depends on the number of purchases, which may arrive after the bonus
-      if (std::exchange(known, Bonus()) == Bonus()) return;  // another player has bought it
+      if (std::exchange(known_, Bonus()) == Bonus()) return;  // another player has bought it
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});
   }

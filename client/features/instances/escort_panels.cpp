@@ -75,21 +75,21 @@ class EscortMainPanel : public UIBase {
   enum Refresh { Normal, VIP };
   using enum CapitalType;
 
-  Ref<NetObject> player = MainPlayer();
-  std::vector<DropItem> m_prizeList;
-  bool isChoosing = false;  // the wheel is turning
-  Patience buysToTurn{1};   // while the missing items may still arrive; then the wheel turns
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<DropItem> prizeList_;
+  bool isChoosing_ = false;  // the wheel is turning
+  Patience buysToTurn_{1};   // while the missing items may still arrive; then the wheel turns
   Patience search_{1};      // while the server's choice may still arrive
-  int marked = 0;
-  SeeEscort escort;  // the quest, and the person who gives it
+  int marked_ = 0;
+  SeeEscort escort_;  // the quest, and the person who gives it
 
   static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
   static std::string PhotoOfCost() {  // empty if no table has the item
     const int item = Prices()->ItemCost();
     return item > 0 ? FindLook(item).photo : "";
   }
-  int Level() const { return player->Get(prop::EscortLevel); }
-  int Need() const { return Prices()->GetNeedCost(player->Get(prop::EscortCount)); }
+  int Level() const { return player_->Get(prop::EscortLevel); }
+  int Need() const { return Prices()->GetNeedCost(player_->Get(prop::EscortCount)); }
   static int Carts() { return int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()); }
 
   bool MayBeSure() const {
@@ -97,7 +97,7 @@ class EscortMainPanel : public UIBase {
     const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
     if (privileges.size() <= extremeDart) return false;
     const auto& levels = privileges[extremeDart].Privileges;
-    const auto value = levels.find(player->Get(prop::VIPLevel));
+    const auto value = levels.find(player_->Get(prop::VIPLevel));
     return value != levels.end() && !value->second.empty();
   }
 
@@ -106,40 +106,40 @@ class EscortMainPanel : public UIBase {
     SetBtnClick(ui.exit, {this, [this] { Close(); }});
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
     ui.prizeView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      ShowCartPrize(cell.As<EscortPrizeCell>()->ui, m_prizeList[size_t(index)]);
+      ShowCartPrize(cell.As<EscortPrizeCell>()->ui, prizeList_[size_t(index)]);
     }});
     SetBtnClick(ui.refreshBtn, {this, [this] { RefreshDartCar(); }});
     SetBtnClick(ui.extremeBtn, {this, [this] { ExtremeRefresh(); }});
     SetBtnClick(ui.starBtn, {this, &EscortMainPanel::Start});
   }
   void OnStart() override {
-    isChoosing = false;
-    marked = Level();
+    isChoosing_ = false;
+    marked_ = Level();
     ui.escortView->Resume(Carts());
     if (Data().Count() != 2) return;
-    escort = Given<SeeEscort>();
+    escort_ = Given<SeeEscort>();
     SetActive(ui.extremeBtn, MayBeSure());
     SetText(ui.extremeCost, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowPrice();
     ShowPrizes();
   }
   void Register() override {
-    Listen(player, prop::EscortCount, {this, [this] {
+    Listen(player_, prop::EscortCount, {this, [this] {
       search_.End();
       ShowPrice();
     }});
-    Listen(player, prop::EscortLevel, {this, [this] {  // the wheel may have stopped before a late answer
-      if (!isChoosing) ShowOwnCart();
+    Listen(player_, prop::EscortLevel, {this, [this] {  // the wheel may have stopped before a late answer
+      if (!isChoosing_) ShowOwnCart();
     }});
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
-      if (bought.thing != Prices()->ItemCost() || !buysToTurn.Lasts()) return;
-      buysToTurn.End();
+      if (bought.thing != Prices()->ItemCost() || !buysToTurn_.Lasts()) return;
+      buysToTurn_.End();
       if (MayTurn()) Turn(Normal);
     }});
   }
   void OnDisable() override {
-    isChoosing = false;  // this stops the wheel
-    buysToTurn.End();
+    isChoosing_ = false;  // this stops the wheel
+    buysToTurn_.End();
   }
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
@@ -149,7 +149,7 @@ class EscortMainPanel : public UIBase {
     SetText(its.DartCarName, NameOf(*cart));
     SetPhoto(its.DartCarImage, cart->Picture);
     SetActive(its.guildPrizeIcon, cart->GuildPrize > 0);
-    SetSelected(Ref<Node>(cell->node), index == marked);
+    SetSelected(Ref<Node>(cell->node), index == marked_);
   }
   void ShowPrice() {
     const int need = Need();
@@ -162,24 +162,24 @@ class EscortMainPanel : public UIBase {
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
-    m_prizeList = cart && !isChoosing ? PrizesOf(*cart) : std::vector<DropItem>();
-    ui.prizeView->Resume(int(m_prizeList.size()));
-    if (m_prizeList.empty()) return;
+    prizeList_ = cart && !isChoosing_ ? PrizesOf(*cart) : std::vector<DropItem>();
+    ui.prizeView->Resume(int(prizeList_.size()));
+    if (prizeList_.empty()) return;
     SetText(ui.desposit, cart->Deposit);
     if (const auto currency = GameItemUtil::GetCapitalCfg(cart->DepositType)) SetPhoto(ui.icon, currency->Photo);
   }
   void ShowOwnCart() {
-    marked = Level();
+    marked_ = Level();
     ui.escortView->Refresh();
     ShowPrizes();
   }
   void Start() {
-    if (isChoosing) return Say("Escort_6");
-    if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
+    if (isChoosing_) return Say("Escort_6");
+    if (player_->Get(prop::EscortState) >= 1) return Say("system_92000865");
     auto cart = CartOf(Level());
     if (!cart || cart->DepositType < 0 || cart->DepositType > int(BoundGold)) return SetOut();
     const CapitalType asked = CapitalType(int(cart->DepositType));  // 0 means silver here
-    const int64_t has = int(asked) == 0 ? player->Get(prop::SilverCoin) : CountOf(asked);
+    const int64_t has = int(asked) == 0 ? player_->Get(prop::SilverCoin) : CountOf(asked);
     if (has >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
@@ -190,10 +190,10 @@ class EscortMainPanel : public UIBase {
 
   static void Say(const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); }
   bool MayTurn() const {
-    const char* why = isChoosing || search_.Lasts() ? "Escort_6"
-        : Level() >= Carts() - 1                    ? "system_92000862"
-        : player->Get(prop::EscortState) >= 1       ? "system_92000865"
-                                                    : nullptr;
+    const char* why = isChoosing_ || search_.Lasts() ? "Escort_6"
+        : Level() >= Carts() - 1                     ? "system_92000862"
+        : player_->Get(prop::EscortState) >= 1       ? "system_92000865"
+                                                     : nullptr;
     if (why) Say(why);
     return !why;
   }
@@ -202,7 +202,7 @@ class EscortMainPanel : public UIBase {
     if (!MayTurn() || PhotoOfCost().empty()) return;
     if (lacking <= 0) return Turn(Normal);
     if (ui.autoBuyToggleBtn->isOn) {
-      if (GameItemUtil::BuyItem(item, lacking)) buysToTurn.Begin();
+      if (GameItemUtil::BuyItem(item, lacking)) buysToTurn_.Begin();
       return;
     }
     GameItemUtil::CommonMessage({this, [] { HyperlinkManager::BeginHyperlink(17000051); }}, {},
@@ -219,7 +219,7 @@ class EscortMainPanel : public UIBase {
         {}, GameItemUtil::GetLanguageThenFormat("system_92000861", {price}));
   }
   void Turn(Refresh how) {
-    isChoosing = true;
+    isChoosing_ = true;
     ShowPrizes();
     StopRoutine("wheel");
     Send(LookForCart{.isSure = how == VIP});
@@ -228,30 +228,30 @@ class EscortMainPanel : public UIBase {
   }
   Routine Wheel() {  // The wheel becomes slower with each turn, and stops at the server's choice.
     for (int turns = Random::Game().Int(2, 4);
-        turns >= 1 || search_.Lasts() || (marked != Level() && CartOf(Level()));) {
+        turns >= 1 || search_.Lasts() || (marked_ != Level() && CartOf(Level()));) {
       co_await Seconds(time * float(5 - turns) / 5);
-      if (++marked >= Carts()) {
-        marked = 0;
+      if (++marked_ >= Carts()) {
+        marked_ = 0;
         --turns;
       }
       ui.escortView->Refresh();
     }
-    isChoosing = false;
+    isChoosing_ = false;
     ShowPrice();
     ShowPrizes();
   }
 
   void SetOut() {
-    Send(AcceptTaskFrom{.task = escort.task, .npc = escort.npc});
+    Send(AcceptTaskFrom{.task = escort_.task, .npc = escort_.npc});
     auto rules = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
     constexpr int withTheCart = 100002;  // an event that follows the cart, once the player is at its start
-    SceneDataManager::SetEnterSceneSmart(EscortScene, withTheCart, player->Get(prop::MountFacadeState) > 0, 1);
+    SceneDataManager::SetEnterSceneSmart(EscortScene, withTheCart, player_->Get(prop::MountFacadeState) > 0, 1);
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && rules) self->RunningSmart(rules->PlayerSmartID);
     Close();
   }
   void OnItemClick(int, Ref<Node> cell) {
     if (const int index = ui.prizeView->GetIndex(cell); index >= 0)
-      TipsUtil::OnlyShowTipsByID(m_prizeList[size_t(index)].ItemID);
+      TipsUtil::OnlyShowTipsByID(prizeList_[size_t(index)].ItemID);
   }
   void OnFlagClick() { TipsUtil::OnlyShowTipsByID(Prices()->ItemCost()); }
   void OnDartCarClick(int, Ref<Node> cell) { OpenPanel(SeeCartPrizes{.level = ui.escortView->GetIndex(cell)}); }
@@ -270,25 +270,25 @@ class EscortRawardPreviewPanel : public UIBase {
   HANDLER(OnItemClick);
   HANDLER(OnClosePanle);
   EscortRawardPreviewPanelManifest ui;
-  std::vector<DropItem> m_prizeList;
+  std::vector<DropItem> prizeList_;
 
   void Init() override {
     ReadManifest(ui);
     ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      ShowCartPrize(cell.As<EscortRawardCell>()->ui, m_prizeList[size_t(index)]);
+      ShowCartPrize(cell.As<EscortRawardCell>()->ui, prizeList_[size_t(index)]);
     }});
   }
   void OnStart() override {
     auto cart = CartOf(Given<SeeCartPrizes>().level);
     if (!cart) return;
     SetText(ui.m_dartCarName, NameOf(*cart));
-    m_prizeList = PrizesOf(*cart);
-    ui.m_scrollView->Resume(int(m_prizeList.size()));
+    prizeList_ = PrizesOf(*cart);
+    ui.m_scrollView->Resume(int(prizeList_.size()));
   }
   void OnClosePanle() { Close(); }
   void OnItemClick(int, Ref<Node> cell) {
     if (const int index = ui.m_scrollView->GetIndex(cell); index >= 0)
-      TipsUtil::OnlyShowTipsByID(m_prizeList[size_t(index)].ItemID);
+      TipsUtil::OnlyShowTipsByID(prizeList_[size_t(index)].ItemID);
   }
 };
 REGISTER(EscortRawardPreviewPanel);

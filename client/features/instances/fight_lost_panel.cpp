@@ -22,8 +22,8 @@ class FightLostPanel : public UIBase {
   HANDLER(DoClick);
   HANDLER(Continue_Click);
   FightLostPanelManifest ui;
-  int event_id = 0;
-  int64_t finishTime = 0;  // when the player is led out; 0: never
+  int event_id_ = 0;
+  int64_t finishTime_ = 0;  // when the player is led out; 0: never
 
   void Init() override {
     ReadManifest(ui);
@@ -50,15 +50,15 @@ class FightLostPanel : public UIBase {
     const auto given = Given<TellDefeat>();
     SetActive(ui.continueBtn, given.kind == EventDefine::RuneTower);
     if (Data().Count() != 3) return;
-    finishTime = ServerTimeManager::GetServerTime() + breath;
-    event_id = *given.event;
+    finishTime_ = ServerTimeManager::GetServerTime() + breath;
+    event_id_ = *given.event;
   }
   void OnUpdate() override {
-    if (finishTime < 1) return;
-    const int64_t left = std::max<int64_t>(0, (finishTime - ServerTimeManager::GetServerTime()) / 1000);
+    if (finishTime_ < 1) return;
+    const int64_t left = std::max<int64_t>(0, (finishTime_ - ServerTimeManager::GetServerTime()) / 1000);
     SetText(exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
     if (left > 0) return;
-    finishTime = 0;
+    finishTime_ = 0;
     DoClick();
   }
   void DoClick() {
@@ -67,7 +67,7 @@ class FightLostPanel : public UIBase {
   }
   void Continue_Click() {
     VirtualManger::IsContinue_fuwen(true);
-    Send(LeaveInstance{.event = event_id});
+    Send(LeaveInstance{.event = event_id_});
   }
 };
 REGISTER(FightLostPanel);

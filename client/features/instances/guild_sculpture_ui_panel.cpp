@@ -48,16 +48,16 @@ struct GuildSculptureUIPanelManifest {
 class GuildSculptureUIPanel : public UIBase {
   OPERATION(ShowSculptureHp);
   GuildSculptureUIPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  ListRows<GuardRank> ranks;
-  bool isNear = false;  // the next attack is near
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  ListRows<GuardRank> ranks_;
+  bool isNear_ = false;  // the next attack is near
   static constexpr size_t most = 40;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_guardBtn, {this, [this] { ShowGuards(true); }});
     SetBtnClick(ui.m_rankBtn, {this, [this] { ShowGuards(false); }});
-    ranks.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GuardRank& who, int index) {
+    ranks_.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GuardRank& who, int index) {
       auto& row = cell.As<GuildSculptureUIItemCell>()->ui;
       SetText(row.rankText, index + 1);
       SetText(row.nameText, PlainText(who.name));
@@ -69,7 +69,7 @@ class GuildSculptureUIPanel : public UIBase {
     ShowGuards(true);
     SetText(ui.targetText, GetLanguageText("GuildSculptureUIPanel_4"));
     for (auto& text : {ui.saintFlametText, ui.saintThunderText}) SetText(text, "");
-    isNear = false;
+    isNear_ = false;
     ShowProgress();
     ShowKills();
     ShowAlarm();
@@ -78,10 +78,10 @@ class GuildSculptureUIPanel : public UIBase {
         ShowSculptureHp(row->ModelName, float(entity->netObject->Get(prop::HPRatio)) / 100);
   }
   void Register() override {
-    Listen(scene, prop::Temp0, {this, &GuildSculptureUIPanel::ShowKills});
-    Listen(scene, prop::Temp1, {this, &GuildSculptureUIPanel::ShowProgress});
-    Listen(scene, prop::Temp3, {this, &GuildSculptureUIPanel::ShowAlarm});
-    Listen<GuardRank>(scene, {this, &GuildSculptureUIPanel::ShowRanks});
+    Listen(scene_, prop::Temp0, {this, &GuildSculptureUIPanel::ShowKills});
+    Listen(scene_, prop::Temp1, {this, &GuildSculptureUIPanel::ShowProgress});
+    Listen(scene_, prop::Temp3, {this, &GuildSculptureUIPanel::ShowAlarm});
+    Listen<GuardRank>(scene_, {this, &GuildSculptureUIPanel::ShowRanks});
   }
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
@@ -119,27 +119,28 @@ class GuildSculptureUIPanel : public UIBase {
     }
   }
   void ShowProgress() {
-    SetText(ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->Get(prop::Temp1)}));
+    SetText(
+        ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene_->Get(prop::Temp1)}));
   }
   void ShowKills() {
-    SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->Get(prop::Temp0)}));
+    SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene_->Get(prop::Temp0)}));
   }
   void ShowAlarm() {
     const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
     // a running countdown goes on
-    if (const bool wasNear = std::exchange(isNear, scene->Get(prop::Temp3) >= 1); wasNear && isNear) return;
-    SetActive(ui.alarmText->node->Parent(), isNear);
-    if (isNear)
+    if (const bool wasNear = std::exchange(isNear_, scene_->Get(prop::Temp3) >= 1); wasNear && isNear_) return;
+    SetActive(ui.alarmText->node->Parent(), isNear_);
+    if (isNear_)
       ShowTimeLeft(ui.alarmText, ServerTimeIn(wait),
           {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5", .goesOn = true});
   }
   void ShowRanks() {
     std::vector<GuardRank> all;
-    for (const GuardRank& who : GuardRank::Of(scene)) {
+    for (const GuardRank& who : GuardRank::Of(scene_)) {
       if (who.damage < 1 || all.size() >= most) break;
       all.push_back(who);
     }
-    ranks.Show(all);
+    ranks_.Show(all);
   }
 };
 REGISTER(GuildSculptureUIPanel);

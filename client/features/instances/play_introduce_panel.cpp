@@ -14,8 +14,8 @@ class PlayIntroducePanel : public UIBase {
   OPERATION(InitCountDownTime);
   OPERATION(GetLastTime);
   PlayIntroducePanelManifest ui;
-  int countdownTime = 0;
-  float passTime = 0, lastTime = 0;
+  int countdownTime_ = 0;
+  float passTime_ = 0, lastTime_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -25,24 +25,24 @@ class PlayIntroducePanel : public UIBase {
   void ShowIntroduction() { SetActive(ui.main, true); }
   void InitCountDownTime(int time) {
     SetActive(ui.beginTime, true);
-    countdownTime = time;
-    passTime = 0;
-    lastTime = float(time);
+    countdownTime_ = time;
+    passTime_ = 0;
+    lastTime_ = float(time);
   }
-  int GetLastTime() const { return int(std::ceil(lastTime)); }
-  void OnClose() override { countdownTime = 0; }
+  int GetLastTime() const { return int(std::ceil(lastTime_)); }
+  void OnClose() override { countdownTime_ = 0; }
 
   void OnUpdate() override {
     if (!IsCounting()) return;
-    passTime += FrameClock::FrameTime();
-    lastTime = float(countdownTime) - passTime;
-    if (lastTime <= 0) {
-      passTime = float(countdownTime);
-      lastTime = 0;
+    passTime_ += FrameClock::FrameTime();
+    lastTime_ = float(countdownTime_) - passTime_;
+    if (lastTime_ <= 0) {
+      passTime_ = float(countdownTime_);
+      lastTime_ = 0;
       if (!ui.main->node->IsActive()) return DestroyPanel(node->name);
       SetActive(ui.beginTime, false);
     }
-    SetText(Ref<Node>(ui.beginTime->node), std::to_string(int(lastTime)) + GetLanguageText("system_91000173"));
+    SetText(Ref<Node>(ui.beginTime->node), std::to_string(int(lastTime_)) + GetLanguageText("system_91000173"));
   }
   void Exit() {
     if (IsCounting()) SetActive(ui.main, false);

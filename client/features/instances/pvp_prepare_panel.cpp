@@ -18,11 +18,11 @@ struct PVPPreparePanelManifest {
 class PVPPreparePanel : public UIBase {
   OPERATION(Init);
   PVPPreparePanelManifest ui;
-  Ref<RuleCfg> m_cloneRuleCfg;
-  int64_t m_pvpStartTime = 0;  // when the preparation began; 0: unknown
-  float m_restTime = 0;
-  int internalTime = 0;  // in seconds
-  const char* m_pvpLanguage = "PVPshuiyuPanel_10";
+  Ref<RuleCfg> cloneRuleCfg_;
+  int64_t pvpStartTime_ = 0;  // when the preparation began; 0: unknown
+  float restTime_ = 0;
+  int internalTime_ = 0;  // in seconds
+  const char* pvpLanguage_ = "PVPshuiyuPanel_10";
   enum EVENT_STATUS {
     EVENT_STATUS_NONE,
     EVENT_STATUS_TIPS,
@@ -33,16 +33,16 @@ class PVPPreparePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Init(QuickVarList& args) {  // takes the event's rule
-    std::tie(m_cloneRuleCfg) = ArgumentsAs<Ref<RuleCfg>>(args);
-    if (!m_cloneRuleCfg) return;
-    const auto setting = [&](const char* name) { return ParseInt(m_cloneRuleCfg->GetProp(name)); };
+    std::tie(cloneRuleCfg_) = ArgumentsAs<Ref<RuleCfg>>(args);
+    if (!cloneRuleCfg_) return;
+    const auto setting = [&](const char* name) { return ParseInt(cloneRuleCfg_->GetProp(name)); };
     int least = 0;
-    if (const auto info = EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID)) {
-      m_pvpStartTime = info->start;
+    if (const auto info = EventInfo::Find(NetObjectManager::Scene(), cloneRuleCfg_->ID)) {
+      pvpStartTime_ = info->start;
       least = setting("PlayersMinNum");
-      m_restTime = float(setting("PrepareTime") - double(ServerTimeManager::GetServerTime() - m_pvpStartTime) / 1000);
-      m_pvpLanguage = m_restTime >= 0 ? "PVPshuiyuPanel_10" : "PVPshuiyuPanel_11";
-      internalTime = setting("PrepareInterval");
+      restTime_ = float(setting("PrepareTime") - double(ServerTimeManager::GetServerTime() - pvpStartTime_) / 1000);
+      pvpLanguage_ = restTime_ >= 0 ? "PVPshuiyuPanel_10" : "PVPshuiyuPanel_11";
+      internalTime_ = setting("PrepareInterval");
     }
     ShowCount();
     SetLanguageTextFormat(ui.minPlayerText, "PVPshuiyuPanel_27", {least});
@@ -58,20 +58,20 @@ class PVPPreparePanel : public UIBase {
   void OnEventInfo(Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
       const Variant&) {
     constexpr int status = 2, start = 4;
-    if (change != NetObjectRecordChangeTypes::SetValue || !m_cloneRuleCfg) return;
+    if (change != NetObjectRecordChangeTypes::SetValue || !cloneRuleCfg_) return;
     const EventInfo info = EventInfo::Of(scene)[row];
-    if (info.rule != m_cloneRuleCfg->ID) return;
-    if (column == start) m_pvpStartTime = info.start;
+    if (info.rule != cloneRuleCfg_->ID) return;
+    if (column == start) pvpStartTime_ = info.start;
     if (column != status) return;
-    if (info.status == EVENT_STATUS_PREPARE) m_pvpLanguage = "PVPshuiyuPanel_10";
-    if (info.status == EVENT_STATUS_EXECUTE) m_pvpLanguage = "PVPshuiyuPanel_11";
+    if (info.status == EVENT_STATUS_PREPARE) pvpLanguage_ = "PVPshuiyuPanel_10";
+    if (info.status == EVENT_STATUS_EXECUTE) pvpLanguage_ = "PVPshuiyuPanel_11";
   }
   void OnUpdate() override {
-    if (m_pvpStartTime <= 0) return;
-    m_restTime -= FrameClock::FrameTime();
-    if (m_restTime < 0)  // without an interval the time stays at 0
-      m_restTime = internalTime > 0 ? float(internalTime) - std::fmod(-m_restTime, float(internalTime)) : 0;
-    SetLanguageTextFormat(ui.timeCountText, m_pvpLanguage, {GameItemUtil::TimeFloatParseString(m_restTime)});
+    if (pvpStartTime_ <= 0) return;
+    restTime_ -= FrameClock::FrameTime();
+    if (restTime_ < 0)  // without an interval the time stays at 0
+      restTime_ = internalTime_ > 0 ? float(internalTime_) - std::fmod(-restTime_, float(internalTime_)) : 0;
+    SetLanguageTextFormat(ui.timeCountText, pvpLanguage_, {GameItemUtil::TimeFloatParseString(restTime_)});
   }
 };
 REGISTER(PVPPreparePanel);

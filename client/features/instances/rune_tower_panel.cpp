@@ -53,38 +53,38 @@ class FuwentaPanel : public UIBase {
   HANDLER(DoExit);
   HANDLER(DoShowRuneClick);
   FuwentaPanelManifest ui;
-  Ref<UICenterOnChild> center;
-  ListRows<int> drops;
-  RuneTowerCfgLoader::Floors floors;
-  Row<RuneTowerCfg> chosen;
-  int next = 0;  // the next floor to challenge
-  bool allCleared = false;  // `next` is the last floor, and the player has cleared it
-  bool goesOn = false;  // the player has asked for the next floor and will soon be there
+  Ref<UICenterOnChild> center_;
+  ListRows<int> drops_;
+  RuneTowerCfgLoader::Floors floors_;
+  Row<RuneTowerCfg> chosen_;
+  int next_ = 0;  // the next floor to challenge
+  bool allCleared_ = false;  // `next` is the last floor, and the player has cleared it
+  bool goesOn_ = false;  // the player has asked for the next floor and will soon be there
 
   void Init() override {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, &FuwentaPanel::ShowFloor});
-    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
+    drops_.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
       cell->Reset();
       SetDropItem(cell, thing);
     }});
-    center = ui.center ? ui.center : ui.scrollView->node->GetOrAdd<UICenterOnChild>();
-    center->canDrag = [this](const Ref<Node>& closest, Vec2 delta) {
+    center_ = ui.center ? ui.center : ui.scrollView->node->GetOrAdd<UICenterOnChild>();
+    center_->canDrag = [this](const Ref<Node>& closest, Vec2 delta) {
       auto floor = FloorAt(closest);
-      return delta.y > 0 || (floor && floor->ID < next);
+      return delta.y > 0 || (floor && floor->ID < next_);
     };
-    center->customRecenter = [this](const Ref<Node>& closest) {
+    center_->customRecenter = [this](const Ref<Node>& closest) {
       if (IsReached(FloorAt(closest))) return false;
-      if (Ref<Node> back = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(back);
+      if (Ref<Node> back = ui.scrollView->GetRect(EntryOf(chosen_))) center_->CenterOn(back);
       return true;
     };
-    center->onChildCenterFinished = {this, [this](Ref<Node> cell) {
+    center_->onChildCenterFinished = {this, [this](Ref<Node> cell) {
       if (auto floor = FloorAt(cell); IsReached(floor)) Choose(floor);
     }};
   }
   void OnStart() override {
     constexpr int opening = 8000029;
-    std::tie(goesOn) = Given<bool>();
+    std::tie(goesOn_) = Given<bool>();
     ShowTower();
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
     if (VirtualManger::IsContinue_fuwen()) {
@@ -95,7 +95,7 @@ class FuwentaPanel : public UIBase {
   void Register() override { Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower}); }
   void OnCloseEvent() override {  // between two floors, closing the panel also leaves the tower
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none during a reconnect
-    if (!goesOn && chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID) Send(LeaveInstance{});
+    if (!goesOn_ && chosen_ && scene && scene->Get(prop::EventID) + 1 == chosen_->ID) Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
 
@@ -103,31 +103,31 @@ class FuwentaPanel : public UIBase {
     auto towers = ConfigManager::Get<RuneTowerCfgLoader>();
     const int cleared = MainPlayer()->Get(prop::RuneSchedule);
     const int above = towers->NextAfter(cleared);
-    allCleared = above == 0;
-    next = allCleared ? cleared : above;
-    chosen = nullptr;
-    SetGrey(ui.Start, allCleared);
-    auto first = towers->GetConfig(next);
+    allCleared_ = above == 0;
+    next_ = allCleared_ ? cleared : above;
+    chosen_ = nullptr;
+    SetGrey(ui.Start, allCleared_);
+    auto first = towers->GetConfig(next_);
     if (!first) return ui.scrollView->Resume(0);
-    floors = towers->GetTowerDataByTower(first->TaType);
+    floors_ = towers->GetTowerDataByTower(first->TaType);
     Choose(first);
-    ui.scrollView->Resume(int(floors.size()) + 2, EntryOf(first));
+    ui.scrollView->Resume(int(floors_.size()) + 2, EntryOf(first));
     StopRoutine("center");
     if (node->IsActive()) StartRoutine(Center(), "center");
   }
   Routine Center() {
     co_await Seconds(0.2f);  // until the list has cells
-    if (Ref<Node> cell = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(cell);
+    if (Ref<Node> cell = ui.scrollView->GetRect(EntryOf(chosen_))) center_->CenterOn(cell);
   }
 
   // ---- the floors from the top down, with the roof above and the ground below
 
-  int EntryOf(Row<RuneTowerCfg> floor) const { return int(floors.end() - std::ranges::find(floors, floor)); }
+  int EntryOf(Row<RuneTowerCfg> floor) const { return int(floors_.end() - std::ranges::find(floors_, floor)); }
   Row<RuneTowerCfg> FloorAtEntry(int entry) const {
-    return entry < 1 || entry > int(floors.size()) ? nullptr : floors[floors.size() - size_t(entry)];
+    return entry < 1 || entry > int(floors_.size()) ? nullptr : floors_[floors_.size() - size_t(entry)];
   }
   Row<RuneTowerCfg> FloorAt(const Ref<Node>& cell) const { return FloorAtEntry(ui.scrollView->GetIndex(cell)); }
-  bool IsReached(Row<RuneTowerCfg> floor) const { return floor && floor->ID <= next; }
+  bool IsReached(Row<RuneTowerCfg> floor) const { return floor && floor->ID <= next_; }
   static std::string NameOf(const RuneTowerCfg& floor) {
     return floor.FloorNum == RuneTowerCfg::Top
         ? GameItemUtil::GetLanguage("FuwentaPanel_13")
@@ -144,22 +144,22 @@ class FuwentaPanel : public UIBase {
     auto& its = storey.As<FuwentashenCell>()->ui;
     SetText(its.floorText, NameOf(*floor));
     SetActive(its.lockTans, !IsReached(floor));
-    SetSelected(Ref<Node>(storey->node), floor == chosen);
+    SetSelected(Ref<Node>(storey->node), floor == chosen_);
   }
   void ShowWhichIsChosen() {
     for (int entry = ui.scrollView->itemTypeStart; entry < ui.scrollView->itemTypeEnd; ++entry)
       if (const auto cell = ui.scrollView->GetLoopCell(entry); cell && !cell->childcells.empty() && FloorAtEntry(entry))
-        SetSelected(Ref<Node>(cell->childcells[0]->node), FloorAtEntry(entry) == chosen);
+        SetSelected(Ref<Node>(cell->childcells[0]->node), FloorAtEntry(entry) == chosen_);
   }
   void DoSelected(int, Ref<Node> button) {
     const auto floor = FloorAt(button);
     if (!IsReached(floor)) return;
-    center->CenterOn(ui.scrollView->GetRect(EntryOf(floor)));
+    center_->CenterOn(ui.scrollView->GetRect(EntryOf(floor)));
     Choose(floor);
   }
 
   void Choose(Row<RuneTowerCfg> floor) {
-    if (std::exchange(chosen, floor) == floor) return;
+    if (std::exchange(chosen_, floor) == floor) return;
     ShowWhichIsChosen();
     const Ref<RuleCfg> event = FindRule(floor->ID);
     SetText(ui.title,
@@ -175,20 +175,20 @@ class FuwentaPanel : public UIBase {
       FillSlot({slot, "icon", "bg", "from"}, floor->itemShow[i++]);
     const auto found = ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID);
     SetActive(ui.dropView, !found.empty());
-    drops.Open({found.begin(), found.end()});
-    SetActive(ui.finish, floor->ID < next);
-    SetActive(ui.Start, floor->ID == next);
-    SetActive(ui.cantStart, floor->ID != next);
+    drops_.Open({found.begin(), found.end()});
+    SetActive(ui.finish, floor->ID < next_);
+    SetActive(ui.Start, floor->ID == next_);
+    SetActive(ui.cantStart, floor->ID != next_);
   }
   void DoExit() { OnCloseEvent(); }
   void DoShowRuneClick(int, Ref<Node> pressed) {  // `pressed` is a slot, or inside one
     const auto place = size_t(PlaceInRow(ui.m_dropTrans, pressed));
-    if (chosen && place < chosen->itemShow.size()) TipsUtil::ShowRuneIDTips(chosen->itemShow[place]);
+    if (chosen_ && place < chosen_->itemShow.size()) TipsUtil::ShowRuneIDTips(chosen_->itemShow[place]);
   }
   void DoStart() {
-    if (!chosen || allCleared) return;
-    goesOn = true;
-    Send(JoinEvent{.event = chosen->ID});
+    if (!chosen_ || allCleared_) return;
+    goesOn_ = true;
+    Send(JoinEvent{.event = chosen_->ID});
   }
 };
 REGISTER(FuwentaPanel);

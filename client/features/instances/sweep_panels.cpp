@@ -68,8 +68,8 @@ class MopUpNeedItemPanel : public UIBase {
   HANDLER(DoConfirm);
   HANDLER(OnToggleChange);
   MopUpNeedItemPanelManifest ui;
-  OfferSweep offer;
-  int curGoldBoss = 0;
+  OfferSweep offer_;
+  int curGoldBoss_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -81,7 +81,7 @@ class MopUpNeedItemPanel : public UIBase {
   }
   void DoExit() { Close(); }
   void DoConfirm() {
-    if (Ask(offer.event, curGoldBoss, offer.buysMissing)) Close();
+    if (Ask(offer_.event, curGoldBoss_, offer_.buysMissing)) Close();
   }
   void Register() override {
     Listen<EventSwept>({this, [this](const EventSwept& swept) {
@@ -93,10 +93,10 @@ class MopUpNeedItemPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() == 0) return;
-    offer = Given<OfferSweep>();
+    offer_ = Given<OfferSweep>();
     if (!TicketNow()) return;
     ShowTicket();
-    SetActive(ui.m_view3, offer.hasGoldBosses);
+    SetActive(ui.m_view3, offer_.hasGoldBosses);
     OnToggleChange(false);
   }
   void ShowTicket() {
@@ -110,21 +110,21 @@ class MopUpNeedItemPanel : public UIBase {
     ShowBosses(on ? 1 : 0);
   }
   void ShowBosses(int count) {
-    curGoldBoss = count;
+    curGoldBoss_ = count;
     SetText(ui.goldText, GameItemUtil::GetLanguageThenFormat("MopUpNeedItemPanel_1", {PriceOf(count)}));
     SetText(ui.bossCount, count);
   }
   void OnAddGoldBoss() {
     if (!ui.m_toggle->isOn) return;
     const int most = ParseInt(SystemValue("Mingjie", "MaxGoldBoss"));
-    if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
-    if (!GameItemUtil::ifNeedPopupRecharge(PriceOf(curGoldBoss + 1), false)) ShowBosses(curGoldBoss + 1);
+    if (curGoldBoss_ >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
+    if (!GameItemUtil::ifNeedPopupRecharge(PriceOf(curGoldBoss_ + 1), false)) ShowBosses(curGoldBoss_ + 1);
   }
   void OnResBossCount() {
-    if (!ui.m_toggle->isOn || curGoldBoss <= 1) return;
-    if (CountOf(CapitalType::Gold) < PriceOf(curGoldBoss - 1))
+    if (!ui.m_toggle->isOn || curGoldBoss_ <= 1) return;
+    if (CountOf(CapitalType::Gold) < PriceOf(curGoldBoss_ - 1))
       return GameItemUtil::ShowSystemMessageByLanguage("sweep_no_gold");
-    ShowBosses(curGoldBoss - 1);
+    ShowBosses(curGoldBoss_ - 1);
   }
 };
 REGISTER(MopUpNeedItemPanel);
@@ -142,7 +142,7 @@ class MopUpMainPanel : public UIBase {
   HANDLER(DoSweepContinue);
   HANDLER(OnClickEvent);
   MopUpMainPanelManifest ui;
-  Things m_items;
+  Things items_;
   Patience answer_{1};  // while the prizes may still arrive
 
   void Init() override { ReadManifest(ui); }
@@ -158,13 +158,13 @@ class MopUpMainPanel : public UIBase {
     answer_.End();
     const auto given = Given<SeeSwept>();
     for (auto& line : {ui.currency1, ui.currency2, ui.currency3}) SetActive(line, false);
-    m_items = GetDrops(given.prizes);
+    items_ = GetDrops(given.prizes);
     ShowTicket();
     const Ref<RuleCfg> rule = FindRule(given.event);
     if (const int64_t experience =
             rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level, MainPlayer()) : 0)
       ShowLine(ui.currency1, GameItemUtil::FormatMoneyToString(experience, 0));
-    for (auto& cell : ShowNumbered(ui.m_content, "item_{0}", int(m_items.size()))) ShowItemIn(cell);
+    for (auto& cell : ShowNumbered(ui.m_content, "item_{0}", int(items_.size()))) ShowItemIn(cell);
     StopRoutine("reveal");
     StartRoutine(Reveal(), "reveal");
   }
@@ -195,21 +195,21 @@ class MopUpMainPanel : public UIBase {
   }
   void ShowItemIn(const Ref<Node>& cell) {
     cell->SetActive(false);
-    const auto [thing, count] = m_items[size_t(cell->SiblingIndex())];
+    const auto [thing, count] = items_[size_t(cell->SiblingIndex())];
     const ItemLook look = FindLook(thing);
     if (look.photo.empty()) return;
     FillSlot({cell, "icon", "bj", "frame", "value"}, look, GameItemUtil::FormatMoneyToString(count, 2));
     SetText({cell, "name"}, GetLanguageText("name_" + std::to_string(thing)));
   }
   Routine Reveal() {
-    for (int i = 0; i < std::min(ui.m_content->node->ChildCount(), int(m_items.size())); ++i) {
+    for (int i = 0; i < std::min(ui.m_content->node->ChildCount(), int(items_.size())); ++i) {
       co_await Seconds(0.2f);
       ui.m_content->node->Child(i)->SetActive(true);
     }
   }
   void OnClickEvent(int, Ref<Node> cell) {
     const auto index = size_t(PlaceInRow(ui.m_content, cell));
-    if (index < m_items.size()) TipsUtil::OnlyShowTipsByID(m_items[index].thing);
+    if (index < items_.size()) TipsUtil::OnlyShowTipsByID(items_[index].thing);
   }
 };
 REGISTER(MopUpMainPanel);

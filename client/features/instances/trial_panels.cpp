@@ -44,30 +44,31 @@ class LevelTrial : public TrialWays {
   HANDLER(DoBtnClick);
   HANDLER(OnclickEvent);
   LevelTrialManifest ui;
-  std::vector<int> m_dropItems;
-  int lastIndex = -1;
+  std::vector<int> dropItems_;
+  int lastIndex_ = -1;
 
  protected:
-  int levelsBelow = 0;  // how many levels below the player's own the first selection is
-  bool mayTapClosed = true;
+  int levelsBelow_ = 0;  // how many levels below the player's own the first selection is
+  bool mayTapClosed_ = true;
 
   void Init() override {
     ReadManifest(ui);
     ui.eventScrollView->SetHandler({this, &LevelTrial::ShowLevel});
     ui.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->Reset();
-      SetDropItem(cell, m_dropItems.at(size_t(index)));
+      SetDropItem(cell, dropItems_.at(size_t(index)));
     }});
   }
   void OnStart() override {
-    const Ref<RuleCfg> before = event;
+    const Ref<RuleCfg> before = event_;
     TrialWays::OnStart();
-    lastIndex = std::min((MainPlayer()->Get(prop::Level) - 100) / 40, int(events.size()) - 1) - levelsBelow;
-    event = lastIndex < 0 ? before : events[size_t(lastIndex)];
-    if (!events.empty())
-      SetLanguageTextFormat(ui.limitLevelText, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events.front())});
+    lastIndex_ = std::min((MainPlayer()->Get(prop::Level) - 100) / 40, int(events_.size()) - 1) - levelsBelow_;
+    event_ = lastIndex_ < 0 ? before : events_[size_t(lastIndex_)];
+    if (!events_.empty())
+      SetLanguageTextFormat(
+          ui.limitLevelText, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events_.front())});
     ShowLeft();
-    ui.eventScrollView->Resume(int(events.size()), std::max(0, lastIndex));
+    ui.eventScrollView->Resume(int(events_.size()), std::max(0, lastIndex_));
     ShowDrops();
   }
   void Register() override {
@@ -76,8 +77,8 @@ class LevelTrial : public TrialWays {
       Listen(MainPlayer(), count, {this, &LevelTrial::ShowLeft});
   }
   void Start() {
-    if (!event || !RuleUtils::EventChallenge(*event)) return;
-    Send(JoinEvent{.event = event->ID});
+    if (!event_ || !RuleUtils::EventChallenge(*event_)) return;
+    Send(JoinEvent{.event = event_->ID});
     Close();
   }
   void Sweep() { DoSweep(m_tar && m_tar->IsActiveSelf()); }
@@ -88,25 +89,25 @@ class LevelTrial : public TrialWays {
   }
   void ShowLevel(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MonengfFeiXuCell>()->ui;
-    const Ref<RuleCfg>& level = events.at(size_t(index));
+    const Ref<RuleCfg>& level = events_.at(size_t(index));
     cell->node->name = std::to_string(index);
     SetActive(its.lockGo, !IsOpen(level));
     SetActive(its.selectGo, IsOpen(level));
     SetLanguageTextFormat(its.condition, "public_17", {RuleUtils::GetEventLevelLimit(*level)});
-    SetSelected(Ref<Node>(cell->node), index == lastIndex);
+    SetSelected(Ref<Node>(cell->node), index == lastIndex_);
     SetText(its.badge_Value, index + 1);
-    if (!mayTapClosed) ButtonOn(cell->node)->disabled = !IsOpen(level);
+    if (!mayTapClosed_) ButtonOn(cell->node)->disabled = !IsOpen(level);
   }
   void ShowLeft() { SetText(ui.limitCount, Left().Text()); }
   void ShowDrops() {
-    m_dropItems = event ? ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID) : std::vector<int>();
-    ui.dropView->Resume(int(m_dropItems.size()));
+    dropItems_ = event_ ? ConfigManager::Get<DropShowLoader>()->GetDrops(event_->ID) : std::vector<int>();
+    ui.dropView->Resume(int(dropItems_.size()));
   }
   void DoBtnClick(int, Ref<Node> cell) {
     const int index = ui.eventScrollView->GetIndex(cell);
-    if (index >= 0 && index < int(events.size()) && IsOpen(events[size_t(index)])) {
-      lastIndex = index;
-      event = events[size_t(index)];
+    if (index >= 0 && index < int(events_.size()) && IsOpen(events_[size_t(index)])) {
+      lastIndex_ = index;
+      event_ = events_[size_t(index)];
       ShowDrops();
     }
     ui.eventScrollView->Refresh();
@@ -114,7 +115,7 @@ class LevelTrial : public TrialWays {
   void DoSelect() { SetActive(m_tar, !m_tar->IsActiveSelf()); }
   void OnclickEvent(int, Ref<Node> cell) {
     const int index = ui.dropView->GetIndex(cell);
-    if (index >= 0 && size_t(index) < m_dropItems.size()) TipsUtil::OnlyShowTipsByID(m_dropItems[size_t(index)]);
+    if (index >= 0 && size_t(index) < dropItems_.size()) TipsUtil::OnlyShowTipsByID(dropItems_[size_t(index)]);
   }
 };
 
@@ -125,14 +126,14 @@ struct MonengfFeiXuPanelManifest {
   WIDGET(Rect, m_exitBtn, "Btns/Esc");
 };
 class MonengfFeiXuPanel : public LevelTrial {
-  MonengfFeiXuPanelManifest ways;
+  MonengfFeiXuPanelManifest ways_;
   void Init() override {
     LevelTrial::Init();
-    ReadManifest(ways);
-    Bind(ways.m_startBtn, &MonengfFeiXuPanel::Start);
-    Bind(ways.m_plusBtn, &MonengfFeiXuPanel::OnBuyEvent);
-    Bind(ways.m_sweepBtn, &MonengfFeiXuPanel::Sweep);
-    Bind(ways.m_exitBtn, &MonengfFeiXuPanel::Close);
+    ReadManifest(ways_);
+    Bind(ways_.m_startBtn, &MonengfFeiXuPanel::Start);
+    Bind(ways_.m_plusBtn, &MonengfFeiXuPanel::OnBuyEvent);
+    Bind(ways_.m_sweepBtn, &MonengfFeiXuPanel::Sweep);
+    Bind(ways_.m_exitBtn, &MonengfFeiXuPanel::Close);
   }
   void Bind(const Ref<Rect>& place, void (MonengfFeiXuPanel::*way)()) {  // any node can be a button
     SetBtnClick(place, {this, [this, way] { (this->*way)(); }});
@@ -156,8 +157,8 @@ struct SectCarbonPanelManifest {
 class SectCarbonPanel : public LevelTrial {
  public:
   SectCarbonPanel() {
-    levelsBelow = 1;
-    mayTapClosed = false;
+    levelsBelow_ = 1;
+    mayTapClosed_ = false;
   }
 
  private:
@@ -165,24 +166,24 @@ class SectCarbonPanel : public LevelTrial {
     return {
         MainPlayer()->Get(prop::FactionCloneCount), RuleUtils::GetActivityCount(8001020) + RuleUtils::EntriesOfDay()};
   }
-  SectCarbonPanelManifest books;
-  std::deque<int> coming;
+  SectCarbonPanelManifest books_;
+  std::deque<int> coming_;
 
   void Init() override {
     LevelTrial::Init();
-    ReadManifest(books);
-    SetBtnClick(books.startBtn, {this, [this] { Start(); }});
-    SetBtnClick(books.sweepBtn, {this, [this] { Sweep(); }});
+    ReadManifest(books_);
+    SetBtnClick(books_.startBtn, {this, [this] { Start(); }});
+    SetBtnClick(books_.sweepBtn, {this, [this] { Sweep(); }});
   }
   void OnStart() override {
     LevelTrial::OnStart();
-    coming.clear();
-    for (int i = 0; i < books.scrollView->node->ChildCount(); ++i)
-      if (Ref<Node> place = books.scrollView->node->FindChild("item_" + std::to_string(i))) Fill(place);
+    coming_.clear();
+    for (int i = 0; i < books_.scrollView->node->ChildCount(); ++i)
+      if (Ref<Node> place = books_.scrollView->node->FindChild("item_" + std::to_string(i))) Fill(place);
   }
   void OnUpdate() override {
     constexpr float step = 0.8f, end = -900, start = 900;
-    for (auto& place : books.scrollView->node->Children()) {
+    for (auto& place : books_.scrollView->node->Children()) {
       Vec3 at = place->LocalPosition();
       at.x -= step;
       if (at.x <= end) {
@@ -193,15 +194,15 @@ class SectCarbonPanel : public LevelTrial {
     }
   }
   void Fill(const Ref<Node>& place) {
-    if (coming.empty())
-      for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming.push_back(page.ItemID);
-    const auto item = coming.empty() ? nullptr : GameItemUtil::GetItemMainCfg(coming.front());
+    if (coming_.empty())
+      for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming_.push_back(page.ItemID);
+    const auto item = coming_.empty() ? nullptr : GameItemUtil::GetItemMainCfg(coming_.front());
     if (!item) return;
     FillSlot({place->FindBelow("skill_icon"), place->FindBelow("skill_bg"), place->FindBelow("skill_frame")}, item->ID);
     SetTextForColor(
         place->FindBelow("skill_name"), GetLanguageText("name_" + std::to_string(item->ID)), std::max(1, item->Color));
     SetActive(place, true);
-    coming.pop_front();
+    coming_.pop_front();
   }
 };
 REGISTER(SectCarbonPanel);
@@ -215,47 +216,47 @@ struct PaidTrialManifest {
 
 // A trial whose entries cost an item. If the player allows it and can pay, missing items are bought automatically.
 class PaidTrial : public SingleTrial {
-  bool autoBuyResult = true;
-  bool isBought = false;  // an item was ordered and hasn't arrived yet
+  bool autoBuyResult_ = true;
+  bool isBought_ = false;  // an item was ordered and hasn't arrived yet
   Patience order_{1};  // also while the panel is closed and opened again
 
  protected:
-  PaidTrialManifest price;
+  PaidTrialManifest price_;
 
   virtual bool Buys() const = 0;
   ThingCount Cost() const {
-    const auto all = event ? RuleUtils::GetItemCost(*event) : RuleUtils::Drops();
+    const auto all = event_ ? RuleUtils::GetItemCost(*event_) : RuleUtils::Drops();
     return all.empty() ? ThingCount() : ThingCount(all.front().ItemID, all.front().Count);
   }
   void Init() override {
     SingleTrial::Init();
-    ReadManifest(price);
-    SetBtnClick(price.sweepItem, {this, [this] { TipsUtil::OnlyShowTipsByID(Cost().thing); }});
+    ReadManifest(price_);
+    SetBtnClick(price_.sweepItem, {this, [this] { TipsUtil::OnlyShowTipsByID(Cost().thing); }});
   }
   void OnStart() override {
-    autoBuyResult = true;
-    if (!order_.Lasts()) isBought = false;
+    autoBuyResult_ = true;
+    if (!order_.Lasts()) isBought_ = false;
     SingleTrial::OnStart();
     ShowCost();
   }
   void OnUpdate() override {
     const int thing = Cost().thing;
-    if (CountOf(thing) > 0) isBought = false;
-    else if (Buys() && autoBuyResult && !isBought && thing != 0) {
-      autoBuyResult = isBought = GameItemUtil::TryAutoBuyItem(thing, 1);
-      if (isBought) order_.Begin();
+    if (CountOf(thing) > 0) isBought_ = false;
+    else if (Buys() && autoBuyResult_ && !isBought_ && thing != 0) {
+      autoBuyResult_ = isBought_ = GameItemUtil::TryAutoBuyItem(thing, 1);
+      if (isBought_) order_.Begin();
     }
   }
   void Register() override {
     for (const char* money : {"GoldCoin", "BindGoldCoin"})
-      Listen(MainPlayer(), money, {this, [this] { autoBuyResult = true; }});
+      Listen(MainPlayer(), money, {this, [this] { autoBuyResult_ = true; }});
     Listen(VIEW_ID_EQUIP_BAG, {this, &PaidTrial::ShowCost});
   }
   void ShowCost() {
     const auto [thing, needed] = Cost();
     const int64_t has = CountOf(thing);
     const std::string count = Format("{0}/{1}", {has, needed});
-    SetText(price.costItemCountText,
+    SetText(price_.costItemCountText,
         has > 0 ? count : Format("<color={0}>{1}</color>", {GetLanguageText("words_color_2"), count}));
   }
 };
@@ -275,7 +276,7 @@ class MonsterClonePanel : public PaidTrial {
     Listen(MainPlayer(), EventCounts::Record, {this, [this] { ShowLeft(); }});
   }
   void DoStart() {  // the server checks whether the player may enter
-    if (event) Send(JoinEvent{.event = event->ID});
+    if (event_) Send(JoinEvent{.event = event_->ID});
     Close();
   }
   void DoSweep() { PaidTrial::DoSweep(Buys()); }
@@ -309,7 +310,7 @@ class EmoshenyuanPanel : public PaidTrial {
   }
   void OnStart() override {
     PaidTrial::OnStart();
-    if (event) SetLanguageTextFormat(its.level, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*event)});
+    if (event_) SetLanguageTextFormat(its_.level, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*event_)});
     FillSlot({ui.item_photo, ui.item_bg, ui.item_frame}, Cost().thing);
   }
   void Register() override {
@@ -319,15 +320,15 @@ class EmoshenyuanPanel : public PaidTrial {
     Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
   }
   bool Buys() const override { return autoBuy && autoBuy->state != 0; }
-  void ShowLeft() override { SetText(ui.completeCountText, event ? Left().Text() : ""); }
+  void ShowLeft() override { SetText(ui.completeCountText, event_ ? Left().Text() : ""); }
   RuleUtils::Entries Left() const override {
-    const int allowed = RuleUtils::GetActivityCount(8001002) + RuleUtils::GetEeventTotalCount(event->ID) +
+    const int allowed = RuleUtils::GetActivityCount(8001002) + RuleUtils::GetEeventTotalCount(event_->ID) +
         RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_EXP) + RuleUtils::EntriesOfItems();
-    return {std::max(0, allowed - RuleUtils::GetEventFinishCount(event->ID)), allowed};
+    return {std::max(0, allowed - RuleUtils::GetEventFinishCount(event_->ID)), allowed};
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_EXP; }
   void DoSingle() {
-    if (event && RuleUtils::EventChallenge(*event)) Send(JoinEvent{.event = event->ID});
+    if (event_ && RuleUtils::EventChallenge(*event_)) Send(JoinEvent{.event = event_->ID});
   }
   void DoExit() { Close(); }
   void OnClickEvent(int, Ref<Node> thing) { TipsUtil::OnlyShowTipsByID(KeyOf(thing)); }
@@ -337,7 +338,7 @@ REGISTER(EmoshenyuanPanel);
 // A trial for teams only. Players without entries can still help others.
 class HeroFightPanel : public SingleTrial {
  public:
-  HeroFightPanel() { takesFirst = true; }
+  HeroFightPanel() { takesFirst_ = true; }
 
  private:
   FIELD(Ref<Text>, m_moreStart);  // the text of the button for teams
@@ -354,11 +355,11 @@ class HeroFightPanel : public SingleTrial {
   }
   void ShowLeft() override {
     SingleTrial::ShowLeft();
-    ShowHelp(event && Left().left <= 0, m_moreStart, m_perTimes);
+    ShowHelp(event_ && Left().left <= 0, m_moreStart, m_perTimes);
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_MERIDIAN; }
   RuleUtils::Entries Left() const override {
-    return RuleUtils::EntriesOf(*event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_MERIDIAN));
+    return RuleUtils::EntriesOf(*event_, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_MERIDIAN));
   }
   void DoExit() { Close(); }
 };
@@ -389,21 +390,21 @@ class ModuoclonePanel : public SingleTrial {
     ReadManifest(ui);
     ui.m_horizontalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       auto& drop = cell.As<ModuocloneCell>()->ui;
-      FillSlot({drop.icon, drop.bg, drop.frame}, DropArr.at(size_t(index)));
+      FillSlot({drop.icon, drop.bg, drop.frame}, DropArr_.at(size_t(index)));
     }});
   }
   void OnStart() override {
     SingleTrial::OnStart();
-    ui.m_horizontalScrollView->Resume(int(DropArr.size()));
+    ui.m_horizontalScrollView->Resume(int(DropArr_.size()));
   }
-  int Counted() const override { return event ? RuleUtils::CountedAs(*event) : 0; }
+  int Counted() const override { return event_ ? RuleUtils::CountedAs(*event_) : 0; }
   void DoSingle() {
-    if (event) Send(JoinEvent{.event = Counted()});
+    if (event_) Send(JoinEvent{.event = Counted()});
     Close();
   }
   void DoAutoMatch() override {
     Ref<NetObject> player = MainPlayer();
-    if (!event || player->Get(prop::TeamID) > 0) return;
+    if (!event_ || player->Get(prop::TeamID) > 0) return;
     if (player->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForTeam{Counted()});
     else Send(LookForTeam{Counted()});
     OpenPanel(SeeTeamsFor{.event = -1, .other = Counted()});
@@ -411,7 +412,7 @@ class ModuoclonePanel : public SingleTrial {
   void DoExit() { Close(); }
   void OnClickEvent(int, Ref<Node> cell) {
     const int index = ui.m_horizontalScrollView->GetIndex(cell);
-    if (index >= 0 && size_t(index) < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[size_t(index)]);
+    if (index >= 0 && size_t(index) < DropArr_.size()) TipsUtil::OnlyShowTipsByID(DropArr_[size_t(index)]);
   }
 };
 REGISTER(ModuoclonePanel);

@@ -17,7 +17,7 @@ struct ShiLianMiJingPanelManifest {
 // next round.
 class ShiLianMiJingPanel : public UIBase {
   ShiLianMiJingPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
   static constexpr int LastRound = 5;
 
   void Init() override {
@@ -31,32 +31,32 @@ class ShiLianMiJingPanel : public UIBase {
     ShowTimer();
   }
   void Register() override {
-    Listen(scene, prop::Temp0, {this, [this] {
+    Listen(scene_, prop::Temp0, {this, [this] {
       ShowRound();
       ShowTimer();
     }});
-    Listen(scene, prop::Difficulty, {this, &ShiLianMiJingPanel::ShowDifficulty});
-    Listen<CloneInspirations>(scene, {this, &ShiLianMiJingPanel::ShowCourage});
-    Listen<Timers>(scene, {this, &ShiLianMiJingPanel::ShowTimer});
+    Listen(scene_, prop::Difficulty, {this, &ShiLianMiJingPanel::ShowDifficulty});
+    Listen<CloneInspirations>(scene_, {this, &ShiLianMiJingPanel::ShowCourage});
+    Listen<Timers>(scene_, {this, &ShiLianMiJingPanel::ShowTimer});
   }
   std::string Difficulty(int further = 0) const {
-    return GetLanguageText("Difficulty_" + std::to_string(scene->Get(prop::Difficulty) + further));
+    return GetLanguageText("Difficulty_" + std::to_string(scene_->Get(prop::Difficulty) + further));
   }
   void ShowRound() {
-    SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene->Get(prop::Temp0)}));
+    SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene_->Get(prop::Temp0)}));
   }
   void ShowDifficulty() {
     SetText(ui.bossDifficultyText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_14", {Difficulty()}));
   }
   void ShowCourage() {
-    const auto own = CloneInspirations::Find(scene, MainPlayer()->Get(prop::RGuid));
+    const auto own = CloneInspirations::Find(scene_, MainPlayer()->Get(prop::RGuid));
     SetText(ui.guwuText,
         GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
   }
   void ShowTimer() {
     const auto next = RunningTimer("ShilianCountDown");
     if (next) SetActive(ui.informationTransform, true);
-    if (scene->Get(prop::Temp0) >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
+    if (scene_->Get(prop::Temp0) >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
     if (!next) return;  // the old text stays
     ShowTimeLeft(ui.countDownText, next->End(), {.write = [this](int64_t left) {
       return left > 0 ? GameItemUtil::GetLanguageThenFormat("BossFightPanel_13", {left, Difficulty(1)})

@@ -46,11 +46,11 @@ class LaojunClonePanel : public TrialWays {
   FIELD(float, smooth, 3.0f);  // the speed of the background
   FIELD(Ref<Node>, m_tar);     // visible while the player wants it; see DoSelect
   LaojunClonePanelManifest ui;
-  LaoJunCloneCfgLoader::Floors floors;     // the floors of the tower in the list
+  LaoJunCloneCfgLoader::Floors floors_;     // the floors of the tower in the list
   int towerType_ = 0;                          // the type of that tower
-  int m_eventID = 0, selectEvent = 0;      // the floor to challenge, and the selected one
-  enum class Slide { None, Opening, Turning } slide = Slide::None;
-  float xTarget = 0;
+  int eventID_ = 0, selectEvent_ = 0;      // the floor to challenge, and the selected one
+  enum class Slide { None, Opening, Turning } slide_ = Slide::None;
+  float xTarget_ = 0;
 
   static Ref<LaoJunCloneCfgLoader> Tower() { return ConfigManager::Get<LaoJunCloneCfgLoader>(); }
 
@@ -63,13 +63,13 @@ class LaojunClonePanel : public TrialWays {
     SetBtnClick(ui.openCloneBtn, {this, &LaojunClonePanel::DoOpenClone});
   }
   void OnStart() override {
-    slide = Slide::None;
+    slide_ = Slide::None;
     ShowTower();
   }
   void Register() override {
     Listen(MainPlayer(), EventCounts::Record, {this, &LaojunClonePanel::ShowLeft});
     Listen(MainPlayer(), prop::LaoJunSchedule, {this, [this] {
-      if (NextFloor() != m_eventID) ShowTower();
+      if (NextFloor() != eventID_) ShowTower();
     }});
   }
   static int NextFloor() {  // the last floor, if the player has cleared all
@@ -77,16 +77,16 @@ class LaojunClonePanel : public TrialWays {
     return above ? above : cleared;
   }
   void ShowTower() {  // the first floor's event counts the entries for all floors
-    event = FindRule(Tower()->GetMinTower(0));
-    m_eventID = NextFloor();
-    const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(m_eventID);
+    event_ = FindRule(Tower()->GetMinTower(0));
+    eventID_ = NextFloor();
+    const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(eventID_);
     if (!row) return;
-    selectEvent = m_eventID;
+    selectEvent_ = eventID_;
     if (std::exchange(towerType_, row->TaType) == row->TaType) {
       SetShowData();
     } else {
-      floors = Tower()->GetSameTowerDataByType(towerType_);
-      ui.TaLVSV->Resume(int(floors.size()));
+      floors_ = Tower()->GetSameTowerDataByType(towerType_);
+      ui.TaLVSV->Resume(int(floors_.size()));
       StopRoutine("SetUiCenter");
       StartRoutine(SetUiCenter(), "SetUiCenter");
     }
@@ -95,18 +95,18 @@ class LaojunClonePanel : public TrialWays {
 
   // ---- the floors
 
-  int IndexOf(int floor) const { return int(std::ranges::find(floors, floor, &LaoJunCloneCfg::ID) - floors.begin()); }
+  int IndexOf(int floor) const { return int(std::ranges::find(floors_, floor, &LaoJunCloneCfg::ID) - floors_.begin()); }
   void ShowTowerType(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<LaoJunTaCell>()->ui;
-    const LaoJunCloneCfg& floor = *floors[size_t(index)];
+    const LaoJunCloneCfg& floor = *floors_[size_t(index)];
     SetText(its.floorText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {floor.FloorNum}));
-    SetActive(its.lockTrans, m_eventID < floor.ID);
-    SetActive(its.selectTrans, floor.ID == selectEvent);
+    SetActive(its.lockTrans, eventID_ < floor.ID);
+    SetActive(its.selectTrans, floor.ID == selectEvent_);
   }
   void OnCenterFinished(Ref<Node> cell) {
     const int index = ui.TaLVSV->GetIndex(cell);
-    if (index < 0 || index >= int(floors.size()) || floors[size_t(index)]->ID == selectEvent) return;
-    selectEvent = floors[size_t(index)]->ID;
+    if (index < 0 || index >= int(floors_.size()) || floors_[size_t(index)]->ID == selectEvent_) return;
+    selectEvent_ = floors_[size_t(index)]->ID;
     SetShowData();
   }
 
@@ -116,45 +116,46 @@ class LaojunClonePanel : public TrialWays {
   Routine SetUiCenter() {
     co_await NextFrame();    // the frame in which the panel opens may take longer
     co_await Seconds(0.1f);  // until the list has cells
-    const int index = IndexOf(selectEvent);
+    const int index = IndexOf(selectEvent_);
     if (index >= 2) {
       const int way = index == 2 ? -730
           : index == 3           ? -1180
           : index == 4           ? -1590
                                  : (index - 1) * (index <= 7 ? -485 : -468);
-      xTarget = At() + float(way);
-      slide = Slide::Opening;
+      xTarget_ = At() + float(way);
+      slide_ = Slide::Opening;
     }
     SetShowData();
   }
   void OnUpdate() override {
     constexpr float near = 100;
-    if (slide == Slide::None) return;
+    if (slide_ == Slide::None) return;
     const Vec2 at = ui.content->AnchoredPosition();
-    ui.content->SetAnchoredPosition({std::lerp(at.x, xTarget, std::min(1.0f, smooth * FrameClock::FrameTime())), at.y});
-    if (std::abs(at.x - xTarget) > near) return;
-    slide = Slide::None;
+    ui.content->SetAnchoredPosition(
+        {std::lerp(at.x, xTarget_, std::min(1.0f, smooth * FrameClock::FrameTime())), at.y});
+    if (std::abs(at.x - xTarget_) > near) return;
+    slide_ = Slide::None;
     SetShowData();
   }
   void DoUpClick() { Turn(1); }
   void DoDownClick() { Turn(-1); }
   void Turn(int by) {  // stays inside the tower with the floor to challenge
     constexpr float page = 500;
-    const Row<LaoJunCloneCfg> to = Tower()->GetLaoJunDataByID(selectEvent + by);
-    const Row<LaoJunCloneCfg> next = Tower()->GetLaoJunDataByID(m_eventID);
-    if (slide != Slide::None || !to || !next || to->TaType != next->TaType) return;
-    selectEvent = to->ID;
-    xTarget = At() - page * float(by);
-    slide = Slide::Turning;
+    const Row<LaoJunCloneCfg> to = Tower()->GetLaoJunDataByID(selectEvent_ + by);
+    const Row<LaoJunCloneCfg> next = Tower()->GetLaoJunDataByID(eventID_);
+    if (slide_ != Slide::None || !to || !next || to->TaType != next->TaType) return;
+    selectEvent_ = to->ID;
+    xTarget_ = At() - page * float(by);
+    slide_ = Slide::Turning;
   }
 
   void SetShowData() {
-    const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(selectEvent);
+    const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(selectEvent_);
     if (!row) return;
     auto format = [](const std::string& key, int number) {
       return key.empty() ? "" : GameItemUtil::GetLanguageThenFormat(key, {number});
     };
-    const auto opens = Tower()->GetCloseUnLockTaCfg(towerType_, selectEvent);
+    const auto opens = Tower()->GetCloseUnLockTaCfg(towerType_, selectEvent_);
     SetText(ui.deblockDesText,
         opens ? GameItemUtil::GetLanguageThenFormat("LaojunClonePanel_unlockequip",
                     {GameItemUtil::GetLanguage(
@@ -167,11 +168,11 @@ class LaojunClonePanel : public TrialWays {
     SetText(ui.curTaTypeName, GetLanguageText(row->Text1));
     SetDropView(row->ItemList);
     const std::vector<int> all = Tower()->GetStartAndEndID();
-    SetActive(ui.upCloneBtn, selectEvent != all.back());
-    SetActive(ui.downCloneBtn, selectEvent != all.front());
-    SetActive(ui.achieveImgTrans, selectEvent < m_eventID);
-    if (slide == Slide::Opening) return;
-    const int index = IndexOf(selectEvent);
+    SetActive(ui.upCloneBtn, selectEvent_ != all.back());
+    SetActive(ui.downCloneBtn, selectEvent_ != all.front());
+    SetActive(ui.achieveImgTrans, selectEvent_ < eventID_);
+    if (slide_ == Slide::Opening) return;
+    const int index = IndexOf(selectEvent_);
     if (!ui.TaLVSV->GetRect(index)) ui.TaLVSV->Movement(index);
     if (const Ref<Node> cell = ui.TaLVSV->GetRect(index)) ui.uiCenter->CenterOn(cell);
     ui.TaLVSV->Refresh();
@@ -191,22 +192,22 @@ class LaojunClonePanel : public TrialWays {
   // ---- entries
 
   RuleUtils::Entries Left() const override {
-    if (!event) return {};
-    const int allowed = ParseInt(event->GetProp("CompletedCount"));
+    if (!event_) return {};
+    const int allowed = ParseInt(event_->GetProp("CompletedCount"));
     int done = 0;
     for (const EventCounts& count : EventCounts::Of(MainPlayer()))
-      if (count.event == event->ID) done = count.doneToday;
+      if (count.event == event_->ID) done = count.doneToday;
     return {allowed - done, allowed};
   }
   void DoOpenClone() {
-    if (Left().left < 1 && !RuleUtils::GoesOn(m_eventID))
+    if (Left().left < 1 && !RuleUtils::GoesOn(eventID_))
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
-    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
-      Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});
+    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(eventID_))
+      Send(ClimbTower{.rule = rule->RuleID, .floor = eventID_});
   }
   // Each slot is named after its item.
   void OnClickItemEvent(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
-  void ShowLeft() { SetText(ui.remainNum, event ? Left().Text() : ""); }
+  void ShowLeft() { SetText(ui.remainNum, event_ ? Left().Text() : ""); }
   void DoSweep() { TrialWays::DoSweep(false); }  // this screen doesn't offer to buy missing tickets
   void DoSelect() {
     if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());

@@ -23,37 +23,37 @@ class JianghuClonePanel : public TrialWays {
   HANDLER(DoDropItem);
   HANDLER(DoStart);
   JianghuClonePanelManifest ui;
-  ChosenRows<Ref<RuleCfg>> trials;
+  ChosenRows<Ref<RuleCfg>> trials_;
 
   void Init() override {
     ReadManifest(ui);
-    trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] {
-      if (auto chosen = trials.Chosen()) event = *chosen;
+    trials_.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] {
+      if (auto chosen = trials_.Chosen()) event_ = *chosen;
     }});
     CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {
     TrialWays::OnStart();
-    trials.Open(events);
+    trials_.Open(events_);
   }
   void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {
     auto& its = cell.As<JianghuCloneCell>()->ui;
     const int level = RuleUtils::GetEventLevelLimit(*trial);
-    cell->node->name = std::to_string(trials.IndexOf(trial));  // templates find the row by this name
-    SetActive(its.select, trials.IsChosen(trial));
+    cell->node->name = std::to_string(trials_.IndexOf(trial));  // templates find the row by this name
+    SetActive(its.select, trials_.IsChosen(trial));
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, level);
     SetActive(its.lockGo, MainPlayer()->Get(prop::Level) < level);
     TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, &JianghuClonePanel::DoBtnClick});
   }
-  void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
+  void DoBtnClick(int, Ref<Node> cell) { trials_.Choose(cell); }
   void DoDropItem(int, Ref<Node> button) {
-    trials.Choose(button);
-    if (event) OpenWith("JianghudropPanel", "Init", {event->ID});
+    trials_.Choose(button);
+    if (event_) OpenWith("JianghudropPanel", "Init", {event_->ID});
   }
   void DoStart() {  // the server checks the player's level
-    if (!event) return;
-    Send(JoinEvent{.event = event->ID});
+    if (!event_) return;
+    Send(JoinEvent{.event = event_->ID});
     Close();
   }
 };
@@ -67,18 +67,18 @@ class JianghudropPanel : public UIBase {
   HANDLER(DoExit);
   OPERATION(Init);
   JianghudropPanelManifest ui;
-  ListRows<DropItem> drops;
+  ListRows<DropItem> drops_;
 
   void Init() override {
     ReadManifest(ui);
-    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& drop) {
+    drops_.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& drop) {
       cell->Reset();
       SetDropItem(cell, drop.ItemID);
     }});
   }
   void Init(QuickVarList& args) {
     const Ref<RuleCfg> event = FindRule(args.GetInt(0));
-    drops.Open(event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops());
+    drops_.Open(event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops());
   }
   void DoExit() { Close(); }
 };

@@ -23,18 +23,18 @@ struct YingXiongTiaoZhanWinPanelManifest {
   WIDGET(Text, nextText);
 };
 class YingXiongTiaoZhanWinPanel : public WinPanel {
-  YingXiongTiaoZhanWinPanelManifest next;
+  YingXiongTiaoZhanWinPanelManifest next_;
   void Init() override {
     WinPanel::Init();
-    ReadManifest(next);
+    ReadManifest(next_);
   }
   void Init(QuickVarList& args) override {  // arguments: event, finish time, drops
     if (const Ref<Node> section = Begin(args, EventDefine::HeroChallenge, "yingxiongtiaozhan"))
-      ShowHero(section, AnalyseItemString(args.GetString(2)), next.nextText, true);
+      ShowHero(section, AnalyseItemString(args.GetString(2)), next_.nextText, true);
   }
   void OnUpdate() override {
     WinPanel::OnUpdate();
-    CountToNext(next.nextText);
+    CountToNext(next_.nextText);
   }
 };
 REGISTER(YingXiongTiaoZhanWinPanel);
@@ -76,28 +76,28 @@ struct FuWenTaWinPanelManifest {
 };
 // Goes on to the next floor after five seconds.
 class FuWenTaWinPanel : public WinPanel {
-  FuWenTaWinPanelManifest next;
+  FuWenTaWinPanelManifest next_;
 
   void Init() override {
     WinPanel::Init();
-    ReadManifest(next);
-    SetBtnClick(next.nextBtn, {this, [this] { GoOnInTower(); }});
+    ReadManifest(next_);
+    SetBtnClick(next_.nextBtn, {this, [this] { GoOnInTower(); }});
   }
   void Init(QuickVarList& args) override {  // arguments: event, finish time, drops
     constexpr int breath = 5000;
     const Ref<Node> section = Begin(args, EventDefine::RuneTower, "fuwenta");
-    m_finishTime = ServerTimeManager::GetServerTime() + breath;
+    finishTime_ = ServerTimeManager::GetServerTime() + breath;
     if (!section) return;
     ShowRunes(section, AnalyseItemString(args.GetString(2)), true);
-    SetActive(next.nextBtn, m_nextCloneEvent > 0);
+    SetActive(next_.nextBtn, nextCloneEvent_ > 0);
   }
   void OnUpdate() override {
-    if (m_finishTime < 1) return;
-    const int64_t left = WonInstance::SecondsTo(m_finishTime);
-    SetText(next.nextText, GetLanguageThenFormat("next_level_1", {left}));
+    if (finishTime_ < 1) return;
+    const int64_t left = WonInstance::SecondsTo(finishTime_);
+    SetText(next_.nextText, GetLanguageThenFormat("next_level_1", {left}));
     if (left >= 1) return;
-    m_finishTime = 0;
-    Send(GoOnToEvent{.event = m_nextCloneEvent});
+    finishTime_ = 0;
+    Send(GoOnToEvent{.event = nextCloneEvent_});
     ClosePanel(node->name);
   }
 };
@@ -144,20 +144,20 @@ struct HuanYeLCWinPanelManifest {
 };
 class HuanYeLCWinPanel : public ClockedWinPanel {
   OPERATION(Init);
-  HuanYeLCWinPanelManifest more;
-  int64_t m_finishTime = 0;
+  HuanYeLCWinPanelManifest more_;
+  int64_t finishTime_ = 0;
 
   void Init() override {
     ClockedWinPanel::Init();
-    ReadManifest(more);
+    ReadManifest(more_);
   }
   void Init(QuickVarList& args) {  // arguments: finish time, drops
-    m_finishTime = args.GetVariant(0).GetInt64();
-    Show(m_finishTime, AnalyseItemString(args.GetString(1)), [](int64_t count) { return std::to_string(count); });
+    finishTime_ = args.GetVariant(0).GetInt64();
+    Show(finishTime_, AnalyseItemString(args.GetString(1)), [](int64_t count) { return std::to_string(count); });
   }
   void OnUpdate() override {
-    if (m_finishTime >= 1)
-      SetText(more.countText, GetLanguageThenFormat("stringui_71", {WonInstance::SecondsTo(m_finishTime)}));
+    if (finishTime_ >= 1)
+      SetText(more_.countText, GetLanguageThenFormat("stringui_71", {WonInstance::SecondsTo(finishTime_)}));
   }
 };
 REGISTER(HuanYeLCWinPanel);
@@ -172,46 +172,46 @@ struct LaoJunWinPanelManifest {
 // If there are rewards, the player can rest here and leave. Without rewards, the panel offers the next floor.
 class LaoJunWinPanel : public ClockedWinPanel {
   OPERATION(Init);
-  LaoJunWinPanelManifest more;
-  float timer = 5;
-  bool isExit = false, isNext = false;
-  bool climbsOn = false;  // the player goes on; leaving now would lead out of the next floor
+  LaoJunWinPanelManifest more_;
+  float timer_ = 5;
+  bool isExit_ = false, isNext_ = false;
+  bool climbsOn_ = false;  // the player goes on; leaving now would lead out of the next floor
 
   static int Schedule() { return MainPlayer()->Get(prop::LaoJunSchedule); }
   static auto Next() { return ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Schedule() + 1); }
 
   void Init() override {
     ClockedWinPanel::Init();
-    ReadManifest(more);
-    SetBtnClick(more.nextBtn, {this, [this] { DoNext(); }});
+    ReadManifest(more_);
+    SetBtnClick(more_.nextBtn, {this, [this] { DoNext(); }});
     // The panel is already closed when this event comes, so Listen wouldn't receive it.
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
-      if (!climbsOn) Send(LeaveInstance{});
+      if (!climbsOn_) Send(LeaveInstance{});
     }});
   }
   void Init(QuickVarList& args) {  // arguments: event, finish time, drops
     const Things drops = AnalyseItemString(args.GetString(2));
     Show(args.GetVariant(1).GetInt64(), drops, InTenThousands);
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Schedule()))
-      SetText(more.pastNumText, GetLanguageThenFormat("Laojun_Win_1", {floor->TaType * 10 + floor->FloorNum - 10}));
-    isNext = drops.empty() && Next();  // after the highest floor the player can only leave
-    isExit = !isNext;
-    SetActive(ui.exitBtn, isExit);
-    for (Node* node : {more.nextBtn->node, more.desLabel->node}) node->SetActive(isNext);
+      SetText(more_.pastNumText, GetLanguageThenFormat("Laojun_Win_1", {floor->TaType * 10 + floor->FloorNum - 10}));
+    isNext_ = drops.empty() && Next();  // after the highest floor the player can only leave
+    isExit_ = !isNext_;
+    SetActive(ui.exitBtn, isExit_);
+    for (Node* node : {more_.nextBtn->node, more_.desLabel->node}) node->SetActive(isNext_);
     SetActive(ui.expText->node->Parent(), NetObjectManager::Scene()->Get(prop::LCScoreLevel) > 0);
   }
   void OnUpdate() override {
-    if (!isExit && !isNext) return;
-    if (timer >= 0) {
-      timer -= FrameClock::FrameTime();
-      const int left = int(timer);
-      if (isExit) SetText(more.exitText, GetLanguageThenFormat("stringui_71", {left}));
-      else SetText(more.nextText, GetLanguageThenFormat("Laojun_Win_2", {left}));
+    if (!isExit_ && !isNext_) return;
+    if (timer_ >= 0) {
+      timer_ -= FrameClock::FrameTime();
+      const int left = int(timer_);
+      if (isExit_) SetText(more_.exitText, GetLanguageThenFormat("stringui_71", {left}));
+      else SetText(more_.nextText, GetLanguageThenFormat("Laojun_Win_2", {left}));
       return;
     }
-    timer = 5;
-    isNext = false;
-    if (std::exchange(isExit, false)) Leave();
+    timer_ = 5;
+    isNext_ = false;
+    if (std::exchange(isExit_, false)) Leave();
   }
   void Leave() override {
     Send(LeaveInstance{});
@@ -220,7 +220,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
   void DoNext() {
     const auto next = Next();
     if (!next) return;
-    climbsOn = true;
+    climbsOn_ = true;
     Send(ClimbOn{.rule = next->RuleID, .floor = Schedule() + 1});
     Close();
   }
@@ -233,13 +233,13 @@ struct FightWinPanelManifest {
 };
 // The result screen for all these kinds. It has a section for each below "game".
 class FightWinPanel : public WinPanel {
-  FightWinPanelManifest next;
+  FightWinPanelManifest next_;
 
   void Init() override {
     WinPanel::Init();
-    ReadManifest(next);
+    ReadManifest(next_);
     for (auto& section : Section("game")->Children()) section->SetActive(false);
-    SetBtnClick(next.nextBtn, {this, [this] { GoOnInTower(); }});
+    SetBtnClick(next_.nextBtn, {this, [this] { GoOnInTower(); }});
   }
   // Arguments: event, finish time, and a list of values for the kind of event. The values may also follow one by one.
   void Init(QuickVarList& args) override {
@@ -247,12 +247,12 @@ class FightWinPanel : public WinPanel {
     const auto told = [&](int place) { return list ? list->GetString(place) : args.GetString(place + 2); };
     const auto drops = [&](int place) { return AnalyseItemString(told(place)); };
     const auto begin = [&](EventDefine kind, const char* section) { return Begin(args, kind, section); };
-    SetActive(next.nextBtn, false);
+    SetActive(next_.nextBtn, false);
     using enum EventDefine;
     if (const Ref<Node> training = begin(NanTian, "nantianshengdi")) ShowTraining(training, told(0));
     if (const Ref<Node> temple = begin(PaoXiao, "paoxiaosiyuan")) BuildDrops(temple, drops(0), false);
     if (const Ref<Node> hero = begin(HeroChallenge, "yingxiongtiaozhan"))
-      ShowHero(hero, drops(0), next.nextText, false);
+      ShowHero(hero, drops(0), next_.nextText, false);
     if (const Ref<Node> ruin = begin(Ruin, "yiwangfeixu")) BuildDrops(ruin, drops(0), false);
     if (const Ref<Node> robbers = begin(DoRob, "shanzeichaoxue")) {
       SetText({robbers, "text2/value"}, told(0));
@@ -265,12 +265,12 @@ class FightWinPanel : public WinPanel {
     if (const Ref<Node> skill = begin(SkillChallenge, "skillfight")) ShowSkill(skill, args.GetInt(0));
     if (const Ref<Node> tower = begin(RuneTower, "fuwenta")) {
       ShowRunes(tower, drops(0), false);
-      SetActive(next.nextBtn, m_nextCloneEvent > 0);
+      SetActive(next_.nextBtn, nextCloneEvent_ > 0);
     }
   }
   void OnUpdate() override {
     WinPanel::OnUpdate();
-    CountToNext(next.nextText);
+    CountToNext(next_.nextText);
   }
   void Register() override { FollowRecord("nantianshengdi"); }
 };

@@ -54,8 +54,8 @@ class AuctionHousePanel : public UIBase {
   HANDLER(CloseRecord);
 
   AuctionHousePanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  bool haveLotsChanged = false, hasLogChanged = false;
+  Ref<NetObject> player_ = MainPlayer();
+  bool haveLotsChanged_ = false, hasLogChanged_ = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -71,26 +71,26 @@ class AuctionHousePanel : public UIBase {
   // The server sends all rows again after each bid. The list updates when they are complete, and keeps its scroll
   // position.
   void Register() override {
-    Listen<AuctionLots>(player, {this, [this] { haveLotsChanged = true; }});
-    Listen<AuctionLog>(player, {this, [this] { hasLogChanged = true; }});
+    Listen<AuctionLots>(player_, {this, [this] { haveLotsChanged_ = true; }});
+    Listen<AuctionLog>(player_, {this, [this] { hasLogChanged_ = true; }});
   }
   void OnUpdate() override {
-    if (std::exchange(haveLotsChanged, false)) ShowLots();
-    if (std::exchange(hasLogChanged, false)) ui.scrollViewRecord->ResumeInPlace(AuctionLog::Of(player).Count());
+    if (std::exchange(haveLotsChanged_, false)) ShowLots();
+    if (std::exchange(hasLogChanged_, false)) ui.scrollViewRecord->ResumeInPlace(AuctionLog::Of(player_).Count());
   }
   void ShowLots() {
-    const int count = AuctionLots::Of(player).Count();
+    const int count = AuctionLots::Of(player_).Count();
     ui.scrollViewItem->ResumeInPlace(count);
   }
 
   // ---- items for sale
 
-  bool IsOwn(const AuctionLots& lot) const { return lot.bidder == player->Get(prop::RGuid); }
+  bool IsOwn(const AuctionLots& lot) const { return lot.bidder == player_->Get(prop::RGuid); }
   std::string BidderOf(const AuctionLots& lot) const {
     return GetLanguageText(lot.bidder < 1 ? "system_ui_auto_1109" : IsOwn(lot) ? "ui_auction_6" : "ui_auction_7");
   }
   void ItemResume(Ref<LoopViewPoolCell> cell, int index) {
-    const AuctionLots lot = AuctionLots::Of(player)[index];
+    const AuctionLots lot = AuctionLots::Of(player_)[index];
     cell->node->name = std::to_string(lot.id);
     auto& its = cell.As<AuctionItemCell>()->ui;
     const ItemLook look = FindLook(lot.thing);
@@ -111,11 +111,11 @@ class AuctionHousePanel : public UIBase {
   bool IsForEmptyPlace(int thing) const {  // the player could wear this piece, and that slot is empty
     constexpr int anybody = 99;
     const Row<EquipMainCfg> piece = FindPiece(thing);
-    return piece && (piece->Prof == anybody || piece->Prof == player->Get(prop::Prof)) &&
+    return piece && (piece->Prof == anybody || piece->Prof == player_->Get(prop::Prof)) &&
         !NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
   }
   auto LotAt(const Ref<Node>& button) const {  // finds the lot by the cell's name, because the rows may have changed
-    return AuctionLots::Find(player, KeyOf(button->GetAbove<LoopViewPoolCell>()));
+    return AuctionLots::Find(player_, KeyOf(button->GetAbove<LoopViewPoolCell>()));
   }
   void ItemClick(int, Ref<Node> icon) {
     if (const auto lot = LotAt(icon)) TipsUtil::OnlyShowTipsByID(lot->thing);
@@ -149,7 +149,7 @@ class AuctionHousePanel : public UIBase {
   }
   void CloseRecord() { SetActive(ui.record, false); }
   void ResumeResume(Ref<LoopViewPoolCell> cell, int index) {
-    const AuctionLog entry = AuctionLog::Of(player)[index];
+    const AuctionLog entry = AuctionLog::Of(player_)[index];
     auto& its = cell.As<AuctionRecordCell>()->ui;
     const DateTime when = ServerTimeManager::ConvertLongToDateTime(entry.time);
     SetText(its.item_name,

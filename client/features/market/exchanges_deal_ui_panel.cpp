@@ -47,14 +47,14 @@ class ExchangesDealUIPanel : public UIBase {
   HANDLER(GoodsTipsShow);
 
   ExchangesDealUIPanelManifest ui;
-  Ref<NetObject> m_curNet;
-  int m_sellCount = 1, freePlaces_ = 0;  // lastCount: the number of free places on the market
-  std::string price, password;  // as the player has typed them
-  ListRows<GoodsOnSale, &GoodsOnSale::serial> others;
+  Ref<NetObject> curNet_;
+  int sellCount_ = 1, freePlaces_ = 0;  // lastCount: the number of free places on the market
+  std::string price_, password_;  // as the player has typed them
+  ListRows<GoodsOnSale, &GoodsOnSale::serial> others_;
 
   void Init() override {
     ReadManifest(ui);
-    others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
+    others_.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
       cell.As<EquipDealCell>()->Show(goods, goods.amount > 0 ? goods.price / goods.amount : 0);
     }});
     if (ui.m_item_Slider) ui.m_item_Slider->changed.Add({this, &ExchangesDealUIPanel::OnValueChanged});
@@ -69,11 +69,11 @@ class ExchangesDealUIPanel : public UIBase {
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
-    m_curNet = Given<OfferForSale>().thing;
-    price.clear();
+    curNet_ = Given<OfferForSale>().thing;
+    price_.clear();
     freePlaces_ = 0;
-    password.clear();
-    others.Open({});
+    password_.clear();
+    others_.Open({});
     SetActive(ui.m_preview_value, false);
     SetActive(ui.m_price_input, false);
     SetText(ui.record, "");
@@ -81,10 +81,10 @@ class ExchangesDealUIPanel : public UIBase {
     SetText(ui.m_price_field, "");
     SetText(ui.m_unitPrice, "0");
     ShowLevel();
-    if (!m_curNet) return;
-    SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
+    if (!curNet_) return;
+    SetText(ui.m_itemName, GameItemUtil::GetItemName(curNet_->ConfigID()));
     SetCount(Amount());
-    Send(AskForPrices{.item = m_curNet->ConfigID(), .most = market::References});
+    Send(AskForPrices{.item = curNet_->ConfigID(), .most = market::References});
     constexpr const char* ownGoods = "ExchangesPutawayUIPanel";
     if (GetPanel(ownGoods)) ShowPlaces(AskPanel<int>(ownGoods, "MarketCount"));
     else Send(AskForOwnGoods());
@@ -93,56 +93,56 @@ class ExchangesDealUIPanel : public UIBase {
     Listen<OwnGoods>({this, [this](const OwnGoods& own) { ShowPlaces(int(own.goods.size())); }});
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
     Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowLevel});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { SetCount(m_sellCount); }});  // the player may use some of them meanwhile
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { SetCount(sellCount_); }});  // the player may use some of them meanwhile
   }
   void ShowPlaces(int used) {
     freePlaces_ = std::max(0, market::MostListings - used);
     SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {freePlaces_}));
   }
   void ShowOthers(const PricesOfOthers& prices) {
-    others.Open(prices.cheapest);
+    others_.Open(prices.cheapest);
     SetActive(ui.m_preview_value, prices.cheapest.empty());
     SetText(ui.record, prices.all > 0 ? std::to_string(prices.all) : "");
   }
   void GoodsTipsShow(int, Ref<Node> cell) {
-    if (auto goods = others.At(cell)) ShowListingTips(*goods);
+    if (auto goods = others_.At(cell)) ShowListingTips(*goods);
   }
 
   // ---- count and price
 
-  int Amount() const { return m_curNet ? std::max(1, m_curNet->Get(prop::Amount)) : 1; }
+  int Amount() const { return curNet_ ? std::max(1, curNet_->Get(prop::Amount)) : 1; }
   void SetCount(int count) {
-    if (!m_curNet) return;  // the panel was opened without an item
-    m_sellCount = std::clamp(count, 1, Amount());
+    if (!curNet_) return;  // the panel was opened without an item
+    sellCount_ = std::clamp(count, 1, Amount());
     SetActive(ui.m_sliderObj, Amount() > 1);
-    if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
-    SetText(ui.m_sliderValue, m_sellCount);
+    if (Amount() > 1) ui.m_item_Slider->value = float(sellCount_ - 1) / float(Amount() - 1);
+    SetText(ui.m_sliderValue, sellCount_);
     FillSlot({ui.m_item_Icon, ui.m_item_Bg, ui.m_item_Frame, ui.m_item_Account, ui.rank, ui.m_item_star},
-        FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");
+        FindLook(curNet_), sellCount_ > 1 ? std::to_string(sellCount_) : "");
     ShowUnitPrice();
   }
   void OnValueChanged(float share) { SetCount(int(std::nearbyint(share * float(Amount() - 1) + 1))); }
-  void DoAddCount() { SetCount(m_sellCount + 1); }
-  void DoReduceCount() { SetCount(m_sellCount - 1); }
+  void DoAddCount() { SetCount(sellCount_ + 1); }
+  void DoReduceCount() { SetCount(sellCount_ - 1); }
 
-  int Price() const { return ParseInt(price); }
-  void ShowUnitPrice() { SetText(ui.m_unitPrice, Price() == 0 ? "0" : market::EachCosts(Price(), m_sellCount)); }
+  int Price() const { return ParseInt(price_); }
+  void ShowUnitPrice() { SetText(ui.m_unitPrice, Price() == 0 ? "0" : market::EachCosts(Price(), sellCount_)); }
   void DoEnterPrice() {
     SetActive(ui.m_price_input, true);
-    price.clear();
+    price_.clear();
   }
   void OnClick(int, Ref<Node> key) {
     const auto name = FindAround(market::Keys, key);
     if (name == std::end(market::Keys)) return;
     if (*name == "OK") return DoExitPrice();
-    const std::string typed = *name == "C" ? "" : price + std::string(*name);
+    const std::string typed = *name == "C" ? "" : price_ + std::string(*name);
     if (ParseInt(typed) > market::MostPrice) return;
-    price = ParseInt(typed) == 0 ? "" : typed;
+    price_ = ParseInt(typed) == 0 ? "" : typed;
     SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));
     ShowUnitPrice();
   }
   void DoExitPrice() {  // the field's text becomes the price
-    price = ui.m_price_field->text;
+    price_ = ui.m_price_field->text;
     ShowUnitPrice();
     SetActive(ui.m_price_input, false);
   }
@@ -158,8 +158,8 @@ class ExchangesDealUIPanel : public UIBase {
   void DoEnterPassword() {
     OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(
-             Callback<void(const std::string&)>{this, [this](const std::string& typed) { password = typed; }}),
-            password});
+             Callback<void(const std::string&)>{this, [this](const std::string& typed) { password_ = typed; }}),
+            password_});
   }
 
   // ---- offering the item
@@ -170,22 +170,22 @@ class ExchangesDealUIPanel : public UIBase {
     AskAboutCode();
   }
   void AskAboutCode() {
-    if (password.empty()) return Sell();
-    const std::string code = Format("<color={0}>{1}</color>", {GetLanguageText("words_color_1"), password});
+    if (password_.empty()) return Sell();
+    const std::string code = Format("<color={0}>{1}</color>", {GetLanguageText("words_color_1"), password_});
     GameItemUtil::CommonMessage(
         {this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {code}));
   }
   void Sell() {
-    if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
+    if (BagRequests::PlaceOf(curNet_) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
     else
       Send(PutOnMarket{.bag = int(VIEW_ID_EQUIP_BAG),
-          .thing = m_curNet,
-          .count = m_sellCount,
+          .thing = curNet_,
+          .count = sellCount_,
           .price = std::max(Price(), market::LeastPrice),  // the price that the field shows
-          .code = password,
+          .code = password_,
           .name = PlainName()});
     Close();
   }
-  std::string PlainName() const { return GetLanguageText("name_" + std::to_string(m_curNet->ConfigID())); }
+  std::string PlainName() const { return GetLanguageText("name_" + std::to_string(curNet_->ConfigID())); }
 };
 REGISTER(ExchangesDealUIPanel);

@@ -16,12 +16,12 @@ class ExchangesLockUIPanel : public UIBase {
   OPERATION(RetuenPassword);
 
   ExchangesLockUIPanelManifest ui;
-  Callback<void(const std::string&)> m_getPassword;
+  Callback<void(const std::string&)> getPassword_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { InitPassword(""); }
   void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code) {
-    if (take) m_getPassword = take->value;
+    if (take) getPassword_ = take->value;
     InitPassword(code);
   }
   void InitPassword(const std::string& code) { SetText(ui.InputField, code); }
@@ -37,7 +37,7 @@ class ExchangesLockUIPanel : public UIBase {
     }
     if (!password.empty() && password.size() != size_t(market::CodeLength))
       return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
-    const auto take = std::exchange(m_getPassword, {});
+    const auto take = std::exchange(getPassword_, {});
     Close();
     take(password);
   }

@@ -66,18 +66,18 @@ class ExchangesMainUIPanel : public UIBase {
   enum class By { Nothing, Kind, Name };
   static constexpr int professions = 3;  // categories up to this number are equipment
   ExchangesMainUIPanelManifest ui;
-  Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
-  int m_selectPos = 0;  // the index of the selected category
-  By m_searchType = By::Nothing;
-  int item_prof = 0, item_type = 0, item_rank = 0, item_color = 0, item_star = 0;  // the search filters; 0: any
-  bool need_password = false;
-  std::string m_sortItemName;
+  Ref<MarketMainCfgLoader> loader_ = ConfigManager::Get<MarketMainCfgLoader>();
+  int selectPos_ = 0;  // the index of the selected category
+  By searchType_ = By::Nothing;
+  int item_prof_ = 0, item_type_ = 0, item_rank_ = 0, item_color_ = 0, item_star_ = 0;  // the search filters; 0: any
+  bool need_password_ = false;
+  std::string sortItemName_;
   // The goods that are shown, and those received since the search began.
-  std::vector<GoodsFound> m_selfItemList, arriving;
-  size_t seen = 0;  // while updating the list, wait for this many goods, so that it doesn't jump
-  int told = 0;  // the number of goods that the server has sent
-  bool isLast = true, isAsking = false;  // isLast: there are no more pages; isAsking: the next page is requested
-  Sort_Type m_sortType = Unit_Asc;
+  std::vector<GoodsFound> selfItemList_, arriving_;
+  size_t seen_ = 0;  // while updating the list, wait for this many goods, so that it doesn't jump
+  int told_ = 0;  // the number of goods that the server has sent
+  bool isLast_ = true, isAsking_ = false;  // isLast: there are no more pages; isAsking: the next page is requested
+  Sort_Type sortType_ = Unit_Asc;
   bool unitDescends_ = false, totalDescends_ = false;  // descending order
 
   void Init() override {
@@ -86,18 +86,18 @@ class ExchangesMainUIPanel : public UIBase {
     ui.m_preViewScroll->SetHandler({this, &ExchangesMainUIPanel::OnEquipType});
     ui.m_goodsScroll->SetHandler({this, &ExchangesMainUIPanel::OnGoodsShow});
     constexpr int highestClass = 13;
-    ranks = {"class", ui.m_classScroll, {GetLanguageText("stringui_59")}};
-    qualities = {"quality", ui.m_qualityScroll, {GetLanguageText("stringui_58")}};
-    stars = {"equipstar", ui.m_equipStarScroll, {GetLanguageText("stringui_57")}};
-    locks = {"password", ui.m_passwordScroll, {GetLanguageText("stringui_56")}};
+    ranks_ = {"class", ui.m_classScroll, {GetLanguageText("stringui_59")}};
+    qualities_ = {"quality", ui.m_qualityScroll, {GetLanguageText("stringui_58")}};
+    stars_ = {"equipstar", ui.m_equipStarScroll, {GetLanguageText("stringui_57")}};
+    locks_ = {"password", ui.m_passwordScroll, {GetLanguageText("stringui_56")}};
     for (int rank = 1; rank <= highestClass; ++rank)
-      ranks.entries.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {ClassName(rank)}));
+      ranks_.entries.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {ClassName(rank)}));
     for (int color = 1; color <= 6; ++color)
-      qualities.entries.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
+      qualities_.entries.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
     for (int text = 63; text <= 69; ++text)
-      stars.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
+      stars_.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
     for (int text = 60; text <= 61; ++text)
-      locks.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
+      locks_.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
     for (Filter* filter : Filters()) UseFilter(*filter);
     SetBtnClick(ui.danjia, {this, [this] { Order(ui.danjia->node, unitDescends_, Unit_Asc, Unit_Desc); }});
     SetBtnClick(ui.zongjia, {this, [this] { Order(ui.zongjia->node, totalDescends_, Total_Asc, Total_Desc); }});
@@ -108,9 +108,9 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void OnStart() override {
     ShowMoney();
-    if (loader->GetIDValue().empty()) return;
+    if (loader_->GetIDValue().empty()) return;
     ShowCategory(0);
-    ui.m_pandectScroll->Resume(int(loader->GetIDValue().size()));
+    ui.m_pandectScroll->Resume(int(loader_->GetIDValue().size()));
   }
   void Register() override {
     Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
@@ -120,12 +120,12 @@ class ExchangesMainUIPanel : public UIBase {
 
   // ---- the kinds of goods
 
-  int Category() const { return loader->GetIDValue().at(size_t(m_selectPos)); }
-  Row<std::deque<MarketMainCfg>> Kinds() const { return loader->GetConfig(Category()); }
+  int Category() const { return loader_->GetIDValue().at(size_t(selectPos_)); }
+  Row<std::deque<MarketMainCfg>> Kinds() const { return loader_->GetConfig(Category()); }
   void OnProfSoft(Ref<LoopViewPoolCell> cell, int index) {
     for (const auto& text : cell->node->GetAllBelow<Text>())
-      SetText(text, loader->GetConfig(loader->GetIDValue().at(size_t(index)))->front().Name);
-    SetSelected(cell->node->GetBelow<TriggerListener>(), index == m_selectPos);
+      SetText(text, loader_->GetConfig(loader_->GetIDValue().at(size_t(index)))->front().Name);
+    SetSelected(cell->node->GetBelow<TriggerListener>(), index == selectPos_);
   }
   void OnEquipType(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ExchangesTextAndPhotoCell>()->ui;
@@ -136,8 +136,8 @@ class ExchangesMainUIPanel : public UIBase {
     TransformUtil::PlayEffectByColor(its.effect->node, storied);
   }
   void ShowCategory(int position) {
-    m_selectPos = position;
-    m_searchType = By::Nothing;
+    selectPos_ = position;
+    searchType_ = By::Nothing;
     SetActive(ui.type, true);
     SetActive(ui.content, false);
     const std::string name =
@@ -157,11 +157,11 @@ class ExchangesMainUIPanel : public UIBase {
   void SearchKind(int kind) {
     const bool isEquipment = Category() <= professions;
     ResetSort();
-    item_prof = isEquipment ? Category() : 0;
-    item_type = Kinds()->at(size_t(kind)).Type;
-    SetActive(ranks.button, isEquipment);
-    SetActive(qualities.button, isEquipment && kind != 0);
-    SetActive(stars.button, isEquipment && kind == 0);
+    item_prof_ = isEquipment ? Category() : 0;
+    item_type_ = Kinds()->at(size_t(kind)).Type;
+    SetActive(ranks_.button, isEquipment);
+    SetActive(qualities_.button, isEquipment && kind != 0);
+    SetActive(stars_.button, isEquipment && kind == 0);
     Search(By::Kind);
   }
   void SortGoodsByLanguage() {
@@ -170,9 +170,9 @@ class ExchangesMainUIPanel : public UIBase {
     else SearchName(name);
   }
   void SearchName(const std::string& name) {
-    m_sortItemName = name;
+    sortItemName_ = name;
     ResetSort();
-    for (const Filter* filter : {&ranks, &qualities, &stars}) SetActive(filter->button, false);
+    for (const Filter* filter : {&ranks_, &qualities_, &stars_}) SetActive(filter->button, false);
     Search(By::Name);
   }
   void ResetSort() {
@@ -181,65 +181,65 @@ class ExchangesMainUIPanel : public UIBase {
       SetText({filter->button, "Text"}, filter->entries.front());
     }
     CloseFilters();
-    item_rank = item_color = item_star = 0;
-    need_password = false;
-    m_sortType = Unit_Asc;
+    item_rank_ = item_color_ = item_star_ = 0;
+    need_password_ = false;
+    sortType_ = Unit_Asc;
     unitDescends_ = totalDescends_ = false;
     for (auto& button : {ui.danjia, ui.zongjia}) ShowOrder(button->node, true);
   }
   void Order(const Ref<Node>& button, bool& falls, Sort_Type rising, Sort_Type falling) {
     ShowOrder(button, falls);
     falls = !falls;
-    m_sortType = falls ? falling : rising;
-    Search(m_searchType);
+    sortType_ = falls ? falling : rising;
+    Search(searchType_);
   }
   static void ShowOrder(const Ref<Node>& button, bool first) {
     SetActive({button, "1"}, first);
     SetActive({button, "2"}, !first);
   }
   void Search(By by) {
-    m_searchType = by;
+    searchType_ = by;
     SetActive(ui.type, by == By::Nothing);
     SetActive(ui.content, by != By::Nothing);
     if (by != By::Nothing) {
-      m_selfItemList.clear();
+      selfItemList_.clear();
       ui.m_goodsScroll->Resume(0);
       // Otherwise the new list would keep the old scroll position.
       ui.m_goodsScroll->content->SetAnchoredPosition(Vec2(0));
-      seen = 0;
+      seen_ = 0;
       Ask(0);
     }
   }
   void Ask(int start) {
-    const PageOfGoods page{.isLocked = need_password, .order = m_sortType, .most = market::PageSize, .start = start};
-    isAsking = true;
-    if (m_searchType == By::Name) return Send(SearchMarketByName{.page = page, .name = m_sortItemName});
-    Send(SearchMarketByKind{.profession = item_prof,
-        .kind = item_type,
-        .star = item_star,
-        .rank = item_rank,
-        .color = item_color,
+    const PageOfGoods page{.isLocked = need_password_, .order = sortType_, .most = market::PageSize, .start = start};
+    isAsking_ = true;
+    if (searchType_ == By::Name) return Send(SearchMarketByName{.page = page, .name = sortItemName_});
+    Send(SearchMarketByKind{.profession = item_prof_,
+        .kind = item_type_,
+        .star = item_star_,
+        .rank = item_rank_,
+        .color = item_color_,
         .page = page});
   }
   void OnAnswer(const FoundOnMarket& found) {
-    if (found.start != 0 && found.start != told) return;  // the answer belongs to an earlier search
+    if (found.start != 0 && found.start != told_) return;  // the answer belongs to an earlier search
     std::vector<GoodsFound> page = found.goods;
-    if (found.start == 0) arriving.clear();
-    told = found.start + int(page.size());
-    isLast = int(page.size()) < market::PageSize;
-    isAsking = false;
-    arriving.insert(arriving.end(), page.begin(), page.end());
-    if (!isLast && (page.empty() || arriving.size() < seen)) return Ask(told);
-    m_selfItemList = arriving;
-    const int count = int(m_selfItemList.size());
-    if (seen > 0) ui.m_goodsScroll->ResumeInPlace(count);  // the player has bought something from the list
+    if (found.start == 0) arriving_.clear();
+    told_ = found.start + int(page.size());
+    isLast_ = int(page.size()) < market::PageSize;
+    isAsking_ = false;
+    arriving_.insert(arriving_.end(), page.begin(), page.end());
+    if (!isLast_ && (page.empty() || arriving_.size() < seen_)) return Ask(told_);
+    selfItemList_ = arriving_;
+    const int count = int(selfItemList_.size());
+    if (seen_ > 0) ui.m_goodsScroll->ResumeInPlace(count);  // the player has bought something from the list
     else ui.m_goodsScroll->Resume(count, std::max(0, found.start - 5));
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
-    if (index >= int(m_selfItemList.size())) return;
-    const GoodsFound& goods = m_selfItemList[size_t(index)];
+    if (index >= int(selfItemList_.size())) return;
+    const GoodsFound& goods = selfItemList_[size_t(index)];
     cell.As<ExchangesItemInMarketCell>()->ShowForSale(goods);
-    if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
+    if (index + 1 == int(selfItemList_.size()) && !isLast_ && !isAsking_) Ask(told_);
   }
 
   // ---- filters: each button opens a list, and shows the selected entry
@@ -250,8 +250,8 @@ class ExchangesMainUIPanel : public UIBase {
     std::vector<std::string> entries;  // the first entry means any
     Ref<Node> button, view;
   };
-  Filter ranks, qualities, stars, locks;
-  std::array<Filter*, 4> Filters() { return {&ranks, &qualities, &stars, &locks}; }
+  Filter ranks_, qualities_, stars_, locks_;
+  std::array<Filter*, 4> Filters() { return {&ranks_, &qualities_, &stars_, &locks_}; }
   void UseFilter(Filter& filter) {
     filter.button = ui.content->node->Find(Format("screen/{0}_button", {filter.name}));
     filter.view = ui.content->node->FindBelow(filter.name + "_View");
@@ -276,27 +276,27 @@ class ExchangesMainUIPanel : public UIBase {
     return index;
   }
   void SelectClass(int, Ref<Node> cell) {
-    item_rank = Choose(ranks, cell);
+    item_rank_ = Choose(ranks_, cell);
     Search(By::Kind);
   }
   void SelectQuality(int, Ref<Node> cell) {
-    item_color = Choose(qualities, cell);
+    item_color_ = Choose(qualities_, cell);
     Search(By::Kind);
   }
   void SelectEquipStarLevel(int, Ref<Node> cell) {
     static constexpr std::pair<int, int> starred[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};
-    std::tie(item_star, item_color) = starred[Choose(stars, cell)];
+    std::tie(item_star_, item_color_) = starred[Choose(stars_, cell)];
     Search(By::Kind);
   }
   void SelectPassword(int, Ref<Node> cell) {
-    need_password = Choose(locks, cell) == 1;
-    Search(m_searchType);
+    need_password_ = Choose(locks_, cell) == 1;
+    Search(searchType_);
   }
 
   // ---- buying
 
   void BuyGood(int, Ref<Node> cell) {
-    const GoodsFound goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
+    const GoodsFound goods = selfItemList_.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
     const TipsCallBack buy{this, [this, goods] { SetCallback(goods); }};
     const Row<EquipMainCfg> piece = FindPiece(goods.item);
     if (piece && piece->EquipType == "Wing") {
@@ -319,7 +319,7 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void Buy(const GoodsFound& goods, const std::string& code) {
     Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});
-    seen = m_selfItemList.size();
+    seen_ = selfItemList_.size();
     Ask(0);  // loads the remaining goods
   }
 };

@@ -22,18 +22,18 @@ struct ExchangesPutawayUIPanelManifest {
 // The player's goods on the market, beside the bag. A tap offers an item, or takes it back.
 class ExchangesPutawayUIPanel : public UIBase {
   OPERATION(MarketCount);  // the number of the player's goods on the market
-  int MarketCount() const { return listings.Count(); }
+  int MarketCount() const { return listings_.Count(); }
   HANDLER(PutOnGoods);
   HANDLER(PutOffCallback);
 
   ExchangesPutawayUIPanelManifest ui;
-  ListRows<Ref<NetObject>> things;  // the bag; items that may be sold come first
-  ListRows<GoodsOnSale, &GoodsOnSale::serial> listings;
+  ListRows<Ref<NetObject>> things_;  // the bag; items that may be sold come first
+  ListRows<GoodsOnSale, &GoodsOnSale::serial> listings_;
 
   void Init() override {
     ReadManifest(ui);
-    things.Use(ui.m_equipScroll, {this, &ExchangesPutawayUIPanel::ShowThing});
-    listings.Use(ui.m_previewScroll, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
+    things_.Use(ui.m_equipScroll, {this, &ExchangesPutawayUIPanel::ShowThing});
+    listings_.Use(ui.m_previewScroll, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
       cell.As<EquipOrItemCell>()->Show(goods, goods.price);
     }});
   }
@@ -43,7 +43,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   }
   void Register() override {
     Listen<OwnGoods>({this, [this](const OwnGoods& own) {
-      listings.Show(own.goods);
+      listings_.Show(own.goods);
       SetActive(ui.m_putaway_bg, own.goods.empty());
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, &ExchangesPutawayUIPanel::ShowBagItem});
@@ -52,7 +52,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   void ShowBagItem() {
     std::vector<Ref<NetObject>> all = ThingsIn(VIEW_ID_EQUIP_BAG);
     std::ranges::stable_partition(all, [](auto& thing) { return CanPutOnSell(thing); });
-    things.Show(all);
+    things_.Show(all);
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto place = cell.As<ExchangesItemCell>();
@@ -66,7 +66,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   }
 
   void PutOnGoods(int, Ref<Node> cell) {
-    auto row = things.At(cell);
+    auto row = things_.At(cell);
     const Ref<NetObject> thing = row ? *row : nullptr;
     if (!thing) return;
     if (!CanPutOnSell(thing)) return GameItemUtil::ShowSystemMessageByLanguage("market_23");
@@ -74,7 +74,7 @@ class ExchangesPutawayUIPanel : public UIBase {
       OpenPanel(OfferForSale{.thing = thing, .slot = slot});
   }
   void PutOffCallback(int, Ref<Node> cell) {
-    if (auto goods = listings.At(cell)) Send(TakeOffMarket{goods->serial});
+    if (auto goods = listings_.At(cell)) Send(TakeOffMarket{goods->serial});
   }
 };
 REGISTER(ExchangesPutawayUIPanel);

@@ -23,16 +23,16 @@ struct ExchangesRecordUIPanelManifest {
 // The player's sales and purchases on the market, the latest first.
 class ExchangesRecordUIPanel : public UIBase {
   ExchangesRecordUIPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
   void Init() override {
     ReadManifest(ui);
     ui.m_recordSrollView->SetHandler({this, &ExchangesRecordUIPanel::OnShowRecord});
   }
-  void OnStart() override { ui.m_recordSrollView->Resume(TradeLog::Of(player).Count()); }
+  void OnStart() override { ui.m_recordSrollView->Resume(TradeLog::Of(player_).Count()); }
 
   void OnShowRecord(Ref<LoopViewPoolCell> cell, int index) {
-    const TradeLog deal = TradeLog::Of(player)[index];
+    const TradeLog deal = TradeLog::Of(player_)[index];
     auto& its = cell.As<ExchangesRecordCell>()->ui;
     const bool isSale = deal.kind == TradeLog::Sold;
     const ItemLook look = FindLook(deal.item);

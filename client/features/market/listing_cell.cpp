@@ -23,29 +23,29 @@ static int GetEquipGrade(const std::string& xml) {
 
 void ListingCell::Init() {
   BackItemCell::Init();
-  ReadManifest(its);
+  ReadManifest(its_);
 }
 void ListingCell::Show(const GoodsOnSale& row, int price) {
   Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item);
   thing->Set(prop::Amount, row.amount);
   BackItemCell::Show(thing);
   if (const Row<EquipMainCfg> piece = FindPiece(row.item)) ShowRank(*piece);
-  SetText(its.name, GameItemUtil::GetItemName(row.item));
-  SetText(its.price, price);
-  SetText(its.unit, "");
-  for (auto& mark : {its.equip_fen, its.need_password, its.fight_up, its.fight_dowm}) SetActive(mark, false);
+  SetText(its_.name, GameItemUtil::GetItemName(row.item));
+  SetText(its_.price, price);
+  SetText(its_.unit, "");
+  for (auto& mark : {its_.equip_fen, its_.need_password, its_.fight_up, its_.fight_dowm}) SetActive(mark, false);
 }
 void ListingCell::ShowForSale(const GoodsFound& row) {
   Show(row, row.price);
-  SetText(its.unit, std::max(1, row.amount > 0 ? row.price / row.amount : 1));
-  SetActive(its.need_password, row.needsCode);
+  SetText(its_.unit, std::max(1, row.amount > 0 ? row.price / row.amount : 1));
+  SetActive(its_.need_password, row.needsCode);
   const Row<EquipMainCfg> piece = FindPiece(row.item);
-  SetActive(its.equip_fen, bool(piece));
-  SetText(its.value, "");
+  SetActive(its_.equip_fen, bool(piece));
+  SetText(its_.value, "");
   if (!piece || row.piece.empty()) return;
   const int grade = GetEquipGrade(row.piece);
-  SetText(its.value, grade / 2);
-  CompareGrade(its.fight_up, its.fight_dowm, *piece, grade);
+  SetText(its_.value, grade / 2);
+  CompareGrade(its_.fight_up, its_.fight_dowm, *piece, grade);
 }
 
 void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMainCfg& piece, int grade) {

@@ -22,7 +22,7 @@ class ListingCell : public BackItemCell {
   void ShowForSale(const GoodsFound& row);
 
  private:
-  ListingCellManifest its;
+  ListingCellManifest its_;
 };
 
 // Shows whether a piece is better or worse than the worn one, if it is for the player's profession.

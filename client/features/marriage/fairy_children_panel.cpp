@@ -55,43 +55,43 @@ class FairyChildrenPanel : public UIBase {
   HANDLER(ClickForShowSkillInfo);
   HANDLER(ClickShowUpChildItemInfo);
   FairyChildrenPanelManifest ui;
-  Ref<MarryBabyCfgLoader> childCfgLoader = ConfigManager::Get<MarryBabyCfgLoader>();
-  Ref<MarryBabyPopCfgLoader> childPropLoader = ConfigManager::Get<MarryBabyPopCfgLoader>();
-  Refs<Node> childGirl;  // the rows of girls; there are no boys yet
-  AutoRaise raises;                  // feeds the child automatically
+  Ref<MarryBabyCfgLoader> childCfgLoader_ = ConfigManager::Get<MarryBabyCfgLoader>();
+  Ref<MarryBabyPopCfgLoader> childPropLoader_ = ConfigManager::Get<MarryBabyPopCfgLoader>();
+  Refs<Node> childGirl_;  // the rows of girls; there are no boys yet
+  AutoRaise raises_;                  // feeds the child automatically
   int shownChild_ = 1;          // the child that is shown
   static constexpr int readyLock = 20;
 
   void Init() override {
     ReadManifest(ui);
-    raises = {ui.oneKeyUpBabyBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
+    raises_ = {ui.oneKeyUpBabyBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
     SetBtnClick(ui.activeChildBtn, {this, [this] { DoClickForActivateChild(); }});
     SetBtnClick(ui.upBabyBtn, {this, [this] {
       SendUpLevelMsg();
-      raises.Turn(false);
+      raises_.Turn(false);
     }});
     SetBtnClick(ui.oneKeyUpBabyBtn, {this, [this] {
-      if (raises.Turn(!raises.isOn)) SendUpLevelMsg();
+      if (raises_.Turn(!raises_.isOn)) SendUpLevelMsg();
     }});
     SetChildrenViewInfo();
   }
   void OnStart() override {
     SetHeartLockState();
-    ShowChildDetailInfo(childCfgLoader->GetCurrentStepChild(1));
+    ShowChildDetailInfo(childCfgLoader_->GetCurrentStepChild(1));
   }
   void Register() override {
     Listen(MainPlayer(), {this, &FairyChildrenPanel::ShowChanges});
     Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowMilk});
   }
   void ShowMilk() { SetText(ui.itemCountText, CountOf(Named::BabyMilk)); }
-  void OnDisable() override { raises.Turn(false); }
+  void OnDisable() override { raises_.Turn(false); }
 
   static int CurrentStep() { return Couple::Own("baby_step"); }
   static int Level() { return Couple::Own("baby_level"); }
   bool HasGrownUp() const { return shownChild_ < CurrentStep(); }
-  Row<MarryBabyCfg> Shown() const { return childCfgLoader->GetCurrentStepChild(shownChild_); }
+  Row<MarryBabyCfg> Shown() const { return childCfgLoader_->GetCurrentStepChild(shownChild_); }
   Row<MarryBabyPropCfg> RowAt(int level) const {
-    return childPropLoader->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp());
+    return childPropLoader_->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp());
   }
   std::string NameOf(const MarryBabyCfg& child) const { return GetLanguageText(Format("name_{0}", {child.itemID})); }
 
@@ -108,27 +108,27 @@ class FairyChildrenPanel : public UIBase {
     constexpr int girl = 0;
     AddTo(ui.childrenOneContent, "1", "Out/Text", GetLanguageText("FairyChildrenPanel_1"))->SetActive(false);
     AddTo(ui.childrenOneContent, "0", "Out/Text", GetLanguageText("FairyChildrenPanel_2"));
-    const auto girls = childCfgLoader->GetSameSexChild()[girl];
+    const auto girls = childCfgLoader_->GetSameSexChild()[girl];
     for (auto& child : girls)
-      childGirl.push_back(AddTo(ui.childrenTwoContent, std::to_string(child->ID), "In/Text", NameOf(*child)));
+      childGirl_.push_back(AddTo(ui.childrenTwoContent, std::to_string(child->ID), "In/Text", NameOf(*child)));
   }
   void ShowOrHideTwoContent(int eventType, Ref<Node>) {  // shows or hides the girls below their heading
     const bool isShown =
-        eventType != int(PointerKind::Deselect) && !childGirl.empty() && !childGirl.front()->IsActiveSelf();
-    for (auto& row : childGirl) row->SetActive(isShown);
+        eventType != int(PointerKind::Deselect) && !childGirl_.empty() && !childGirl_.front()->IsActiveSelf();
+    for (auto& row : childGirl_) row->SetActive(isShown);
     if (!isShown) return;
-    if (Ref<TriggerListener> first = childGirl.front()->GetBelow<TriggerListener>()) first->DoSelect();
+    if (Ref<TriggerListener> first = childGirl_.front()->GetBelow<TriggerListener>()) first->DoSelect();
   }
   void OnClickChildDetailBtn(int, Ref<Node> button) {
-    ShowChildDetailInfo(childCfgLoader->GetItemInfoByID(KeyOf(button)));
+    ShowChildDetailInfo(childCfgLoader_->GetItemInfoByID(KeyOf(button)));
   }
 
   // ---- the selected child
 
   void ShowChildDetailInfo(const Row<MarryBabyCfg>& child) {
-    shownChild_ = childCfgLoader->GetThisChildStep(child);
+    shownChild_ = childCfgLoader_->GetThisChildStep(child);
     if (shownChild_ == 0) return;
-    for (auto& row : childGirl) SetActive({row, "In/chosen"}, KeyOf(row) == child->ID);
+    for (auto& row : childGirl_) SetActive({row, "In/chosen"}, KeyOf(row) == child->ID);
     SetText(ui.childName, NameOf(*child));
     const ItemLook look = FindLook(child->itemID);
     for (auto& icon : {ui.childIcon1, ui.childIcon2, ui.childIcon3}) {
@@ -175,7 +175,7 @@ class FairyChildrenPanel : public UIBase {
   }
   void SetChildSkillInfo() {
     SetActive(ui.beActivatedImg, CurrentStep() < shownChild_);
-    auto levels = childPropLoader->GetBabyLevelsList(Shown()->ActiveID);
+    auto levels = childPropLoader_->GetBabyLevelsList(Shown()->ActiveID);
     const auto learned = !levels ? 0 : std::ranges::count_if(*levels, [](const MarryBabyPropCfg& row) {
       return row.Level <= Level() && !row.Skill.empty();
     });
@@ -198,7 +198,7 @@ class FairyChildrenPanel : public UIBase {
     SetActive(ui.updateArea, grows);
     SetActive(ui.topLevelArea, HasGrownUp());
     SetActive(ui.waitBeActivateArea, !isFirst && !grows && !HasGrownUp());
-    if (!grows) return void(raises.Turn(false));  // the button to stop it is hidden
+    if (!grows) return void(raises_.Turn(false));  // the button to stop it is hidden
     LightUp(ui.starParentTrans->node, Level());
     SetExpSliderValue();
   }
@@ -227,7 +227,7 @@ class FairyChildrenPanel : public UIBase {
       ShowState();
     } else if (name == prop::baby_exp) {
       SetExpSliderValue();
-      if (raises.isOn) StartRoutine(raises.Next(0.1, {this, &FairyChildrenPanel::SendUpLevelMsg}));
+      if (raises_.isOn) StartRoutine(raises_.Next(0.1, {this, &FairyChildrenPanel::SendUpLevelMsg}));
     }
   }
 
@@ -240,7 +240,7 @@ class FairyChildrenPanel : public UIBase {
   }
   void SendUpLevelMsg() {
     ShowMilk();
-    if (MayRaise(raises, HasGrownUp(), Named::BabyMilk)) Send(RaiseChild());
+    if (MayRaise(raises_, HasGrownUp(), Named::BabyMilk)) Send(RaiseChild());
   }
 
   void ClickShowChildIconInfo(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }

@@ -43,12 +43,12 @@ class HeartLockPanel : public UIBase {
   HANDLER(ClickShowStoneItemInfo);
   HANDLER(ShowHeartLockPlayRule);
   HeartLockPanelManifest ui;
-  Ref<MarryHeartLockCfgLoader> levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  AutoRaise raises;
+  Ref<MarryHeartLockCfgLoader> levels_ = ConfigManager::Get<MarryHeartLockCfgLoader>();
+  AutoRaise raises_;
 
   void Init() override {
     ReadManifest(ui);
-    raises = {ui.oneKeyHeartLockBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
+    raises_ = {ui.oneKeyHeartLockBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
     SetBtnClick(ui.upHeartLockBtn, {this, &HeartLockPanel::OnClickForUpBtn});
     SetBtnClick(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::OnClickForUpOneKeyBtn});
     SetBtnClick(ui.getHeartLockWayBtn, {this, [] {
@@ -61,10 +61,10 @@ class HeartLockPanel : public UIBase {
     Listen(MainPlayer(), {this, &HeartLockPanel::ReflashPanelBaseInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
   }
-  void OnDisable() override { raises.Turn(false); }
+  void OnDisable() override { raises_.Turn(false); }
 
   static int Level() { return Couple::Own("love_lock"); }
-  Row<MarryHeartLockCfg> RowOf(int level) const { return levels->GetItemInfoByID(level); }
+  Row<MarryHeartLockCfg> RowOf(int level) const { return levels_->GetItemInfoByID(level); }
   int Stone() const {  // also works without a lock
     auto row = RowOf(std::max(1, Level()));
     return row ? ParseInt(row->PropID) : 0;
@@ -138,7 +138,7 @@ class HeartLockPanel : public UIBase {
     if (name != prop::llock_exp) return;
     PlayAudio(gains);
     ShowExperience();
-    if (raises.isOn) StartRoutine(raises.Next(0.1, {this, &HeartLockPanel::SendUpLevelMsg}));
+    if (raises_.isOn) StartRoutine(raises_.Next(0.1, {this, &HeartLockPanel::SendUpLevelMsg}));
   }
 
   // ---- requests to the server
@@ -146,14 +146,14 @@ class HeartLockPanel : public UIBase {
   void OnClickForUpBtn() {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
     SendUpLevelMsg();
-    raises.Turn(false);
+    raises_.Turn(false);
   }
   void OnClickForUpOneKeyBtn() {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
-    if (raises.Turn(!raises.isOn)) SendUpLevelMsg();
+    if (raises_.Turn(!raises_.isOn)) SendUpLevelMsg();
   }
   void SendUpLevelMsg() {
-    if (MayRaise(raises, !RowOf(Level() + 1), Stone())) Send(RaiseHeartLock());
+    if (MayRaise(raises_, !RowOf(Level() + 1), Stone())) Send(RaiseHeartLock());
   }
 
   void ClickShowHeartLockInfo() { TipsUtil::OnlyShowTipsByID(Named::HeartLock); }

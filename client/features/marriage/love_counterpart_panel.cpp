@@ -29,7 +29,7 @@ struct LoveCounterpartPanelManifest {
 class LoveCounterpartPanel : public UIBase {
   HANDLER(ClickShowDropItemInfo);
   LoveCounterpartPanelManifest ui;
-  std::vector<DropItem> prizes;
+  std::vector<DropItem> prizes_;
 
   void Init() override {
     ReadManifest(ui);
@@ -53,16 +53,16 @@ class LoveCounterpartPanel : public UIBase {
 
   void ShowPrizes() {
     constexpr int drop = 101001;
-    prizes = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>());
-    for (size_t i = 0; auto& slot : ShowChildren(ui.itemContentTrans->node, int(prizes.size()))) {
-      const DropItem& prize = prizes[i++];
+    prizes_ = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>());
+    for (size_t i = 0; auto& slot : ShowChildren(ui.itemContentTrans->node, int(prizes_.size()))) {
+      const DropItem& prize = prizes_[i++];
       FillSlot({slot, "icon", "bg", "frame", "value"}, prize.ItemID, prize.Count);
     }
   }
   void ClickShowDropItemInfo(int, Ref<Node> slot) {
     const auto index = size_t(PlaceInRow(ui.itemContentTrans, slot));
-    if (index < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[index].ItemID))
-      TipsUtil::OnlyShowTipsByID(prizes[index].ItemID);
+    if (index < prizes_.size() && GameItemUtil::GetItemMainCfg(prizes_[index].ItemID))
+      TipsUtil::OnlyShowTipsByID(prizes_[index].ItemID);
   }
 
   // ---- entries

@@ -33,7 +33,7 @@ class LoveTreasureBoxPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
   LoveTreasureBoxPanelManifest ui;
   int64_t partner_ = 0;
-  int ItemID = 0;  // the daily item
+  int ItemID_ = 0;  // the daily item
   std::string claimed_;  // the property that changes when the server grants the request
   std::string noBox_, noBoxForPartner_;  // the sheet's texts for a missing box
 
@@ -94,8 +94,8 @@ class LoveTreasureBoxPanel : public UIBase {
     auto box = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
     const auto gift = box ? Split(box->Item, ',') : std::vector<std::string_view>();
     if (gift.size() < 2) return;
-    ItemID = ParseInt(gift[0]);
-    FillSlot({ui.itemTrans->node, "icon", "bg", "frame", "value"}, ItemID, gift[1]);
+    ItemID_ = ParseInt(gift[0]);
+    FillSlot({ui.itemTrans->node, "icon", "bg", "frame", "value"}, ItemID_, gift[1]);
   }
 
   void CheckTreasureState(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
@@ -109,7 +109,7 @@ class LoveTreasureBoxPanel : public UIBase {
   void ShowGain(const std::string& name) {
     claimed_.clear();
     CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});
-    if (name == prop::lbox_get) CallPanel("ModelGetPanel", "AddItemShow", {ItemID});
+    if (name == prop::lbox_get) CallPanel("ModelGetPanel", "AddItemShow", {ItemID_});
   }
   void Claim(const char* property, int gift) {
     claimed_ = property;
@@ -131,7 +131,7 @@ class LoveTreasureBoxPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
   }
   void OnClickShowItemInfo() {
-    if (ItemID > 0) TipsUtil::OnlyShowTipsByID(ItemID);
+    if (ItemID_ > 0) TipsUtil::OnlyShowTipsByID(ItemID_);
   }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("loveBox_rule_2")); }
 };

@@ -33,10 +33,10 @@ struct MarriageMainPanelManifest {
 // them. The last partner's data stays until the player marries somebody else.
 class MarriageMainPanel : public UIBase {
   MarriageMainPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   Ref<RenderObject> own_;
   int64_t partner_ = 0;
-  int coupleIntimacy = 0, partnerRoleKey_ = 0, partnerSex_ = -1;
+  int coupleIntimacy_ = 0, partnerRoleKey_ = 0, partnerSex_ = -1;
   std::string partnerName_;
   std::array<std::string, 2> noBox_;  // the sheet's texts for a missing box, by sex
   static constexpr int hearts = 8000080;
@@ -51,7 +51,7 @@ class MarriageMainPanel : public UIBase {
         : sex == Couple::Woman ? Side{ui.femaleName, ui.femaleBoxState, ui.femalePhoto}
                                : Side{};
   }
-  int Sex() const { return m_player->Get(prop::Sex); }
+  int Sex() const { return player_->Get(prop::Sex); }
 
   void Init() override {
     ReadManifest(ui);
@@ -70,7 +70,7 @@ class MarriageMainPanel : public UIBase {
   }
   void OnStart() override {
     ShowSelf();
-    SetActive(ui.contribution, m_player->Get(prop::lover_id) > 0);
+    SetActive(ui.contribution, player_->Get(prop::lover_id) > 0);
     ReadPartner();
     ShowPartner();
     ShowBond();
@@ -81,15 +81,15 @@ class MarriageMainPanel : public UIBase {
     if (!UIEffectManager::GetUIEffectObject(hearts)) LogInfo(Format("--{0}特效不存在--", {hearts}));
   }
   void Register() override {
-    Listen(m_player, prop::lover_id, {this, [this] {
+    Listen(player_, prop::lover_id, {this, [this] {
       ReadPartner();
       ShowPartner();
       ShowBond();
       ShowBabyProgress();
       ShowOwnBox();
     }});
-    Listen(m_player, prop::lover_lb_day, {this, &MarriageMainPanel::ShowPartnersBox});
-    for (const char* look : {"lover_head", "lover_wp"}) Listen(m_player, look, {this, &MarriageMainPanel::ShowPartner});
+    Listen(player_, prop::lover_lb_day, {this, &MarriageMainPanel::ShowPartnersBox});
+    for (const char* look : {"lover_head", "lover_wp"}) Listen(player_, look, {this, &MarriageMainPanel::ShowPartner});
   }
   void OnClose() override {
     StopUIEffect(hearts, ui.effect);
@@ -99,20 +99,20 @@ class MarriageMainPanel : public UIBase {
   void ShowSelf() {
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
     for (const char* look : {"RoleKey", "Head", "Weapon", "Faction", "Sex"})
-      figure->SetPropInt(look, m_player->GetPropInt(look));
+      figure->SetPropInt(look, player_->GetPropInt(look));
     figure->Set(prop::Body, Named::WeddingClothes);
     const Side side = SideOf(Sex());
     if (!side.photo) return;
-    SetText(side.name, PlainText(m_player->Get(prop::Name)));
+    SetText(side.name, PlainText(player_->Get(prop::Name)));
     own_ = RenderTextureManager::RenderPlayerEntity(figure);
     Couple::ShowFigure(side.photo, own_);
   }
 
   void ReadPartner() {
-    partner_ = m_player->Get(prop::lover_id);
-    const auto partner = Friends::Find(m_player, &Friends::role, partner_);
+    partner_ = player_->Get(prop::lover_id);
+    const auto partner = Friends::Find(player_, &Friends::role, partner_);
     if (!partner) return;
-    coupleIntimacy = partner->intimacy;
+    coupleIntimacy_ = partner->intimacy;
     partnerName_ = partner->name;
     partnerRoleKey_ = partner->roleKey;
     partnerSex_ = Couple::SexOf(*partner);
@@ -129,7 +129,7 @@ class MarriageMainPanel : public UIBase {
   void ShowBond() {
     SetText(ui.heartLockText, Couple::LockText(Couple::Own("love_lock")));
     const bool isMarried = partner_ > 0;
-    SetText(ui.Intimacy, isMarried ? coupleIntimacy : 0);
+    SetText(ui.Intimacy, isMarried ? coupleIntimacy_ : 0);
     SetText(ui.marryDayNum, isMarried ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);
     if (isMarried) return SetText(SideOf(partnerSex_).name, PlainText(partnerName_));
     const Side free = SideOf(1 - Sex());

@@ -24,7 +24,7 @@ struct MarriageRankingPanelManifest {
 class MarriageRankingPanel : public UIBase {
   FIELD(Ref<LoopVerticalScrollView>, m_verticalScrollView);
   MarriageRankingPanelManifest ui;
-  std::vector<CoupleList::Entry> RankingItemInfos;
+  std::vector<CoupleList::Entry> RankingItemInfos_;
 
   void Init() override {
     ReadManifest(ui);
@@ -32,7 +32,7 @@ class MarriageRankingPanel : public UIBase {
     m_verticalScrollView->SetHandler({this, &MarriageRankingPanel::ShowCouple});
   }
   void OnStart() override {
-    RankingItemInfos.clear();
+    RankingItemInfos_.clear();
     Send(SeeCouples());
   }
   void Register() override { Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples}); }
@@ -40,14 +40,14 @@ class MarriageRankingPanel : public UIBase {
   void OnCouples(const CoupleList& told) {
     constexpr size_t most = 99;
     const auto end = told.couples.begin() + std::ptrdiff_t(std::min(most, told.couples.size()));
-    RankingItemInfos.insert(RankingItemInfos.end(), told.couples.begin(), end);
-    std::ranges::stable_sort(RankingItemInfos, std::greater(), &CoupleList::Entry::intimacy);
-    m_verticalScrollView->Resume(int(RankingItemInfos.size()));
+    RankingItemInfos_.insert(RankingItemInfos_.end(), told.couples.begin(), end);
+    std::ranges::stable_sort(RankingItemInfos_, std::greater(), &CoupleList::Entry::intimacy);
+    m_verticalScrollView->Resume(int(RankingItemInfos_.size()));
   }
   void ShowCouple(Ref<LoopViewPoolCell> cell, int index) {
-    if (index >= int(RankingItemInfos.size())) return;  // the player may drag the list before the new one arrives
+    if (index >= int(RankingItemInfos_.size())) return;  // the player may drag the list before the new one arrives
     auto& its = cell.As<RankingItemCell>()->ui;
-    const CoupleList::Entry& couple = RankingItemInfos[size_t(index)];
+    const CoupleList::Entry& couple = RankingItemInfos_[size_t(index)];
     SetText(its.name_text, index + 1);
     SetText(its.occupation_text, PlainText(couple.first));
     SetText(its.occupation_text1, PlainText(couple.second));

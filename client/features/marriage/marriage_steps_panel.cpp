@@ -17,7 +17,7 @@ class MarriageXJLYPanel : public UIBase {
   HANDLER(OnHlxyCilck);
   MarriageXJLYPanelManifest ui;
   using enum E_MARRIAGE_STATE;
-  E_MARRIAGE_STATE lastState = E_STATE_NO;  // the state whose mark glows
+  E_MARRIAGE_STATE lastState_ = E_STATE_NO;  // the state whose mark glows
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowState(); }
@@ -41,15 +41,15 @@ class MarriageXJLYPanel : public UIBase {
     }
   }
   void EndGlow() {
-    StopUIEffect(GlowOf(lastState), {MarkOf(lastState), "effect"});
-    lastState = E_STATE_NO;
+    StopUIEffect(GlowOf(lastState_), {MarkOf(lastState_), "effect"});
+    lastState_ = E_STATE_NO;
   }
   void ShowState() {
     EndGlow();
     const Ref<Node> mark = MarkOf(State());
     if (!mark) return;
-    lastState = State();
-    PlayUIEffect(GlowOf(lastState), {mark, "effect"}, SortTypeEnum::FRONT, true);
+    lastState_ = State();
+    PlayUIEffect(GlowOf(lastState_), {mark, "effect"}, SortTypeEnum::FRONT, true);
   }
 
   void OnWytqCilck() { OpenPanel("MarryMeetPanel"); }

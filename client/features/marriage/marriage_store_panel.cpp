@@ -17,11 +17,11 @@ struct MarriageStorePanelManifest {
 class MarriageStorePanel : public UIBase {
   HANDLER(OnclickEvent);
   MarriageStorePanelManifest ui;
-  ListRows<Row<StoreCfg>> m_storeList;
+  ListRows<Row<StoreCfg>> storeList_;
 
   void Init() override {
     ReadManifest(ui);
-    m_storeList.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer, int index) {
+    storeList_.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer, int index) {
       cell->node->name = std::to_string(index);  // templates find the cell by this name
       cell.As<StoreMainCell>()->ShowGoods(*offer, {cell.get(), [offer] { Ask(offer); }});
     }});
@@ -29,7 +29,7 @@ class MarriageStorePanel : public UIBase {
   }
   void OnStart() override {
     constexpr int shop = 7;
-    m_storeList.Open(ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop));
+    storeList_.Open(ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop));
   }
 
   static void Ask(const Row<StoreCfg>& offer) {
@@ -38,7 +38,7 @@ class MarriageStorePanel : public UIBase {
       OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy});
   }
   void OnclickEvent(int, Ref<Node> button) {  // `button` is a cell, or its button to buy at once
-    auto row = m_storeList.At(button);
+    auto row = storeList_.At(button);
     if (!row) return;
     if (button->name != "purchase_button") return Ask(*row);
     const StoreCfg& offer = **row;

@@ -28,13 +28,13 @@ class MarriageSubscribePanel : public UIBase {
   HANDLER(OnItemIndexCick);
   HANDLER(OnReqCick);
   MarriageSubscribePanelManifest ui;
-  std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
+  std::vector<Row<MarryOpentimeCfg>> openTimeCfgList_;
   std::vector<BookedHour> booked_;
   int chosen_ = -1, openedAt_ = 0;  // the selected hour, and the hour on the server when the panel was opened
 
   void Init() override {
     ReadManifest(ui);
-    m_openTimeCfgList = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
+    openTimeCfgList_ = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
     ui.SubscribeList->SetHandler({this, &MarriageSubscribePanel::ShowHour});
     ui.SubscribeList->Resume(0);
   }
@@ -48,7 +48,7 @@ class MarriageSubscribePanel : public UIBase {
   void Register() override {
     Listen<WeddingHours>({this, [this](const WeddingHours& hours) {
       booked_ = hours.booked;
-      ui.SubscribeList->Resume(int(m_openTimeCfgList.size()));
+      ui.SubscribeList->Resume(int(openTimeCfgList_.size()));
     }});
     Listen<WeddingBooked>({this, [this](const WeddingBooked& wedding) {
       booked_.push_back(wedding.hour);
@@ -59,7 +59,7 @@ class MarriageSubscribePanel : public UIBase {
 
   void ShowHour(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageSubscribeCell>()->ui;
-    const auto& hour = m_openTimeCfgList[size_t(index)];
+    const auto& hour = openTimeCfgList_[size_t(index)];
     const bool isOver = ParseInt(hour->Time) <= openedAt_;
     const auto taken = std::ranges::find(booked_, index + 1, &BookedHour::place);
     const bool isFree = !isOver && taken == booked_.end();
@@ -83,7 +83,7 @@ class MarriageSubscribePanel : public UIBase {
   void OnReqCick() {
     if (chosen_ < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
     GameItemUtil::CommonMessage({this, [place = chosen_ + 1] { Send(BookWedding{place}); }}, {},
-        GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(chosen_)]->Label()}));
+        GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {openTimeCfgList_[size_t(chosen_)]->Label()}));
   }
 };
 REGISTER(MarriageSubscribePanel);

@@ -32,7 +32,7 @@ class MarryMeetPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
   MarryMeetPanelManifest ui;
   std::vector<Friends> candidates_;  // possible partners when the list was last made, each name once
-  std::string coupleName;
+  std::string coupleName_;
   int64_t partner_ = 0;
   int grade_ = 1;
 
@@ -46,8 +46,8 @@ class MarryMeetPanel : public UIBase {
     SetText(ui.selfName, PlainText(MainPlayer()->Get(prop::Name)));
     for (int grade = 1; grade <= 3; ++grade) ShowGrade(PlaceOf(grade), grade);
     FindCandidates();
-    if (!candidates_.empty()) coupleName = candidates_.front().name;
-    SetCoupleInfo(coupleName);
+    if (!candidates_.empty()) coupleName_ = candidates_.front().name;
+    SetCoupleInfo(coupleName_);
     for (int grade = 1; grade <= 3; ++grade) SetActive({PlaceOf(grade), "select"}, grade == 3);
     grade_ = 3;
   }
@@ -82,7 +82,7 @@ class MarryMeetPanel : public UIBase {
   }
   void SetCoupleInfo(const std::string& name) {
     if (name.empty()) return;
-    coupleName = name;
+    coupleName_ = name;
     SetText(ui.coupleName, PlainText(name));
     const auto who = std::ranges::find(candidates_, name, &Friends::name);
     if (who == candidates_.end()) return;
@@ -123,7 +123,7 @@ class MarryMeetPanel : public UIBase {
   // ---- the proposal
 
   void Propose() {
-    if (grade_ < 1 || coupleName.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
+    if (grade_ < 1 || coupleName_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
     if (grade_ == 3 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::grand, false)) return;
     if (grade_ == 2 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::fine, false)) return;
     if (grade_ != 1 || Couple::Own("BindGoldCoin") >= ProposeMarriage::simple) return Ask();

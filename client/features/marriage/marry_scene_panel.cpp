@@ -44,13 +44,13 @@ class MarryScenePanel : public UIBase {
   static constexpr int mostTouches = 10, mostHeat = 3344;
 
   MarryScenePanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  std::vector<Ref<BaseEntity>> tables_, m_clickNpcTang;
-  Ref<BaseEntity> m_oneTangNpc;
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  std::vector<Ref<BaseEntity>> tables_, clickNpcTang_;
+  Ref<BaseEntity> oneTangNpc_;
   Subscriptions food_, sweets_;
   int tasted_ = 0;
   double collectsAt_ = 0, goesOnAt_ = 0;  // 0: not planned
-  bool m_isAuto = true, m_stopToStart = false;
+  bool isAuto_ = true, stopToStart_ = false;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -59,43 +59,43 @@ class MarryScenePanel : public UIBase {
     SetPhoto(ui.big_img1, FindLook(Named::GreatBouquet).photo);
     ShowHeat();
     tasted_ = 0;
-    for (const FeastTouches& own : FeastTouches::Of(scene))
+    for (const FeastTouches& own : FeastTouches::Of(scene_))
       if (own.role == Name() && own.npc != NpcIDTang) tasted_ += own.touches;
     ShowTouches();
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
-    m_stopToStart = false;
+    stopToStart_ = false;
     collectsAt_ = FrameClock::Now() + 2;  // waits until all NPCs are loaded
     SetGrey(ui.manage, !SceneDataManager::IsNowMyWedding());
     SetNewInviteRedPoint();
   }
   void Register() override {
-    Listen(scene, prop::Sceneheat, {this, &MarryScenePanel::ShowHeat});
-    Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches});
+    Listen(scene_, prop::Sceneheat, {this, &MarryScenePanel::ShowHeat});
+    Listen<CloneProps>(scene_, {this, &MarryScenePanel::ShowTouches});
     Listen<BoughtFromStore>({this, &MarryScenePanel::ShowFlowers});
     for (int flower : {Named::SmallBouquet, Named::GreatBouquet})
       Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
     Listen(
-        GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = m_stopToStart = true; }});
-    Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = false; }});
+        GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { isAuto_ = stopToStart_ = true; }});
+    Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { isAuto_ = false; }});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args);
       if (!who || who->ConfigID() != NpcIDTang) return;
       sweets_.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
-      m_clickNpcTang.push_back(who);
+      clickNpcTang_.push_back(who);
     }});
     Listen(GameEventTypes::EntityDestroy, {this, [this](GameEventTypes, QuickVarList& args) {
       const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args);
-      std::erase(m_clickNpcTang, who);
-      if (m_oneTangNpc == who) m_oneTangNpc = nullptr;
+      std::erase(clickNpcTang_, who);
+      if (oneTangNpc_ == who) oneTangNpc_ = nullptr;
     }});
   }
   void OnUpdate() override {
     const double now = FrameClock::Now();
     if (collectsAt_ > 0 && now >= collectsAt_) CollectNpcs();
     if (goesOnAt_ > 0 && now >= goesOnAt_) MoveToNpc();
-    if (!m_isAuto || !m_stopToStart || InputManager::CantClickNpc) return;
+    if (!isAuto_ || !stopToStart_ || InputManager::CantClickNpc) return;
     MoveToNpc();
-    m_stopToStart = false;
+    stopToStart_ = false;
   }
   void OnClose() override {  // otherwise these would stay set
     InputManager::CantClickNpc = false;
@@ -108,7 +108,7 @@ class MarryScenePanel : public UIBase {
   // ---- the mood of the feast
 
   void ShowHeat() {
-    const int heat = std::clamp(scene->Get(prop::Sceneheat), 0, mostHeat);
+    const int heat = std::clamp(scene_->Get(prop::Sceneheat), 0, mostHeat);
     SetTextFormat(ui.m_slidertext, "{0}/{1}", {heat, mostHeat});
     SetSlider(ui.m_slider, float(heat) / mostHeat);
   }
@@ -151,12 +151,12 @@ class MarryScenePanel : public UIBase {
   void CollectNpcs() {
     collectsAt_ = 0;
     tables_.clear();
-    m_clickNpcTang.clear();
+    clickNpcTang_.clear();
     food_.EndAll();
     for (auto& [id, who] : EntityManager::Entities()) {
       if (!who->netObject || who->netObject->GetPropString("Script") != "FlowNpc") continue;
       const bool isSweet = who->ConfigID() == NpcIDTang;
-      (isSweet ? m_clickNpcTang : tables_).push_back(who);
+      (isSweet ? clickNpcTang_ : tables_).push_back(who);
       if (!isSweet) food_.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
     }
     MoveToNpc();
@@ -169,13 +169,13 @@ class MarryScenePanel : public UIBase {
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }
   void TrueMoveToNpc() {
     SetActive(ui.foodIma, tasted_ < mostTouches);
-    const bool isSweet = !m_clickNpcTang.empty();
+    const bool isSweet = !clickNpcTang_.empty();
     if (tasted_ >= mostTouches || (!isSweet && InputManager::CantClickNpc)) return;
-    const auto& all = isSweet ? m_clickNpcTang : tables_;
+    const auto& all = isSweet ? clickNpcTang_ : tables_;
     Ref<BaseEntity> next = all.empty() ? nullptr : all[size_t(Random::Game().Int(0, int(all.size())))];
     if (isSweet) {
-      if (m_oneTangNpc && m_oneTangNpc->netObject->Get(prop::Count) == 1) next = m_oneTangNpc;
-      m_oneTangNpc = next;
+      if (oneTangNpc_ && oneTangNpc_->netObject->Get(prop::Count) == 1) next = oneTangNpc_;
+      oneTangNpc_ = next;
       InputManager::igConfigID = NpcIDTang;
     }
     if (!next) return LogError("no npc find");

@@ -13,7 +13,7 @@
 class ProposalPrompt : public UIBase {
  protected:
   void Begin(const Ref<Rect>& slots, int grade) {
-    totalSeconds = 600;
+    totalSeconds_ = 600;
     auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
     if (!row) return;
     const auto gifts = SplitList(row->item, ';');
@@ -27,12 +27,12 @@ class ProposalPrompt : public UIBase {
     }
   }
   void CountDown(const Ref<Text>& timer) {
-    if (totalSeconds <= 0) return OnSilence();
-    totalSeconds -= FrameClock::FrameTime();
-    SetText(timer, ServerTimeManager::TimeSpanToString(TimeSpan::FromSeconds(std::max(0.0f, totalSeconds))));
+    if (totalSeconds_ <= 0) return OnSilence();
+    totalSeconds_ -= FrameClock::FrameTime();
+    SetText(timer, ServerTimeManager::TimeSpanToString(TimeSpan::FromSeconds(std::max(0.0f, totalSeconds_))));
   }
   virtual void OnSilence() = 0;
-  float totalSeconds = 0;
+  float totalSeconds_ = 0;
 };
 
 struct JieHunPanelManifest {

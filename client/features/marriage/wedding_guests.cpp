@@ -76,9 +76,9 @@ class MarriageInvitePanel : public UIBase {
   // Friends or guild members; invited players; players who have asked.
   Names known_, invited_, asking_;
   bool showsAsking_ = false;                                     // shows the players who have asked
-  bool m_asksGuild = false;                                    // the guild members will soon arrive
+  bool asksGuild_ = false;                                    // the guild members will soon arrive
   int cards_ = 1;
-  std::string m_inputNumStr;
+  std::string inputNumStr_;
 
   void Init() override {
     ReadManifest(ui);
@@ -117,7 +117,7 @@ class MarriageInvitePanel : public UIBase {
     SetText(cell.As<AnnouncementItemCell>()->ui.headLine, PlainText(names[size_t(index)]));
   }
   void OnFriendEvent() {
-    showsAsking_ = m_asksGuild = false;
+    showsAsking_ = asksGuild_ = false;
     known_.clear();
     for (const Friends& who : Friends::Of(MainPlayer()))
       if (who.role != partner_ && who.online > 0 && !Has(invited_, who.name)) known_.push_back(who.name);
@@ -126,12 +126,12 @@ class MarriageInvitePanel : public UIBase {
   void OnGuildEvent() {
     showsAsking_ = false;
     known_.clear();
-    m_asksGuild = Guild::Exists();
-    if (m_asksGuild) Send(SeeGuild{Guild::Own()});
+    asksGuild_ = Guild::Exists();
+    if (asksGuild_) Send(SeeGuild{Guild::Own()});
     else ShowOffered();
   }
   void OnGuild(const GuildInfo& guild) {
-    if (!std::exchange(m_asksGuild, false)) return;  // the player has gone on to the friends
+    if (!std::exchange(asksGuild_, false)) return;  // the player has gone on to the friends
     for (const GuildMemItemInfo& who : guild.members)
       if (who.m_roleGUID != own_ && who.m_roleGUID != partner_ && who.m_roleOnline > 0 &&
           !Has(invited_, who.m_roleName) && !Has(known_, who.m_roleName))
@@ -186,15 +186,15 @@ class MarriageInvitePanel : public UIBase {
     if (name == "add_population" || name == "exit") {
       SetActive(ui.buy_invitation, name != "exit");
       SetActive(ui.keyBoardTrans, false);
-      m_inputNumStr.clear();
+      inputNumStr_.clear();
       cards_ = 1;
     } else if (name == "InputField" || name == "close_button") {
       SetActive(ui.keyBoardTrans, name == "InputField");
     } else if (name == "OK") {
       SetActive(ui.keyBoardTrans, false);
-      m_inputNumStr.clear();
+      inputNumStr_.clear();
     } else if (name == "C") {
-      m_inputNumStr.clear();
+      inputNumStr_.clear();
       cards_ = 1;
     } else if (name == "reduce_button") {
       if (cards_ > 1) --cards_;
@@ -205,8 +205,8 @@ class MarriageInvitePanel : public UIBase {
     } else if (name == "Buy") {
       Send(BuyInvitations{cards_});
     } else if (ToNumber<int>(name)) {
-      m_inputNumStr += name;
-      cards_ = std::min(ParseInt(m_inputNumStr), maxInvitationBuyCount);
+      inputNumStr_ += name;
+      cards_ = std::min(ParseInt(inputNumStr_), maxInvitationBuyCount);
     }
     ShowPrice();
   }

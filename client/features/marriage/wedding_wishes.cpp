@@ -37,10 +37,10 @@ class MarriageZSZFPanel : public UIBase {
   using Changes = NetObjectRecordChangeTypes;
 
   MarriageZSZFPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  Ref<MarryWishesCfgLoader> m_marryWishLoader = ConfigManager::Get<MarryWishesCfgLoader>();
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  Ref<MarryWishesCfgLoader> marryWishLoader_ = ConfigManager::Get<MarryWishesCfgLoader>();
   int64_t groom_ = 0, bride_ = 0, receiver_ = 0;
-  int m_selectIndex = 0;
+  int selectIndex_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -51,25 +51,25 @@ class MarriageZSZFPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int seen = 7;  // the number of visible lines of the log
-    m_selectIndex = 0;
+    selectIndex_ = 0;
     groom_ = bride_ = receiver_ = 0;
-    const auto gold = m_marryWishLoader->GetCfgList(MarryWishesCfg::Gold);
-    const auto flowers = m_marryWishLoader->GetCfgList(MarryWishesCfg::Flowers);
+    const auto gold = marryWishLoader_->GetCfgList(MarryWishesCfg::Gold);
+    const auto flowers = marryWishLoader_->GetCfgList(MarryWishesCfg::Flowers);
     if (gold && flowers) ui.m_GiftLVSV->Resume(2 * int(std::max(gold->size(), flowers->size())));
-    const int count = Blessings::Of(scene).Count();
+    const int count = Blessings::Of(scene_).Count();
     ui.m_RecordLVSV->Resume(count, std::max(0, count - seen));
     if (count > 0) ui.m_RecordLVSV->Movement(count - 1);
     Send(SeeWeddingCouple());
   }
   void Register() override {
     Listen<WeddingCouple>({this, &MarriageZSZFPanel::OnCouple});
-    Listen<Blessings>(scene, {this, &MarriageZSZFPanel::OnLogChange});
+    Listen<Blessings>(scene_, {this, &MarriageZSZFPanel::OnLogChange});
   }
 
   // ---- gifts: gold in the first column, flowers in the second
 
   Row<MarryWishesCfg> GiftAt(int index) const {
-    return m_marryWishLoader->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2);
+    return marryWishLoader_->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2);
   }
   std::string NameOf(const MarryWishesCfg& gift) const {
     return gift.Type == MarryWishesCfg::Gold ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin})
@@ -80,14 +80,14 @@ class MarriageZSZFPanel : public UIBase {
     const auto gift = GiftAt(index);
     SetActive(its.select_border, bool(gift));
     if (!gift) return;
-    SetActive(its.confirm, index == m_selectIndex);
+    SetActive(its.confirm, index == selectIndex_);
     SetText(its.name_text, NameOf(*gift));
   }
   void OnGiftCellClick(int, Ref<Node> button) {
-    const int before = std::exchange(m_selectIndex, ui.m_GiftLVSV->GetIndex(button));
-    if (before == m_selectIndex) return;
+    const int before = std::exchange(selectIndex_, ui.m_GiftLVSV->GetIndex(button));
+    if (before == selectIndex_) return;
     ui.m_GiftLVSV->Change(before);
-    ui.m_GiftLVSV->Change(m_selectIndex);
+    ui.m_GiftLVSV->Change(selectIndex_);
   }
 
   // ---- the receiver
@@ -109,8 +109,8 @@ class MarriageZSZFPanel : public UIBase {
     SetActive({ui.rightplayer->node, "person/select"}, partner == bride_);
   }
   void Bless() {
-    const auto gift = GiftAt(m_selectIndex);
-    if (receiver_ > 0 && gift) Send(BlessSpouse{gift->Type, receiver_, m_selectIndex / 2 + 1});
+    const auto gift = GiftAt(selectIndex_);
+    if (receiver_ > 0 && gift) Send(BlessSpouse{gift->Type, receiver_, selectIndex_ / 2 + 1});
   }
 
   // ---- the log of gifts
@@ -123,8 +123,8 @@ class MarriageZSZFPanel : public UIBase {
     ui.m_RecordLVSV->Movement(row);
   }
   void ShowBlessing(Ref<LoopViewPoolCell> cell, int index) {
-    const Blessings blessing = Blessings::Of(scene)[index];
-    const auto gift = m_marryWishLoader->GetCfg(blessing.gift, blessing.position - 1);
+    const Blessings blessing = Blessings::Of(scene_)[index];
+    const auto gift = marryWishLoader_->GetCfg(blessing.gift, blessing.position - 1);
     cell->node->SetActive(bool(gift));
     if (!gift) return;
     const std::string color = gift->Type == MarryWishesCfg::Gold

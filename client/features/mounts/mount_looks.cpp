@@ -49,42 +49,42 @@ class RidingLllusionPanel : public UIBase {
   HANDLER(OnCancelHuanBtnClick);
 
   RidingLllusionPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  ListRows<Row<MountSkinCfg>> skins;
-  int selectSkinId = 0, shownSkin = 0, hyerlinkId = 0;
+  Ref<NetObject> player_ = MainPlayer();
+  ListRows<Row<MountSkinCfg>> skins_;
+  int selectSkinId_ = 0, shownSkin_ = 0, hyerlinkId_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    skins.Use(ui.m_VerticalScrollView, {this, &RidingLllusionPanel::ShowSkin});
+    skins_.Use(ui.m_VerticalScrollView, {this, &RidingLllusionPanel::ShowSkin});
     SetBtnClick(ui.m_see_button, {this, [this] { ShowSide(!ui.m_list_panel->node->IsActiveSelf()); }});
     SetBtnClick(
         ui.m_total_button, {this, [this] { SetActive(ui.m_total_prop, !ui.m_total_prop->node->IsActiveSelf()); }});
     SetBtnClick(ui.m_get_button, {this, [this] {
-      if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId);
+      if (hyerlinkId_ > 0) HyperlinkManager::BeginHyperlink(hyerlinkId_);
     }});
   }
   void OnStart() override {
     ShowSide(true);
     std::vector<Row<MountSkinCfg>> all;
     for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) all.push_back(&row);
-    if (selectSkinId < 1 && !all.empty()) selectSkinId = all.front()->ID;
-    skins.Open(all);
-    shownSkin = 0;
+    if (selectSkinId_ < 1 && !all.empty()) selectSkinId_ = all.front()->ID;
+    skins_.Open(all);
+    shownSkin_ = 0;
     ShowChosen();
     SetTotalProp();
   }
   void Register() override {
     for (const char* change : {MountSkins::Record, MountSkinGains::Record, "MountFacadeCfgId"})
-      Listen(m_player, change, {this, &RidingLllusionPanel::ShowAgain});
+      Listen(player_, change, {this, &RidingLllusionPanel::ShowAgain});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RidingLllusionPanel::ShowAgain});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this] { skins.Show(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this] { skins_.Show(); }});
   }
   void OnClose() override {
-    shownSkin = 0;
+    shownSkin_ = 0;
     ClearRenderTexture();
   }
   void ShowAgain() {
-    skins.Show();
+    skins_.Show();
     SetTotalProp();
     if (node->IsActive()) ShowChosen();
   }
@@ -101,8 +101,8 @@ class RidingLllusionPanel : public UIBase {
     constexpr int64_t day = 86'400'000;
     const MountSkinCfg& skin = *listed;
     auto& its = cell.As<MountSkinCell>()->cellmanifest();
-    const auto known = MountSkins::Find(m_player, skin.ID);
-    const bool isActive = bool(known), isWorn = m_player->Get(prop::MountFacadeCfgId) == skin.ID;
+    const auto known = MountSkins::Find(player_, skin.ID);
+    const bool isActive = bool(known), isWorn = player_->Get(prop::MountFacadeCfgId) == skin.ID;
     const bool canBegin = !isActive && CountOf(skin.ActiveID, VIEW_ID_EQUIP_BAG) > 0;
     cell->node->name = std::to_string(skin.ID);
     SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);
@@ -118,17 +118,17 @@ class RidingLllusionPanel : public UIBase {
     SetActive(its.activeBtn, canBegin);
     SetActive(its.huanBtn, isActive && !isWorn);
     SetActive(its.huanCancelBtn, isActive && isWorn);
-    SetSelected(cell.As<MountSkinCell>()->selectBtn, skin.ID == selectSkinId);
+    SetSelected(cell.As<MountSkinCell>()->selectBtn, skin.ID == selectSkinId_);
     SetActive({cell->node, "redPoint"}, HasNews("RidingSelectPanel", skin.ID));
   }
 
   void OnCellClick(int, Ref<Node> cell) {
-    selectSkinId = SkinOf(cell);
-    skins.Show();
+    selectSkinId_ = SkinOf(cell);
+    skins_.Show();
     ShowChosen();
   }
   int SkinOf(const Ref<Node>& button) const {
-    auto skin = skins.At(button);
+    auto skin = skins_.At(button);
     return skin ? (*skin)->ID : 0;
   }
   void OnActiveBtnClick(int, Ref<Node> button) { Send(WakeMountSkin{SkinOf(button)}); }
@@ -138,9 +138,9 @@ class RidingLllusionPanel : public UIBase {
   // ---- the selected look
 
   void ShowChosen() {
-    auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
+    auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId_);
     if (!skin) return;
-    if (std::exchange(shownSkin, skin->ID) != skin->ID) {
+    if (std::exchange(shownSkin_, skin->ID) != skin->ID) {
       const Vec3 place = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(skin->ID);
       if (place == Vec3(0)) LogWarning("selectSkinId pos is wrong");
       ClearRenderTexture();
@@ -150,7 +150,7 @@ class RidingLllusionPanel : public UIBase {
     for (auto& name : {ui.m_name_text, ui.m_riding_name_text})
       SetTextForColor(name, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
     FillSlot({ui.m_riding_photo, ui.m_riding_bg, ui.m_riding_frame}, {skin->ID, skin->Photo, skin->Color});
-    const char* state = MountSkins::Has(m_player, skin->ID) ? "PetMainPanel_text_2" : "PetMainPanel_text_1";
+    const char* state = MountSkins::Has(player_, skin->ID) ? "PetMainPanel_text_2" : "PetMainPanel_text_1";
     SetTextForColor(ui.m_riding_state_text, GetLanguageText(state), skin->Color);
     const std::vector<int64_t> gains{skin->AddProp0, skin->AddProp1, skin->AddProp2};
     for (size_t i = 0; i < gains.size(); ++i)
@@ -182,9 +182,10 @@ class RidingLllusionPanel : public UIBase {
   }
   void ShowWay(const MountSkinCfg& skin) {  // shows how to get the look's item
     auto thing = GameItemUtil::GetItemMainCfg(skin.ActiveID);
-    hyerlinkId = thing ? ParseInt(Split(thing->HrefEvent, ',').empty() ? "" : Split(thing->HrefEvent, ',').front()) : 0;
-    auto way = FindLink(hyerlinkId);
-    if (!way) hyerlinkId = 0;
+    hyerlinkId_ =
+        thing ? ParseInt(Split(thing->HrefEvent, ',').empty() ? "" : Split(thing->HrefEvent, ',').front()) : 0;
+    auto way = FindLink(hyerlinkId_);
+    if (!way) hyerlinkId_ = 0;
     SetText(ui.m_avenue_text, way ? GetLanguageText(way->AvenueDescribe) : "");
     SetActive(ui.m_get_button, bool(way));
   }
@@ -192,7 +193,7 @@ class RidingLllusionPanel : public UIBase {
   void SetTotalProp() {
     const Ref<Node> list = ui.m_total_prop->node->Find("prompt_list");
     if (!list) return;
-    const auto gains = MountSkinGains::Of(m_player);
+    const auto gains = MountSkinGains::Of(player_);
     const auto lines = ShowNumbered(list, "prompt{0}", gains.Count(), 1);
     for (int row = 0; row < int(lines.size()); ++row) {
       const MountSkinGains gain = gains[row];

@@ -26,17 +26,17 @@ class RidingEquipPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   HANDLER(ClickMountEquip);
   RidingEquipPanelManifest ui;
-  ListRows<Ref<NetObject>> mountEquipList;
+  ListRows<Ref<NetObject>> mountEquipList_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
     ExplainOnClick(ui.m_help_button, "horseequip_tip");
-    mountEquipList.Use(ui.m_mountEquipScrollView, {this, &RidingEquipPanel::OnItemShow});
+    mountEquipList_.Use(ui.m_mountEquipScrollView, {this, &RidingEquipPanel::OnItemShow});
   }
   void OnStart() override {
     ShowMountEquipBoxInfo();
-    mountEquipList.Open({});
+    mountEquipList_.Open({});
     ShowMountEquipBagInfo();
   }
   void Register() override {
@@ -70,7 +70,7 @@ class RidingEquipPanel : public UIBase {
   // ---- pieces in the bag
 
   void ShowMountEquipBagInfo() {
-    mountEquipList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PlaceOf(thing) > 0; }));
+    mountEquipList_.Show(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PlaceOf(thing) > 0; }));
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& piece) {
     const auto place = cell.As<BackItemCell>();
@@ -84,7 +84,7 @@ class RidingEquipPanel : public UIBase {
     SetActive(its.fall, worn && better < 0);
   }
   void DoShowInfoPanel(int, Ref<Node> cell) {
-    const Ref<NetObject>* listed = mountEquipList.At(cell);
+    const Ref<NetObject>* listed = mountEquipList_.At(cell);
     if (!listed) return;
     const Ref<NetObject> piece = *listed;
     TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};

@@ -66,54 +66,54 @@ class RidingPanel : public UIBase {
   FIELD(Refs<Node>, behindLooks);  // hidden while other looks are shown
 
   RidingPanelManifest ui;
-  Ref<NetObject> player = MainPlayer(), mount;
-  Ref<Exteriors> looks;
-  Ref<FeedingStrip> food;
-  FigureFrame frame;
-  int m_needItem = 0;
+  Ref<NetObject> player_ = MainPlayer(), mount_;
+  Ref<Exteriors> looks_;
+  Ref<FeedingStrip> food_;
+  FigureFrame frame_;
+  int needItem_ = 0;
   bool repeats_ = false;  // steps are taken automatically
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    looks = New<Exteriors>(ui);
-    food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
+    looks_ = New<Exteriors>(ui);
+    food_ = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
     SetBtnClick(ui.m_automation, {this, [this] { DoAutomation(); }});
     SetBtnClick(ui.m_domestication, {this, [this] { DoDomestication(); }});
     SetBtnClick(ui.m_isRiding, {this, [this] { DoIsRiding(); }});
     SetBtnClick(ui.m_open, {this, [this] {
       SetFlag(false);
-      if (looks->Open()) ShowBehindLooks(false);
+      if (looks_->Open()) ShowBehindLooks(false);
     }});
     SetBtnClick(ui.m_close, {this, [this] {
-      looks->Close();
+      looks_->Close();
       ShowBehindLooks(true);
     }});
     SetBtnClick(ui.m_skill_button, {this, [] { OpenPanel("RidingSkillUIPanel"); }});
     SetBtnClick(ui.m_openMountPanel, {this, [] { OpenPanel("RidingEquipPanel"); }});
-    SetBtnClick(ui.m_replace, {this, [this] { looks->DoReplace(); }});
+    SetBtnClick(ui.m_replace, {this, [this] { looks_->DoReplace(); }});
   }
   void OnStart() override {
     SetFlag(false);
     FindMount();
-    if (!mount) LogWarning("NO Horse");
+    if (!mount_) LogWarning("NO Horse");
     ShowMount(false);
-    food->Show();
+    food_->Show();
   }
   void Register() override {
     Listen<MountRaised>({this, &RidingPanel::OnStep});
-    Listen(player, prop::MountFacadeState, {this, [this] { ShowRiding(player->Get(prop::MountFacadeState) != 0); }});
-    Listen(player, prop::MountFacadeCfgId, {this, [this] { looks->Refresh(); }});
+    Listen(player_, prop::MountFacadeState, {this, [this] { ShowRiding(player_->Get(prop::MountFacadeState) != 0); }});
+    Listen(player_, prop::MountFacadeCfgId, {this, [this] { looks_->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       ShowNeeded();
-      food->Show();
+      food_->Show();
     }});
   }
 
   void OnDisable() override { SetFlag(false); }
 
   void FindMount() {  // keeps the last mount until the new one arrives
-    if (Ref<NetObject> now = CurrentMount()) mount = now;
+    if (Ref<NetObject> now = CurrentMount()) mount_ = now;
   }
   void ShowBehindLooks(bool on) {
     for (auto& part : behindLooks) SetActive(part, on);
@@ -122,14 +122,14 @@ class RidingPanel : public UIBase {
   // ---- stats of the mount
 
   void ShowMount(bool hasRisen) {
-    auto row = MountRow(mount);
+    auto row = MountRow(mount_);
     if (!row) return;
     SetText(ui.m_horseName, GetLanguageText("name_" + std::to_string(row->ID)));
     SetLanguageTextFormat(ui.m_classValue, "PanelTextTools_44", {GetClass(row->Color)});
     ShowLevel(*row, hasRisen);
-    ShowRiding(player->Get(prop::MountFacadeState) != 0);
-    ui.m_zhu->ChangeNetObjModel(mount, false);
-    frame.Fit(ui.m_zhu, row->ID);
+    ShowRiding(player_->Get(prop::MountFacadeState) != 0);
+    ui.m_zhu->ChangeNetObjModel(mount_, false);
+    frame_.Fit(ui.m_zhu, row->ID);
   }
   void ShowRiding(bool rides) {
     SetActive(ui.m_riding, !rides);
@@ -142,16 +142,16 @@ class RidingPanel : public UIBase {
                                           : nullptr;
   }
   bool IsHighest() const {
-    auto row = MountRow(mount);
-    return row && mount->Get(prop::Level) >= row->MaxLevel && !NextStage(*row);
+    auto row = MountRow(mount_);
+    return row && mount_->Get(prop::Level) >= row->MaxLevel && !NextStage(*row);
   }
 
   void ShowLevel(const MountAttributeCfg& row, bool hasRisen) {
-    const int level = mount->Get(prop::Level);
+    const int level = mount_->Get(prop::Level);
     if (level == row.MaxLevel && ConfigManager::Get<MountUpCfgLoader>()->IsMax(row.ID))
       SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
     else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + int(bool(NextStage(row)))});
-    const MountValues now(mount);
+    const MountValues now(mount_);
     SetText(ui.m_hpValue, NumberText(now.health));
     SetText(ui.m_phyAtkValue, NumberText(now.attack));
     SetText(ui.m_defValue, NumberText(now.defence));
@@ -174,9 +174,9 @@ class RidingPanel : public UIBase {
   }
 
   void ShowExperience(const MountAttributeCfg& row, int level, bool hasRisen) {
-    const int64_t has = mount->Get(prop::Exp),
+    const int64_t has = mount_->Get(prop::Exp),
                   needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
-    m_needItem = row.NeedItem;
+    needItem_ = row.NeedItem;
     ShowNeeded();
     ShowFace(repeats_);
     StopRoutine("FillBar");
@@ -198,7 +198,7 @@ class RidingPanel : public UIBase {
     SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
     if (!repeats_ || !node->IsActive()) co_return;
-    if (CountOf(m_needItem) < 1 && BuysMissing()) BuyAndAsk();
+    if (CountOf(needItem_) < 1 && BuysMissing()) BuyAndAsk();
     else Ask(true);
   }
 
@@ -211,7 +211,7 @@ class RidingPanel : public UIBase {
   }
   bool BuysMissing() const { return ui.item && ui.item->state != 0; }
   void BuyAndAsk() {
-    GameItemUtil::TryAutoBuyItem(m_needItem, 1);
+    GameItemUtil::TryAutoBuyItem(needItem_, 1);
     StartRoutine(WaitAutoBuy(repeats_));
   }
   void SetFlag(bool on) {
@@ -223,26 +223,26 @@ class RidingPanel : public UIBase {
     SetActive(ui.m_stop, stop);
   }
   void ShowNeeded() {
-    const auto item = GameItemUtil::GetItemMainCfg(m_needItem);
+    const auto item = GameItemUtil::GetItemMainCfg(needItem_);
     if (!item) return;
-    FillSlot({ui.m_demandIcon, ui.m_demandBg, ui.m_demandFrame, ui.m_demandValue}, m_needItem,
-        Format("{0}/1", {CountOf(m_needItem)}));
+    FillSlot({ui.m_demandIcon, ui.m_demandBg, ui.m_demandFrame, ui.m_demandValue}, needItem_,
+        Format("{0}/1", {CountOf(needItem_)}));
     SetText(ui.m_demandName, item->Name);
   }
   void TellWhatIsMissing() {
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-    TipsUtil::OnlyShowTipsByID(m_needItem);
+    TipsUtil::OnlyShowTipsByID(needItem_);
   }
 
   void DoDomestication() {
-    if (!mount || IsHighest()) return;  // the shop would sell food that the mount doesn't need
-    if (CountOf(m_needItem) < 1) return BuysMissing() ? BuyAndAsk() : TellWhatIsMissing();
+    if (!mount_ || IsHighest()) return;  // the shop would sell food that the mount doesn't need
+    if (CountOf(needItem_) < 1) return BuysMissing() ? BuyAndAsk() : TellWhatIsMissing();
     SetFlag(false);
     Ask(false);
   }
   void DoAutomation() {
-    if (!mount || IsHighest()) return;
-    if (CountOf(m_needItem) > 0) {
+    if (!mount_ || IsHighest()) return;
+    if (CountOf(needItem_) > 0) {
       ShowFace(repeats_);  // OnStep changes the look of the button
       repeats_ = true;
       Ask(true);
@@ -261,11 +261,11 @@ class RidingPanel : public UIBase {
     const int result = raised.result;
     if (result == Nothing) SetFlag(false);  // also if the shop sold nothing, for lack of gold
     if (result == Stage) FindMount();
-    auto row = MountRow(mount);
+    auto row = MountRow(mount_);
     if (!row) return;
     if (result == Experience) {
       PlayAudio(gains);
-      ShowExperience(*row, mount->Get(prop::Level), false);
+      ShowExperience(*row, mount_->Get(prop::Level), false);
     }
     if (result == Level) ShowLevel(*row, true);
     if (result == Stage) ShowMount(true);
@@ -275,14 +275,14 @@ class RidingPanel : public UIBase {
   // ---- riding, looks and food
 
   void DoIsRiding() {
-    const bool rides = player->Get(prop::MountFacadeState) != 0;
-    ShowRiding(!rides && !player->Get(prop::FightState));  // players can't mount in a fight
+    const bool rides = player_->Get(prop::MountFacadeState) != 0;
+    ShowRiding(!rides && !player_->Get(prop::FightState));  // players can't mount in a fight
     Send(RideMount{.rides = !rides});
   }
   void StopRaising() { SetFlag(false); }
-  void OnClickEvent() { TipsUtil::OnlyShowTipsByID(m_needItem); }
-  void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }
-  void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
-  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up); }
+  void OnClickEvent() { TipsUtil::OnlyShowTipsByID(needItem_); }
+  void ChooseExterior(int, Ref<Node> cell) { looks_->Choose(cell); }
+  void OnImageClick(int, Ref<Node> place) { food_->Tap(place); }
+  void OnMountClickEvent(int, Ref<Node> up) { food_->Tap(up); }
 };
 REGISTER(RidingPanel);

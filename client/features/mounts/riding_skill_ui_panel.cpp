@@ -33,62 +33,62 @@ class RidingSkillUIPanel : public UIBase {
     int news = 0;  // its number in the red points
   };
   RidingSkillUIPanelManifest ui;
-  Ref<MountSkillCfgLoader> m_skillLoader = ConfigManager::Get<MountSkillCfgLoader>();
-  Ref<NetView> m_petPassiveView;  // the learned skills
-  std::vector<Line> lines;
-  int curSelectSkillId = 0, m_needItem = 0;
+  Ref<MountSkillCfgLoader> skillLoader_ = ConfigManager::Get<MountSkillCfgLoader>();
+  Ref<NetView> petPassiveView_;  // the learned skills
+  std::vector<Line> lines_;
+  int curSelectSkillId_ = 0, needItem_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
     FollowRedPoints(node);
-    m_petPassiveView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
-    SetBtnClick(ui.m_learn_button, {this, [this] { Send(TeachMount{curSelectSkillId}); }});
+    petPassiveView_ = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
+    SetBtnClick(ui.m_learn_button, {this, [this] { Send(TeachMount{curSelectSkillId_}); }});
   }
   void OnStart() override {
     ShowPanelInfo();
     SetCurSelectInfo();
   }
   void Register() override {
-    if (m_petPassiveView) Listen(m_petPassiveView, NetView::ViewCallback{this, &RidingSkillUIPanel::OnLearned});
+    if (petPassiveView_) Listen(petPassiveView_, NetView::ViewCallback{this, &RidingSkillUIPanel::OnLearned});
     Listen(GameEventTypes::RedPointRefresh, {this, &RidingSkillUIPanel::ShowNews});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RidingSkillUIPanel::SetCurSelectInfo});
   }
   void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> skill) {
     if (change != NetViewChangeTypes::Add || !skill) return;
     // The player may have chosen another skill before the answer came.
-    if (RowsOf(curSelectSkillId) == RowsOf(skill->ConfigID())) curSelectSkillId = skill->ConfigID();
+    if (RowsOf(curSelectSkillId_) == RowsOf(skill->ConfigID())) curSelectSkillId_ = skill->ConfigID();
     OnStart();
   }
   int RowsOf(int skill) const {  // the ID of the rows for all levels of a skill
-    const auto learned = m_skillLoader->GetConfig(skill, 1);
+    const auto learned = skillLoader_->GetConfig(skill, 1);
     return learned ? learned->ID : 0;
   }
 
   // ---- the list of skills
 
   void ShowPanelInfo() {
-    lines.clear();
+    lines_.clear();
     int learned = 0;
-    for (auto& [id, levels] : m_skillLoader->GetData()) {
+    for (auto& [id, levels] : skillLoader_->GetData()) {
       Line line{.news = id - 1};
       for (size_t level = 0; level < levels.size(); ++level) {
         const int skill = levels[level].SkillID;
         if (skill == 0) line.skill = levels[level].NextSkillID;
-        else if (m_petPassiveView && m_petPassiveView->GetViewObjectByID(skill)) {
+        else if (petPassiveView_ && petPassiveView_->GetViewObjectByID(skill)) {
           line.skill = skill;
           line.level = int(level);
           ++learned;
           break;
         }
       }
-      lines.push_back(line);
+      lines_.push_back(line);
     }
-    if (!lines.empty() && !std::ranges::count(lines, curSelectSkillId, &Line::skill))
-      curSelectSkillId = lines.front().skill;
-    const auto cells = ShowCopies(ui.m_skillContent->node, ui.m_skillItem->node, int(lines.size()));
-    for (size_t i = 0; i < cells.size(); ++i) SetSkillItemInfo(cells[i], lines[i]);
-    SetTextFormat(ui.m_deblocking_num, "{0}/{1}", {learned, int(lines.size())});
+    if (!lines_.empty() && !std::ranges::count(lines_, curSelectSkillId_, &Line::skill))
+      curSelectSkillId_ = lines_.front().skill;
+    const auto cells = ShowCopies(ui.m_skillContent->node, ui.m_skillItem->node, int(lines_.size()));
+    for (size_t i = 0; i < cells.size(); ++i) SetSkillItemInfo(cells[i], lines_[i]);
+    SetTextFormat(ui.m_deblocking_num, "{0}/{1}", {learned, int(lines_.size())});
     ShowNews();
   }
   void SetSkillItemInfo(const Ref<Node>& cell, const Line& line) {
@@ -99,7 +99,7 @@ class RidingSkillUIPanel : public UIBase {
     SetPhoto({cell, "skill_icon"}, skill->SkillIcon);
     SetGrey({cell, "skill_icon"}, line.level < 1);
     SetText({cell, "skill_name"}, GetLanguageText("skill_name_" + cell->name));
-    if (auto row = m_skillLoader->GetConfig(line.skill, line.level))
+    if (auto row = skillLoader_->GetConfig(line.skill, line.level))
       SetText({cell, "describe"}, NeededMount(row->NeedRank));
   }
   std::string NeededMount(int rank) const {
@@ -112,31 +112,31 @@ class RidingSkillUIPanel : public UIBase {
   }
   void ShowNews() {
     const auto cells = ui.m_skillContent->node->Children();
-    for (size_t i = 0; i < std::min(cells.size(), lines.size()); ++i)
-      SetActive({cells[i], "redPoint"}, HasNews("RidingPanel", lines[i].news));
+    for (size_t i = 0; i < std::min(cells.size(), lines_.size()); ++i)
+      SetActive({cells[i], "redPoint"}, HasNews("RidingPanel", lines_[i].news));
   }
   void OnClickSkill(int, Ref<Node> cell) {
-    curSelectSkillId = KeyOf(cell);
+    curSelectSkillId_ = KeyOf(cell);
     SetCurSelectInfo();
   }
-  void OnClickEvent() { TipsUtil::OnlyShowTipsByID(m_needItem); }
+  void OnClickEvent() { TipsUtil::OnlyShowTipsByID(needItem_); }
 
   // ---- the selected skill
 
   void SetCurSelectInfo() {
-    const std::string id = std::to_string(curSelectSkillId);
+    const std::string id = std::to_string(curSelectSkillId_);
     for (auto& cell : ui.m_skillContent->node->Children()) SetActive({cell, "bg_light"}, cell->name == id);
-    const auto line = std::ranges::find(lines, curSelectSkillId, &Line::skill);
-    auto skill = FindSkill(curSelectSkillId);
-    if (!skill || line == lines.end()) return;
+    const auto line = std::ranges::find(lines_, curSelectSkillId_, &Line::skill);
+    auto skill = FindSkill(curSelectSkillId_);
+    if (!skill || line == lines_.end()) return;
     SetPhoto(ui.m_skill_icon, skill->SkillIcon);
     SetText(ui.m_skill_name, GetLanguageText("skill_name_" + id));
-    SetTextFormat(ui.m_skill_level, "{0}/{1}", {line->level, m_skillLoader->GetSkillMaxLevel(curSelectSkillId)});
-    auto row = m_skillLoader->GetConfig(curSelectSkillId, line->level);
+    SetTextFormat(ui.m_skill_level, "{0}/{1}", {line->level, skillLoader_->GetSkillMaxLevel(curSelectSkillId_)});
+    auto row = skillLoader_->GetConfig(curSelectSkillId_, line->level);
     ShowCostOf(row ? row->ActiveID : "");
     SetText(ui.m_skill_effect, GetLanguageText("skill_description_" + id));
-    if (row && row->NextSkillID == curSelectSkillId)  // the skill isn't learned yet
-      row = m_skillLoader->GetConfig(curSelectSkillId, line->level + 1);
+    if (row && row->NextSkillID == curSelectSkillId_)  // the skill isn't learned yet
+      row = skillLoader_->GetConfig(curSelectSkillId_, line->level + 1);
     SetText(
         ui.m_skill_effect_next, row ? GetLanguageText("skill_description_" + std::to_string(row->NextSkillID)) : "");
   }
@@ -144,10 +144,10 @@ class RidingSkillUIPanel : public UIBase {
     for (Ref<Node> part : {ui.m_learn_item->node, ui.m_learn_button->node}) part->SetActive(!cost.empty());
     const auto parts = Split(cost, ',');
     if (parts.size() != 2) return;
-    m_needItem = ParseInt(parts[0]);
-    const int has = CompoundUtils::FindItemCount(m_needItem, {VIEW_ID_EQUIP_BAG});
+    needItem_ = ParseInt(parts[0]);
+    const int has = CompoundUtils::FindItemCount(needItem_, {VIEW_ID_EQUIP_BAG});
     FillSlot(
-        {ui.m_learn_item->node, "icon", "", "bg1", "number"}, m_needItem, Format("{0}/{1}", {has, ParseInt(parts[1])}));
+        {ui.m_learn_item->node, "icon", "", "bg1", "number"}, needItem_, Format("{0}/{1}", {has, ParseInt(parts[1])}));
   }
 };
 REGISTER(RidingSkillUIPanel);

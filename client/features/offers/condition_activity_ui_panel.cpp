@@ -25,7 +25,7 @@ class ConditionActivityUIPanel : public UIBase {
   ConditionActivityUIPanelManifest ui;
   FollowedActivity followed_;
   int activity_ = 0;
-  NewActivityManage::Activities activityL;  // in the list's order
+  NewActivityManage::Activities activityL_;  // in the list's order
 
   void Init() override {
     ReadManifest(ui);
@@ -41,14 +41,14 @@ class ConditionActivityUIPanel : public UIBase {
     for (size_t i = 0; menu && i < menu->TextWord.size(); ++i)
       SetText({node, Format("label{0}", {i + 1})}, menu->TextWord[i]);
     LoadData();
-    if (activityL.empty()) LogError("activity list count <= 0");
-    ui.m_loopVertical->Resume(int(activityL.size()));
+    if (activityL_.empty()) LogError("activity list count <= 0");
+    ui.m_loopVertical->Resume(int(activityL_.size()));
     followed_.Begin(activity, {this, &ConditionActivityUIPanel::ConditionActivityUpdateCallBack});
   }
   void LoadData() {
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity_);
-    activityL = parts ? *parts : NewActivityManage::Activities();
-    std::ranges::stable_sort(activityL, {},
+    activityL_ = parts ? *parts : NewActivityManage::Activities();
+    std::ranges::stable_sort(activityL_, {},
         [](const Ref<INewActvity>& part) { return part->Status == NewActivityStatus::Suc ? -2 : int(part->Status); });
   }
   void ConditionActivityUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
@@ -64,7 +64,7 @@ class ConditionActivityUIPanel : public UIBase {
   }
   void ConditionActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int special = 10702, counted[] = {2, 3, 5, 6, 22, 30};
-    const Ref<INewActvity> part = index < int(activityL.size()) ? activityL[size_t(index)] : nullptr;
+    const Ref<INewActvity> part = index < int(activityL_.size()) ? activityL_[size_t(index)] : nullptr;
     const auto goal = part ? GoalOf(part->ActivityKey) : nullptr;
     SetActive(cell, bool(goal));  // otherwise the cell would show another goal's text
     if (!goal) return;

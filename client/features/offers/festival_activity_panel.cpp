@@ -58,7 +58,7 @@ class FestivalActivityPanel : public UIBase {
   HANDLER(OnClickExchange);
   HANDLER(OnClickItemButton);
   FestivalActivityPanelManifest ui;
-  int curActivityID = 0;
+  int curActivityID_ = 0;
   Ref<activity_template_17Loader> loader_;
   ListRows<Ref<INewActvity>> goods_, quests_;  // items for points, and quests
 
@@ -75,9 +75,9 @@ class FestivalActivityPanel : public UIBase {
   void UnRegister() override { Follow(0); }
   void Follow(int activity) {
     const NewActivityManage::ActivityUpdateCallBack callback{this, &FestivalActivityPanel::LimitShopUpdateCallBack};
-    if (curActivityID > 0) NewActivityManage::UnRegActivityUpdateCallBack(curActivityID, callback);
+    if (curActivityID_ > 0) NewActivityManage::UnRegActivityUpdateCallBack(curActivityID_, callback);
     if (activity > 0) NewActivityManage::RegActivityUpdateCallBack(activity, callback);
-    curActivityID = activity;
+    curActivityID_ = activity;
   }
 
   void GetActivityList(int activity) {
@@ -107,7 +107,7 @@ class FestivalActivityPanel : public UIBase {
     for (auto& icon : {ui.bg3, ui.bg4}) SetPhoto(icon, loader_->acAcitve);
     SetPhoto(ui.bgName, loader_->acEquipName);
   }
-  void SetCurPoint() { SetText(ui.point, FestivalPoints::Find(MainPlayer(), curActivityID)->points); }
+  void SetCurPoint() { SetText(ui.point, FestivalPoints::Find(MainPlayer(), curActivityID_)->points); }
   void LimitShopUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
     if (change != ActivityUpdateType::Update) return;
     quests_.Show();
@@ -132,7 +132,7 @@ class FestivalActivityPanel : public UIBase {
   }
   void OnClickExchange(int, Ref<Node> button) {
     const auto part = goods_.At(button);
-    if (part && !IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, (*part)->ActivityKey);
+    if (part && !IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID_, (*part)->ActivityKey);
   }
   void OnClickItemButton(int, Ref<Node> slot) {
     TipsUtil::OnlyShowTipsByID(KeyOf(Ref<Node>(slot->GetAbove<LoopViewPoolCell>()->node)));
@@ -155,7 +155,7 @@ class FestivalActivityPanel : public UIBase {
     its.buttonGo->AddEventListener(
         PointerKind::Click, {this, [link = row->hyperlink] { HyperlinkManager::BeginHyperlink(link); }});
     its.buttonGet->AddEventListener(PointerKind::Click,
-        {this, [this, key = part->ActivityKey] { NewActivityManage::GetNewActivityGift(curActivityID, key); }});
+        {this, [this, key = part->ActivityKey] { NewActivityManage::GetNewActivityGift(curActivityID_, key); }});
   }
 };
 REGISTER(FestivalActivityPanel);

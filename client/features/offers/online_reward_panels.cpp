@@ -38,8 +38,8 @@ class OnlineTimeRewardPanel : public UIBase {
   HANDLER(OnClickExchange);
   HANDLER(OnClickItemButton);
   OnlineTimeRewardPanelManifest ui;
-  int curActivityID = 0;
-  NewActivityManage::Activities activityList;  // in the list's order
+  int curActivityID_ = 0;
+  NewActivityManage::Activities activityList_;  // in the list's order
   FollowedActivity followed_;
 
   void Init() override {
@@ -49,11 +49,11 @@ class OnlineTimeRewardPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void GetTimeLimitList(int activity) {
-    curActivityID = activity;
+    curActivityID_ = activity;
     SortActivity();
     NextRewardTime();
-    if (activityList.empty()) LogError("activity list count <= 0");
-    ui.m_loopVertical->Resume(int(activityList.size()));
+    if (activityList_.empty()) LogError("activity list count <= 0");
+    ui.m_loopVertical->Resume(int(activityList_.size()));
     followed_.Begin(activity, {this, &OnlineTimeRewardPanel::TimeRawardUpdateCallBack});
   }
   void TimeRawardUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
@@ -63,15 +63,15 @@ class OnlineTimeRewardPanel : public UIBase {
     ui.m_loopVertical->Refresh();
   }
   void SortActivity() {
-    activityList = PartsOf(curActivityID);
-    std::ranges::sort(activityList, {}, [](const Ref<INewActvity>& part) {
+    activityList_ = PartsOf(curActivityID_);
+    std::ranges::sort(activityList_, {}, [](const Ref<INewActvity>& part) {
       return std::pair(part->Status == NewActivityStatus::Completed, part->ActivityKey);
     });
   }
   void NextRewardTime() {
     StopTime(ui.m_eatTime);
     SetText(ui.m_eatTime, "");
-    for (const Ref<INewActvity>& part : PartsOf(curActivityID)) {
+    for (const Ref<INewActvity>& part : PartsOf(curActivityID_)) {
       if (part->Status == NewActivityStatus::Completed) continue;
       if (part->Status == NewActivityStatus::Suc) SetText(ui.m_eatTime, GetLanguageText("text_ui_acitvity_5"));
       else if (const int64_t counted = ParseLong(part->ActivityData))  // 0: the activity has just opened
@@ -81,8 +81,8 @@ class OnlineTimeRewardPanel : public UIBase {
   }
 
   void TimeRawardShowHandeler(Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
-    const auto table = RewardsOf(curActivityID);
+    const Ref<INewActvity> part = index < int(activityList_.size()) ? activityList_[size_t(index)] : nullptr;
+    const auto table = RewardsOf(curActivityID_);
     const auto row = part && table ? table->GetActivityRow(part->ActivityKey) : nullptr;
     SetActive(cell, bool(row));  // otherwise the cell would keep showing another reward
     if (!row) return;
@@ -97,7 +97,7 @@ class OnlineTimeRewardPanel : public UIBase {
   }
   void OnClickExchange(int, Ref<Node> button) {
     if (!IsGrey(button))
-      NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button->GetAbove<LoopViewPoolCell>()));
+      NewActivityManage::GetNewActivityGift(curActivityID_, KeyOf(button->GetAbove<LoopViewPoolCell>()));
   }
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
@@ -117,13 +117,13 @@ class OnlineRewardPanel : public UIBase {
   HANDLER(OnClickItemBUtton);
   static constexpr int curActivityId = 20050;
   OnlineRewardPanelManifest ui;
-  int curActivityKey = 0;
-  NewActivityManage::Activities activityList;
+  int curActivityKey_ = 0;
+  NewActivityManage::Activities activityList_;
   FollowedActivity followed_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    activityList = PartsOf(curActivityId);
+    activityList_ = PartsOf(curActivityId);
     GetActivity();
   }
   void Register() override { followed_.Begin(curActivityId, {this, &OnlineRewardPanel::ActivityUpdateCallBack}); }
@@ -134,10 +134,10 @@ class OnlineRewardPanel : public UIBase {
 
   void GetActivity() {
     SetText(ui.m_time, "");  // otherwise the next reward would look ready, too
-    if (activityList.empty()) return;
+    if (activityList_.empty()) return;
     const auto next = std::ranges::find_if(
-        activityList, [](const Ref<INewActvity>& part) { return part->Status != NewActivityStatus::Completed; });
-    if (next == activityList.end()) return UpdateCurActivity(*activityList.back());
+        activityList_, [](const Ref<INewActvity>& part) { return part->Status != NewActivityStatus::Completed; });
+    if (next == activityList_.end()) return UpdateCurActivity(*activityList_.back());
     const bool isReached = (*next)->Status == NewActivityStatus::Suc;
     SetGrey(ui.m_getButton, !isReached);
     if (isReached) SetText(ui.m_time, GetLanguageText("text_ui_acitvity_5"));
@@ -147,7 +147,7 @@ class OnlineRewardPanel : public UIBase {
     const auto table = RewardsOf(curActivityId);
     const auto row = table ? table->GetActivityRow(part.ActivityKey) : nullptr;
     if (!row) return;
-    curActivityKey = part.ActivityKey;
+    curActivityKey_ = part.ActivityKey;
     if (row->item_list.empty()) return;
     const int thing = row->item_list.back().configid;
     const ItemLook look = FindLook(thing);
@@ -159,7 +159,7 @@ class OnlineRewardPanel : public UIBase {
 
   void OnClickGetBUtton(int, Ref<Node> button) {
     if (IsGrey(button)) return;
-    NewActivityManage::GetNewActivityGift(curActivityId, curActivityKey);
+    NewActivityManage::GetNewActivityGift(curActivityId, curActivityKey_);
     Close();
   }
   void OnClickExitBUtton() { Close(); }

@@ -25,7 +25,7 @@ class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader
 
   void Init() override {
     ReadManifest(ui);
-    playerName = MainPlayer()->Get(prop::Name);
+    playerName_ = MainPlayer()->Get(prop::Name);
     UseRows(ui.m_loopVertical);
   }
   void Register() override { Listen<LeadingPlayers>({this, &TimeLimitRechargeRankPanel::ShowOwnPlace}); }
@@ -38,7 +38,7 @@ class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader
   void ShowOwnPlace(const LeadingPlayers& leading) {
     const ActivityRanking ranking(leading);
     if (ranking.activity != shownActivity_) return;  // the server also sends the rankings of other activities
-    const int place = ranking.PlaceOf(playerName);
+    const int place = ranking.PlaceOf(playerName_);
     SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
   }
 
@@ -57,6 +57,6 @@ class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader
   }
 
   TimeLimitRechargeRankPanelManifest ui;
-  std::string playerName;
+  std::string playerName_;
 };
 REGISTER(TimeLimitRechargeRankPanel);

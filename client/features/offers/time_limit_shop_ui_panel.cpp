@@ -39,8 +39,8 @@ class TimeLimitShopUIPanel : public UIBase {
 
   TimeLimitShopUIPanelManifest ui;
   FollowedActivity followed_;
-  int curActivityID = 0;
-  NewActivityManage::Activities activityList;
+  int curActivityID_ = 0;
+  NewActivityManage::Activities activityList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -52,28 +52,28 @@ class TimeLimitShopUIPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void GetTimeLimitList(int activity) {
-    curActivityID = activity;
+    curActivityID_ = activity;
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
-    activityList = parts ? *parts : NewActivityManage::Activities();
+    activityList_ = parts ? *parts : NewActivityManage::Activities();
     ShowActivityTime(ui.time, activity);
     const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
     SetPhoto(ui.bg, menu ? menu->Photo : "");
     for (size_t i = 0; menu && i < menu->TextWord.size(); ++i)
       SetText({node, Format("label{0}", {i + 1})}, menu->TextWord[i]);
-    if (activityList.empty()) LogError("activity list count <= 0");
-    ui.VerticalScrollView->Resume(int(activityList.size()));
+    if (activityList_.empty()) LogError("activity list count <= 0");
+    ui.VerticalScrollView->Resume(int(activityList_.size()));
     followed_.Begin(activity, {this, &TimeLimitShopUIPanel::LimitShopUpdateCallBack});
   }
   void LimitShopUpdateCallBack(ActivityUpdateType change, Ref<INewActvity> part, int) {
     if (change != ActivityUpdateType::Update) return;
-    const auto place = std::ranges::find(activityList, part);
-    if (place != activityList.end()) ui.VerticalScrollView->Change(int(place - activityList.begin()));
+    const auto place = std::ranges::find(activityList_, part);
+    if (place != activityList_.end()) ui.VerticalScrollView->Change(int(place - activityList_.begin()));
   }
 
   void TimeLimitShopShowHandeler(Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
+    const Ref<INewActvity> part = index < int(activityList_.size()) ? activityList_[size_t(index)] : nullptr;
     const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_6Loader>();
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID_).As<activity_template_6Loader>();
     const auto offer = part && table ? table->GetActivityRow(part->ActivityKey) : nullptr;
     SetActive(cell, bool(offer));  // otherwise the cell would sell what another one shows
     if (!offer) return;
@@ -109,8 +109,8 @@ class TimeLimitShopUIPanel : public UIBase {
 
   void OnClickExchange(int, Ref<Node> button) {
     const int index = ui.VerticalScrollView->GetIndex(button);
-    if (index >= 0 && index < int(activityList.size()) && !IsGrey(button))
-      NewActivityManage::GetNewActivityGift(curActivityID, activityList[size_t(index)]->ActivityKey);
+    if (index >= 0 && index < int(activityList_.size()) && !IsGrey(button))
+      NewActivityManage::GetNewActivityGift(curActivityID_, activityList_[size_t(index)]->ActivityKey);
   }
   void OnClickRechargeButton() { OpenPanel(SeeRecharge{}); }
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

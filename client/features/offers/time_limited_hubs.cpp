@@ -28,7 +28,7 @@ class TimeLimitedHub : public ActivityHub {
 
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> pressed) {
-    const int index = OptionsButtonLVSV->GetIndex(pressed);
+    const int index = OptionsButtonLVSV_->GetIndex(pressed);
     if (cantClick() || index == clickIndex_) return;
     clickIndex_ = index;
     const Ref<Node> entry = pressed->GetAbove<LoopViewPoolCell>()->node;

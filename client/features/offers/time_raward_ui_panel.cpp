@@ -47,7 +47,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   }
   void NextEatTime() {
     shownAt_ = ServerTimeManager::GetCurrDateTime();
-    const auto windows = loader ? loader->GetTime(shownActivity_) : std::vector<CommaList>();
+    const auto windows = loader_ ? loader_->GetTime(shownActivity_) : std::vector<CommaList>();
     auto clock = [&](size_t window, size_t place) {
       return Today(place < windows[window].size() ? windows[window][place] : "");
     };
@@ -55,7 +55,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
       const bool isLast = i + 1 == windows.size();
       if (shownAt_ < clock(i, 0)) return CountDown(clock(i, 0));
       if (shownAt_ < clock(i, 1)) {
-        const bool isClaimed = i < activityList.size() && activityList[i]->Status == NewActivityStatus::Completed;
+        const bool isClaimed = i < activityList_.size() && activityList_[i]->Status == NewActivityStatus::Completed;
         return CountDown(isClaimed && !isLast ? clock(i + 1, 0) : shownAt_);
       }
       if (isLast) SetActive(ui.m_eatTime, false);

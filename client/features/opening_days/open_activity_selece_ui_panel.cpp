@@ -16,7 +16,7 @@ struct OpenActivitySeleceUIPanelManifest {
 // stay open longer.
 class OpenActivitySeleceUIPanel : public TabHost {
  public:
-  OpenActivitySeleceUIPanel() { left = Left::Destroyed; }
+  OpenActivitySeleceUIPanel() { left_ = Left::Destroyed; }
 
  private:
   HANDLER(OnClickSelectLargeActivity);
@@ -26,8 +26,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
   static constexpr int carnival = 666, promises = 1005, collecting = 1006, sevenDays = 20007;
 
   OpenActivitySeleceUIPanelManifest ui;
-  Ref<Node> SelectLargeGo, SelectSmallGo;
-  std::map<int, Refs<Node>> SmallKinds;  // stages or days, by activity
+  Ref<Node> SelectLargeGo_, SelectSmallGo_;
+  std::map<int, Refs<Node>> SmallKinds_;  // stages or days, by activity
 
   void Init() override {
     TabHost::Init();
@@ -45,8 +45,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
     ClosePages();
     for (const Ref<Node>& button : std::vector(ui.m_typeContent->node->Children()))
       if (IsLarge(button) || IsSmall(button)) Scene::DestroyNow(button);
-    SmallKinds.clear();
-    SelectLargeGo = SelectSmallGo = nullptr;
+    SmallKinds_.clear();
+    SelectLargeGo_ = SelectSmallGo_ = nullptr;
 
     const bool isCarnival = std::get<0>(Given<int>()) == carnival;
     if (isCarnival) AddRankings();
@@ -68,7 +68,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
     const auto& rankings = ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo();
     for (const Ref<INewActivityXmlLoader>& ranking : rankings) {
       if (!NewActivityManage::IsActivityOpen(ranking->ActivityId)) continue;
-      if (SmallKinds.empty()) AddLargeItem(carnival);
+      if (SmallKinds_.empty()) AddLargeItem(carnival);
       Lock(AddPart(carnival, ranking->ActivityId, false),
           ranking != rankings.front() && NewActivityManage::Instance()->serverOpenDay < ranking->GoingDay);
     }
@@ -98,7 +98,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
     return large;
   }
   Ref<Node> AddPart(int large, int number, bool isDay) {
-    return SmallKinds[large].emplace_back(Add(ui.subclassButton, Format("small_{0}", {number}),
+    return SmallKinds_[large].emplace_back(Add(ui.subclassButton, Format("small_{0}", {number}),
         isDay ? GameItemUtil::GetLanguageThenFormat("seventask_day_1", {number}) : NameOf(number)));
   }
   std::string NameOf(int stage) const { return GetLanguageText(Format("activity_lord_ring_{0}", {stage * 10})); }
@@ -112,7 +112,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
   void InitConvenatLimit() {
     constexpr int Cannon_Type_Five = 79, band = 10000;
     const auto parts = NewActivityManage::GetSubActivityInfoS(promises);
-    const auto& stages = SmallKinds[promises];
+    const auto& stages = SmallKinds_[promises];
     for (size_t i = 1; parts && i < stages.size(); ++i) {
       const int stage = NumberOf(stages[i]), before = NumberOf(stages[i - 1]);
       if (stage == Cannon_Type_Five) SetText({stages[i], "Text"}, NameOf(stage));
@@ -134,10 +134,10 @@ class OpenActivitySeleceUIPanel : public TabHost {
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   void Mark(const Ref<Node>& large, const Ref<Node>& small) {
-    for (const Ref<Node>& before : {SelectLargeGo, SelectSmallGo})
+    for (const Ref<Node>& before : {SelectLargeGo_, SelectSmallGo_})
       if (before) SetActive({before, "select"}, false);
-    SelectLargeGo = large;
-    SelectSmallGo = small;
+    SelectLargeGo_ = large;
+    SelectSmallGo_ = small;
     for (const Ref<Node>& now : {large, small})
       if (now) SetActive({now, "select"}, true);
   }
@@ -148,11 +148,11 @@ class OpenActivitySeleceUIPanel : public TabHost {
   }
 
   void SelectLargeActivity(const Ref<Node>& large) {
-    if (large == SelectLargeGo || !ButtonControllerManager::IsButtonUnlock(large->name, true)) return;
+    if (large == SelectLargeGo_ || !ButtonControllerManager::IsButtonUnlock(large->name, true)) return;
     Mark(large, nullptr);
     ClosePages();
     const int activity = NumberOf(large);
-    for (auto& [its, buttons] : SmallKinds)
+    for (auto& [its, buttons] : SmallKinds_)
       for (const Ref<Node>& small : buttons) small->SetActive(its == activity);
     const Ref<Node> below = ui.m_typeContent->node->Child(large->SiblingIndex() + 1);
     const bool hasSmall = below && IsSmall(below);

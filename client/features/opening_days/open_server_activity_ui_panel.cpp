@@ -87,7 +87,7 @@ class OpenSActItemCell : public Component {
 
   void Init(const ItemInfo& reward) {
     const ItemLook look = FindLook(reward.configid);
-    ItemID = reward.configid;
+    ItemID_ = reward.configid;
     FillSlot({Icon, Bg, Frame, Count}, look, reward.number);
     SetRankNum(rankText, look.rank);
     SetActive(StarTrans, look.star > 0);
@@ -97,8 +97,8 @@ class OpenSActItemCell : public Component {
 
  private:
   HANDLER(ShowTips);
-  void ShowTips() { TipsUtil::OnlyShowTipsByID(ItemID); }
-  int ItemID = 0;
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(ItemID_); }
+  int ItemID_ = 0;
 };
 REGISTER(OpenSActItemCell);
 
@@ -142,9 +142,9 @@ class OpenServerActivityUIPanel : public UIBase {
   FIELD(Refs<Node>, Buttons);  // ways to get a better place
 
   OpenServerActivityUIPanelManifest ui;
-  OpenServerActivityType curSelectType{};
-  Ref<activity_template_3Loader> loader;
-  Ranking rankInfos = std::make_shared<std::vector<ActivityRankInfo>>();
+  OpenServerActivityType curSelectType_{};
+  Ref<activity_template_3Loader> loader_;
+  Ranking rankInfos_ = std::make_shared<std::vector<ActivityRankInfo>>();
   bool showsReward_ = false;  // shows a reward instead of the leader
 
   void Init() override {
@@ -164,13 +164,13 @@ class OpenServerActivityUIPanel : public UIBase {
   }
 
   void InitData(OpenServerActivityType type) {
-    if (type == curSelectType) return;
+    if (type == curSelectType_) return;
     const Ref<INewActivityXmlLoader> menu = ConfigManager::Get<PloyMenuLoader>()->GetServerActInfo(int(type));
-    curSelectType = type;
-    loader = menu.As<activity_template_3Loader>();
-    if (!loader) return;
+    curSelectType_ = type;
+    loader_ = menu.As<activity_template_3Loader>();
+    if (!loader_) return;
     ShowTime();
-    ui.rewardsScroll->Resume(int(loader->GetDatas().size()));
+    ui.rewardsScroll->Resume(int(loader_->GetDatas().size()));
     SetUI();
     Send(AskWhoLeads{int(type)});
     SetButton();
@@ -179,9 +179,9 @@ class OpenServerActivityUIPanel : public UIBase {
   // Shows the time until the end of this ranking's day.
   void ShowTime() {
     const NewActivityManage& server = *NewActivityManage::Instance();
-    if (loader->GoingDay >= server.serverOpenDay)
+    if (loader_->GoingDay >= server.serverOpenDay)
       return ShowTimeLeft(
-          ui.remainTime, server.openServerTime.Date() + TimeSpan::FromDays(loader->GoingDay), ActivityTime);
+          ui.remainTime, server.openServerTime.Date() + TimeSpan::FromDays(loader_->GoingDay), ActivityTime);
     StopTime(ui.remainTime);
     SetText(ui.remainTime, GetLanguageText("system_91000062"));
   }
@@ -194,8 +194,8 @@ class OpenServerActivityUIPanel : public UIBase {
       SetText(ui.progress, progress);
       SetText(ui.ways, GetLanguageText(ways));
     };
-    SetText(ui.progressDes, GetLanguageText(Format("activity_Carnival_{0}", {int(curSelectType)})));
-    switch (curSelectType) {
+    SetText(ui.progressDes, GetLanguageText(Format("activity_Carnival_{0}", {int(curSelectType_)})));
+    switch (curSelectType_) {
       case FightRank: show(player->Get(prop::FightPower), "activity_Carnival_13"); break;
       case LevelRank: show(player->Get(prop::Level), "activity_Carnival_12"); break;
       case RechargeRank: show(int(player->Get(prop::TotalRecharge)), "activity_Carnival_15"); break;
@@ -209,7 +209,7 @@ class OpenServerActivityUIPanel : public UIBase {
       case WingRank: show(player->Get(prop::TotalWingFightpower), "activity_Carnival_13"); break;
       case SkillRank: show(player->Get(prop::TotalSkillFightpower), "activity_Carnival_13"); break;
     }
-    SetText(ui.myRankDes, GetLanguageText(curSelectType == Faction ? "activity_Carnival_17" : "activity_Carnival_16"));
+    SetText(ui.myRankDes, GetLanguageText(curSelectType_ == Faction ? "activity_Carnival_17" : "activity_Carnival_16"));
   }
   std::string OwnMount() const {
     const Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
@@ -224,15 +224,15 @@ class OpenServerActivityUIPanel : public UIBase {
         {RidingRank, "activity_Carnival_07"}, {GemRank, "activity_Carnival_09"}, {PetRank, "activity_Carnival_18"},
         {WingRank, "activity_Carnival_19"}, {SkillRank, "activity_Carnival_20"}};
     const int first = row.RangeLeft(), last = row.RangeRight();
-    if (curSelectType == Faction) return GetLanguageText(Format("activity_Carnival_0{0}", {first + 2}));
-    const auto key = keys.find(curSelectType);
+    if (curSelectType_ == Faction) return GetLanguageText(Format("activity_Carnival_0{0}", {first + 2}));
+    const auto key = keys.find(curSelectType_);
     return key == keys.end()
         ? ""
         : GameItemUtil::GetLanguageThenFormat(key->second,
               {first == last ? std::to_string(first) : Format("{0}-{1}", {first, last}), row.Condition, "1"});
   }
   void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const auto& rows = loader->GetDatas();
+    const auto& rows = loader_->GetDatas();
     SetActive(cell, index < int(rows.size()));
     if (index >= int(rows.size())) return;
     cell.As<OpenSActCell>()->Initdata(ForPlayer(rows[size_t(index)].itemInfoList), ConditionOf(rows[size_t(index)]));
@@ -241,7 +241,7 @@ class OpenServerActivityUIPanel : public UIBase {
   // ---- ways to get a better place; an unknown link ends the list
 
   void SetButton() {
-    const auto links = SplitList(loader->hreflink, ',');
+    const auto links = SplitList(loader_->hreflink, ',');
     size_t shown = 0;
     for (const Ref<Node>& button : Buttons) {
       const auto link = shown < links.size() ? FindLink(ParseInt(links[shown])) : nullptr;
@@ -262,7 +262,7 @@ class OpenServerActivityUIPanel : public UIBase {
     SetActive(ui.m_uiModel, false);
     SetActive(ui.m_render, false);
     showsReward_ = true;
-    switch (curSelectType) {
+    switch (curSelectType_) {
       case RidingRank: ShowModel(ConfigManager::Get<MountSkinCfgLoader>()->ConfigByModelName(prize)); break;
       case PetRank: ShowModel(ConfigManager::Get<CommonModelCfgLoader>()->ConfigByModelName(prize)); break;
       case WingRank:
@@ -278,7 +278,7 @@ class OpenServerActivityUIPanel : public UIBase {
     ui.m_uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(config), true);
   }
   void PlaceModel() {
-    if (curSelectType != RidingRank || !ui.m_uiModel->GetObj()) return;
+    if (curSelectType_ != RidingRank || !ui.m_uiModel->GetObj()) return;
     ui.m_uiModel->SetCamSize(2.3f);
     ui.m_uiModel->GetObj()->SetLocalPosition({0, -2.5f, 0});
     ui.m_uiModel->OrientVector3({-0.5f, 0, -0.9f});
@@ -303,34 +303,34 @@ class OpenServerActivityUIPanel : public UIBase {
     SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6"));
   }
   void OnRanking(const LeadingPlayers& leading) {
-    if (leading.activity != int(curSelectType)) return;  // others come at any time, such as that of the spenders
+    if (leading.activity != int(curSelectType_)) return;  // others come at any time, such as that of the spenders
     int rank = 0;
-    rankInfos->clear();
+    rankInfos_->clear();
     for (const LeadingPlayer& player : leading.players) {
       if (player.name.empty()) continue;
-      rankInfos->push_back({player.place, player.name, std::to_string(player.reached)});
+      rankInfos_->push_back({player.place, player.name, std::to_string(player.reached)});
       if (player.name == MainPlayer()->Get(prop::Name)) rank = player.place;
     }
     ShowOwnRank(rank);
   }
   void OnGuilds(const LeadingGuilds& leading) {
-    if (leading.activity != int(curSelectType)) return;
+    if (leading.activity != int(curSelectType_)) return;
     int rank = 0;
     const std::string own = MainPlayer()->Get(prop::GuildName);
-    rankInfos->clear();
+    rankInfos_->clear();
     for (const LeadingGuild& guild : leading.guilds) {
       if (guild.name.empty()) continue;
-      rankInfos->push_back({guild.place, guild.name,
+      rankInfos_->push_back({guild.place, guild.name,
           GetLanguageText(Format("LeagueGrade_{0}", {guild.grade})) + std::to_string(guild.funds)});
       if (guild.name != own) continue;
       rank = guild.place;
-      SetText(ui.progress, rankInfos->back().Progress);
+      SetText(ui.progress, rankInfos_->back().Progress);
     }
     ShowOwnRank(rank);
   }
   void ShowRank() {
     if (auto list = OpenPanel("OpenServerRankPanel").As<OpenServerRankPanel>())
-      list->SetRankInfo(rankInfos, curSelectType);
+      list->SetRankInfo(rankInfos_, curSelectType_);
   }
 };
 REGISTER(OpenServerActivityUIPanel);

@@ -32,18 +32,18 @@ class SupplicationUIPanel : public UIBase {
   static constexpr int64_t CoinIntervalTime = 28799;  // seconds from one free prayer to the next
 
   SupplicationUIPanelManifest ui;
-  Ref<INewActvity> CoinActivity, ExpActivity;
-  Ref<activity_template_56Loader> xmlLoader;
+  Ref<INewActvity> CoinActivity_, ExpActivity_;
+  Ref<activity_template_56Loader> xmlLoader_;
   FollowedActivity followed_;
-  std::vector<std::pair<int, int>> m_expCostDic;  // a number of prayers, and the price that each one up to it adds
+  std::vector<std::pair<int, int>> expCostDic_;  // a number of prayers, and the price that each one up to it adds
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_expCostDic.clear();
+    expCostDic_.clear();
     const std::string setting = SystemValue("ExpActivity", "AddValue");  // such as "5,10;10,20"
     for (std::string_view entry : SplitList(setting, ';'))
       if (const auto values = Split(entry, ','); values.size() == 2)
-        m_expCostDic.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
+        expCostDic_.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
   }
   void Register() override {
     Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowCoins});
@@ -54,13 +54,13 @@ class SupplicationUIPanel : public UIBase {
 
   void InitData(int activity) {
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
-    xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_56Loader>();
+    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_56Loader>();
     if (!parts || parts->empty()) return;
     followed_.Begin(activity, {this, &SupplicationUIPanel::ActivityUpdateCallBack});
     for (const Ref<INewActvity>& part : *parts) {
       const auto row = RowOf(part);
-      if (row && row->Type == forCoins) CoinActivity = part;
-      if (row && row->Type == forExperience) ExpActivity = part;
+      if (row && row->Type == forCoins) CoinActivity_ = part;
+      if (row && row->Type == forExperience) ExpActivity_ = part;
     }
     ShowCoins();
     ShowExperience();
@@ -69,16 +69,16 @@ class SupplicationUIPanel : public UIBase {
     const auto isIt = [&](const Ref<INewActvity>& own) {
       return own && part && own->ActivityID == part->ActivityID && own->ActivityKey == part->ActivityKey;
     };
-    if (isIt(CoinActivity)) {
-      CoinActivity = part;
+    if (isIt(CoinActivity_)) {
+      CoinActivity_ = part;
       ShowCoins();
-    } else if (isIt(ExpActivity)) {
-      ExpActivity = part;
+    } else if (isIt(ExpActivity_)) {
+      ExpActivity_ = part;
       ShowExperience();
     }
   }
   Row<Prayer> RowOf(const Ref<INewActvity>& part) const {
-    return xmlLoader && part ? xmlLoader->GetActivityRow(part->ActivityKey) : nullptr;
+    return xmlLoader_ && part ? xmlLoader_->GetActivityRow(part->ActivityKey) : nullptr;
   }
   static std::string LeftOf(const INewActvity& part) {  // a former VIP may have used more than are allowed now
     return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
@@ -87,8 +87,8 @@ class SupplicationUIPanel : public UIBase {
   // ---- prayers for silver
 
   void ShowCoins() {
-    if (!CoinActivity) return;
-    const auto row = RowOf(CoinActivity);
+    if (!CoinActivity_) return;
+    const auto row = RowOf(CoinActivity_);
     if (row) SetLanguageTextFormat(ui.beauty1RewardCount, "activity_Pray_01", {row->RewardCount});
     const int64_t next = MainPlayer()->Get(prop::PrayWelfareLastFreeTime) + CoinIntervalTime * 1000;
     const bool isFree = next <= ServerTimeManager::GetServerTime();
@@ -96,7 +96,7 @@ class SupplicationUIPanel : public UIBase {
     SetActive(ui.free_supplication, isFree);
     SetActive({node, "content/beauty1/supplication"}, !isFree);
     if (isFree) return;
-    SetText(ui.beauty1RewardSuplusNumber, LeftOf(*CoinActivity));
+    SetText(ui.beauty1RewardSuplusNumber, LeftOf(*CoinActivity_));
     if (row) SetText(ui.beauty1Consume, row->speedCoin);
     ShowTimeLeft(countdownText, next, {.onOver = {this, &SupplicationUIPanel::ShowCoins}, .write = [](int64_t left) {
       return left > 0 ? GameItemUtil::GetLanguageThenFormat("treasure_09", {left / 3600, left / 60 % 60}) : "";
@@ -106,9 +106,9 @@ class SupplicationUIPanel : public UIBase {
   // ---- prayers for experience
 
   void ShowExperience() {
-    if (!ExpActivity) return;
-    SetText(ui.beauty2SuplusNumber, LeftOf(*ExpActivity));
-    const auto row = RowOf(ExpActivity);
+    if (!ExpActivity_) return;
+    SetText(ui.beauty2SuplusNumber, LeftOf(*ExpActivity_));
+    const auto row = RowOf(ExpActivity_);
     if (!row) return;
     const std::string formula =
         ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row->RewardCount, MainPlayer()->Get(prop::Level));
@@ -116,9 +116,9 @@ class SupplicationUIPanel : public UIBase {
       SetLanguageTextFormat(ui.beauty2RewardCount, "activity_Pray_02",
           {int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))});
     int price = row->speedCoin;
-    for (int i = 1; i <= ExpActivity->Cur_step; ++i)
-      if (auto step = std::ranges::find_if(m_expCostDic, [&](auto& one) { return one.first >= i; });
-          step != m_expCostDic.end())
+    for (int i = 1; i <= ExpActivity_->Cur_step; ++i)
+      if (auto step = std::ranges::find_if(expCostDic_, [&](auto& one) { return one.first >= i; });
+          step != expCostDic_.end())
         price += step->second;
     SetText(ui.beauty2Consume, price);
   }
@@ -137,9 +137,9 @@ class SupplicationUIPanel : public UIBase {
     else Pray(part, effect);
   }
   void OnClickCoinActivity() {
-    if (CoinActivity) Pray(CoinActivity, coinEffect);
+    if (CoinActivity_) Pray(CoinActivity_, coinEffect);
   }
-  void OnClickCoinRich() { PrayForGold(CoinActivity, coinEffect); }
-  void OnClickExpActivity() { PrayForGold(ExpActivity, expEffect); }
+  void OnClickCoinRich() { PrayForGold(CoinActivity_, coinEffect); }
+  void OnClickExpActivity() { PrayForGold(ExpActivity_, expEffect); }
 };
 REGISTER(SupplicationUIPanel);

@@ -62,9 +62,9 @@ class CovenantPageantryUIPanel : public UIBase {
 
   CovenantPageantryUIPanelManifest ui;
   FollowedActivity followed_;
-  Ref<activity_template_7Loader> xmlLoader;
-  Row<NewActivityManage::Activities> NewActivityList;
-  int curActivityID = 0, curSelectCanon = stages[0].type;
+  Ref<activity_template_7Loader> xmlLoader_;
+  Row<NewActivityManage::Activities> NewActivityList_;
+  int curActivityID_ = 0, curSelectCanon_ = stages[0].type;
   NewActivityManage::Activities goals_;  // the goals of the stage
   std::vector<int> order_;                 // indices into NewActivityDic, in the list's order
   bool knewSkill_ = false;                       // the player already knew the skill that the last reward teaches
@@ -76,10 +76,10 @@ class CovenantPageantryUIPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void InitData(int activity) {
-    xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
-    NewActivityList = NewActivityManage::GetSubActivityInfoS(activity);
-    if (!NewActivityList || !xmlLoader) return;
-    curActivityID = activity;
+    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+    NewActivityList_ = NewActivityManage::GetSubActivityInfoS(activity);
+    if (!NewActivityList_ || !xmlLoader_) return;
+    curActivityID_ = activity;
     followed_.Begin(activity, {this, &CovenantPageantryUIPanel::activityUpdateCallBack});
   }
   static const Stage* StageOf(int type) {
@@ -88,12 +88,12 @@ class CovenantPageantryUIPanel : public UIBase {
   }
   void SelectCanon(int type) {
     if (const Stage* stage = StageOf(type)) SetText(ui.expTitle, GetLanguageText(stage->title));
-    curSelectCanon = type;
+    curSelectCanon_ = type;
     goals_.clear();
-    if (curActivityID == 0) return;
+    if (curActivityID_ == 0) return;
     InitProcess();
-    for (const Ref<INewActvity>& part : *NewActivityList) {
-      const auto row = xmlLoader->GetActivityRow(part->ActivityKey);
+    for (const Ref<INewActvity>& part : *NewActivityList_) {
+      const auto row = xmlLoader_->GetActivityRow(part->ActivityKey);
       const int kind = row ? ParseInt(Split(row->actvityData, ',')[0]) : 0;
       if (row && type - 5 <= kind && kind <= type) goals_.push_back(part);
     }
@@ -111,10 +111,10 @@ class CovenantPageantryUIPanel : public UIBase {
 
   // ---- the reward for all goals
 
-  bool IsForAll(const INewActvity& part) const { return part.SubType / 10000 == curSelectCanon + 1; }
+  bool IsForAll(const INewActvity& part) const { return part.SubType / 10000 == curSelectCanon_ + 1; }
   Ref<INewActvity> ForAll() const {
-    if (NewActivityList)
-      for (const Ref<INewActvity>& part : *NewActivityList)
+    if (NewActivityList_)
+      for (const Ref<INewActvity>& part : *NewActivityList_)
         if (IsForAll(*part)) return part;
     return nullptr;
   }
@@ -128,7 +128,7 @@ class CovenantPageantryUIPanel : public UIBase {
     SetActive(ui.HasGetColor, isClaimed);
   }
   int SkillOf(const INewActvity& part) const {
-    const auto rewards = xmlLoader->GetRewardByProf(part.ActivityKey);
+    const auto rewards = xmlLoader_->GetRewardByProf(part.ActivityKey);
     const auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
     return thing ? ParseInt(thing->CustomArgs) : 0;
   }
@@ -147,7 +147,7 @@ class CovenantPageantryUIPanel : public UIBase {
     const Ref<INewActvity> part = ForAll();
     if (!part) return;
     knewSkill_ = StyleSkills::Has(MainPlayer(), &StyleSkills::skill, SkillOf(*part));
-    NewActivityManage::GetNewActivityGift(curActivityID, part->ActivityKey);
+    NewActivityManage::GetNewActivityGift(curActivityID_, part->ActivityKey);
   }
 
   // ---- the goals
@@ -157,14 +157,14 @@ class CovenantPageantryUIPanel : public UIBase {
     if (index >= int(order_.size())) return;
     const int place = order_[size_t(index)];
     const INewActvity& part = *goals_[size_t(place)];
-    const auto row = xmlLoader->GetActivityRow(part.ActivityKey);
+    const auto row = xmlLoader_->GetActivityRow(part.ActivityKey);
     if (!row) return;
     const auto& its = cell.As<ConvenantExchangeCell>()->ui;
     cell->node->name = std::to_string(row->activityId);
     const auto shown = ForPlayer(row->ShowItemList);
     for (size_t i = 0; auto& slot : ShowBeforeLast(its.equipList->node, int(shown.size())))
       ShowReward(slot, shown[i++]);
-    if (const Stage* stage = StageOf(curSelectCanon))
+    if (const Stage* stage = StageOf(curSelectCanon_))
       SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {place + stage->firstText})));
     if (const auto rewards = ForPlayer(row->itemInfoList); !rewards.empty()) {
       const auto [thing, count, sex] = rewards[0];
@@ -181,10 +181,10 @@ class CovenantPageantryUIPanel : public UIBase {
     SetText({its.linkButton->node, "Text"}, GetLanguageText(row->ShowButtonList[0]));
     its.linkButton->node->name = std::to_string(row->ShowButtonList.Number(1));
   }
-  void OnClickExchange(int, Ref<Node> button) { NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button)); }
+  void OnClickExchange(int, Ref<Node> button) { NewActivityManage::GetNewActivityGift(curActivityID_, KeyOf(button)); }
   void ClickItemShowTips(int, Ref<Node> slot) {
     const int thing = KeyOf(slot);
-    if (curSelectCanon == ofSuits && FindPiece(thing)) TipsUtil::ShowEquipSuit(thing, 1);
+    if (curSelectCanon_ == ofSuits && FindPiece(thing)) TipsUtil::ShowEquipSuit(thing, 1);
     else TipsUtil::OnlyShowTipsByID(thing);
   }
   void LinkBtnClick(int, Ref<Node> button) {

@@ -37,14 +37,14 @@ class SevenDailyActivePanel : public UIBase {
   SevenDailyActivePanelManifest ui;
   FollowedActivity followed_;
   Showcase showcase_;
-  Ref<activity_template_7Loader> template7Loader;
-  NewActivityManage::Activities activityList;
-  int currentIndex = 0, m_curPage = 0;
-  std::vector<ItemInfo> m_curItems;  // for the selected day
+  Ref<activity_template_7Loader> template7Loader_;
+  NewActivityManage::Activities activityList_;
+  int currentIndex_ = 0, curPage_ = 0;
+  std::vector<ItemInfo> curItems_;  // for the selected day
 
   void Init() override {
     ReadManifest(ui);
-    template7Loader =
+    template7Loader_ =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(m_actID).As<activity_template_7Loader>();
     ui.m_LHSV->SetHandler({this, &SevenDailyActivePanel::OnRewardItemShow});
     SetBtnClick(ui.leftBtn, {this, [this] { TurnPage(-1); }});
@@ -53,9 +53,9 @@ class SevenDailyActivePanel : public UIBase {
   void OnExitClick() { Close(); }
   void OnStart() override {
     const auto days = NewActivityManage::GetSubActivityInfoS(m_actID);
-    activityList = days ? *days : NewActivityManage::Activities();
-    currentIndex = GetCurrentIndex();
-    m_curPage = currentIndex / perPage;
+    activityList_ = days ? *days : NewActivityManage::Activities();
+    currentIndex_ = GetCurrentIndex();
+    curPage_ = currentIndex_ / perPage;
     TurnPage(0);
     ShowSelectDayInfo();
   }
@@ -67,41 +67,41 @@ class SevenDailyActivePanel : public UIBase {
   }
 
   int GetCurrentIndex() const {
-    if (const auto [day] = Given<int>(); day >= 1 && day <= int(activityList.size())) return day - 1;
+    if (const auto [day] = Given<int>(); day >= 1 && day <= int(activityList_.size())) return day - 1;
     for (const NewActivityStatus status : {NewActivityStatus::Suc, NewActivityStatus::Init})
-      for (size_t day = 0; day < activityList.size(); ++day)
-        if (activityList[day]->Status == status) return int(day);
+      for (size_t day = 0; day < activityList_.size(); ++day)
+        if (activityList_[day]->Status == status) return int(day);
     return 0;
   }
   Row<ConditionRow> RowOf(int day) const {
-    return template7Loader && day < int(activityList.size())
-        ? template7Loader->GetActivityRow(activityList[size_t(day)]->ActivityKey)
+    return template7Loader_ && day < int(activityList_.size())
+        ? template7Loader_->GetActivityRow(activityList_[size_t(day)]->ActivityKey)
         : nullptr;
   }
   void RefreshCallBack(ActivityUpdateType change, Ref<INewActvity> part, int) {
     if (change != ActivityUpdateType::Update) return;
-    for (int day = 0; day < int(activityList.size()); ++day) {
-      if (activityList[size_t(day)]->ActivityKey != part->ActivityKey) continue;
-      if (day / perPage == m_curPage) ChangeOneDay(day % perPage);
-      if (day == currentIndex) SetButtonChange();
+    for (int day = 0; day < int(activityList_.size()); ++day) {
+      if (activityList_[size_t(day)]->ActivityKey != part->ActivityKey) continue;
+      if (day / perPage == curPage_) ChangeOneDay(day % perPage);
+      if (day == currentIndex_) SetButtonChange();
     }
   }
 
   // ---- the days
 
   void TurnPage(int by) {
-    m_curPage += by;
-    SetActive(ui.leftBtn, m_curPage > 0);
-    SetActive(ui.rightBtn, m_curPage + 1 < int(activityList.size()) / perPage);
+    curPage_ += by;
+    SetActive(ui.leftBtn, curPage_ > 0);
+    SetActive(ui.rightBtn, curPage_ + 1 < int(activityList_.size()) / perPage);
     for (int place = 0; place < ui.m_days->node->ChildCount(); ++place) ChangeOneDay(place);
     ShowSelectFrame();
   }
   void ChangeOneDay(int place) {
-    const int day = place + m_curPage * perPage;
+    const int day = place + curPage_ * perPage;
     const auto row = RowOf(day);
     if (!row) return;
     const Ref<Node> its = ui.m_days->node->Child(place);
-    const INewActvity& part = *activityList[size_t(day)];
+    const INewActvity& part = *activityList_[size_t(day)];
     SetText({its, "daily"},
         GameItemUtil::GetLanguageThenFormat(
             "activity_everyday_03", {GetLanguageText(Format("public_num_{0}", {part.Total_step}))}));
@@ -114,12 +114,12 @@ class SevenDailyActivePanel : public UIBase {
   void ShowSelectFrame() {
     for (const Ref<Node>& day : ui.m_days->node->Children())
       if (const Ref<TriggerListener> button = day->GetBelow<TriggerListener>())
-        day->SiblingIndex() == currentIndex - m_curPage* perPage ? button->DoSelect() : button->DoDeselect();
+        day->SiblingIndex() == currentIndex_ - curPage_* perPage ? button->DoSelect() : button->DoDeselect();
   }
   void OnDaysClick(int, Ref<Node> day) {
-    const int place = PlaceInRow(ui.m_days, day), index = place + m_curPage * perPage;
-    if (place < 0 || index == currentIndex) return;
-    currentIndex = index;
+    const int place = PlaceInRow(ui.m_days, day), index = place + curPage_ * perPage;
+    if (place < 0 || index == currentIndex_) return;
+    currentIndex_ = index;
     ShowSelectFrame();
     ShowSelectDayInfo();
   }
@@ -127,32 +127,32 @@ class SevenDailyActivePanel : public UIBase {
   // ---- the selected day
 
   void ShowSelectDayInfo() {
-    const auto row = RowOf(currentIndex);
+    const auto row = RowOf(currentIndex_);
     if (!row) return;
-    const int day = activityList[size_t(currentIndex)]->Total_step;
-    m_curItems = ForPlayer(row->itemInfoList);
+    const int day = activityList_[size_t(currentIndex_)]->Total_step;
+    curItems_ = ForPlayer(row->itemInfoList);
     ShowModelOrIcon(row->model);
     SetText(ui.m_name, GetLanguageText(Format("text_sevenday_name_{0}", {day})));
     SetText(ui.m_desc, GetLanguageText(Format("text_sevenday_{0}", {day})));
-    ui.m_LHSV->Resume(int(m_curItems.size()));
+    ui.m_LHSV->Resume(int(curItems_.size()));
     SetButtonChange();
   }
   void SetButtonChange() {
     SetGrey(ui.GetBtn,
-        currentIndex >= int(activityList.size()) ||
-            activityList[size_t(currentIndex)]->Status != NewActivityStatus::Suc);
+        currentIndex_ >= int(activityList_.size()) ||
+            activityList_[size_t(currentIndex_)]->Status != NewActivityStatus::Suc);
   }
   void OnGetBtnClick(int, Ref<Node> button) {
-    if (!IsGrey(button) && currentIndex < int(activityList.size()))
-      NewActivityManage::GetNewActivityGift(m_actID, activityList[size_t(currentIndex)]->ActivityKey);
+    if (!IsGrey(button) && currentIndex_ < int(activityList_.size()))
+      NewActivityManage::GetNewActivityGift(m_actID, activityList_[size_t(currentIndex_)]->ActivityKey);
   }
 
   void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    cell.As<RewardCell>()->Show(m_curItems[size_t(index)]);
+    cell.As<RewardCell>()->Show(curItems_[size_t(index)]);
   }
   void OnItemsClick(int, Ref<Node> cell) {
     if (const int index = ui.m_LHSV->GetIndex(cell); index >= 0)
-      TipsUtil::OnlyShowTipsByID(m_curItems[size_t(index)].configid);
+      TipsUtil::OnlyShowTipsByID(curItems_[size_t(index)].configid);
   }
 
   void ShowModelOrIcon(const ShownModel& model) {

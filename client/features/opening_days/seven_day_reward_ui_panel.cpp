@@ -20,8 +20,8 @@ class DayAwardItem : public Component {
   FIELD(Ref<Node>, Effect);
 
   void SetAwardInfo(int key, int day) {
-    AwardKey = key;
-    CurrentDay = day;
+    AwardKey_ = key;
+    CurrentDay_ = day;
     if (!ItemImage) ItemImage = WidgetOf<SImage>(node, "item/photo");
     if (!Frame) Frame = WidgetOf<SImage>(node, "item/frame");
     if (!Bg) Bg = WidgetOf<SImage>(node, "item/bg");
@@ -30,24 +30,24 @@ class DayAwardItem : public Component {
     if (!Effect) Effect = node->FindChild("effect");
   }
   void Init(const ItemInfo& item) {
-    FillSlot({ItemImage, Bg, Frame}, ItemID = item.configid);
-    const auto piece = GameItemUtil::GetItemMainCfg(ItemID) ? nullptr : FindPiece(ItemID);
-    SetText(NameText, piece ? piece->Name : GameItemUtil::GetLanguage(Format("name_{0}", {ItemID})));
-    SetText(DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {CurrentDay}));
+    FillSlot({ItemImage, Bg, Frame}, ItemID_ = item.configid);
+    const auto piece = GameItemUtil::GetItemMainCfg(ItemID_) ? nullptr : FindPiece(ItemID_);
+    SetText(NameText, piece ? piece->Name : GameItemUtil::GetLanguage(Format("name_{0}", {ItemID_})));
+    SetText(DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {CurrentDay_}));
   }
   void UpdateGet(NewActivityStatus status) {
-    AwardStatus = status;
+    AwardStatus_ = status;
     SetActive({node, "select"}, status == NewActivityStatus::Completed);
   }
 
  private:
   HANDLER(OnClick);
   void OnClick() {
-    if (AwardStatus != NewActivityStatus::Suc) TipsUtil::OnlyShowTipsByID(ItemID);
-    else NewActivityManage::GetNewActivityGift(1002, AwardKey);
+    if (AwardStatus_ != NewActivityStatus::Suc) TipsUtil::OnlyShowTipsByID(ItemID_);
+    else NewActivityManage::GetNewActivityGift(1002, AwardKey_);
   }
-  int CurrentDay = 0, AwardKey = 0, ItemID = 0;
-  NewActivityStatus AwardStatus = NewActivityStatus::Init;
+  int CurrentDay_ = 0, AwardKey_ = 0, ItemID_ = 0;
+  NewActivityStatus AwardStatus_ = NewActivityStatus::Init;
 };
 REGISTER_AS(DayAwardItem, "AwardItem");
 

@@ -36,11 +36,11 @@ class SevenTaskUIPanel : public UIBase {
 
   SevenTaskUIPanelManifest ui;
   FollowedActivity followed_;
-  Ref<activity_template_7Loader> m_xmlLoader;
-  int m_curActivityID = 0;
-  activity_template_7Loader::Rows m_rowList;
-  std::vector<int> m_canGetDayList;
-  std::string curSelect;
+  Ref<activity_template_7Loader> xmlLoader_;
+  int curActivityID_ = 0;
+  activity_template_7Loader::Rows rowList_;
+  std::vector<int> canGetDayList_;
+  std::string curSelect_;
 
   void Init() override {
     ReadManifest(ui);
@@ -49,10 +49,10 @@ class SevenTaskUIPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void InitData(int activity) {
-    m_curActivityID = activity;
+    curActivityID_ = activity;
     followed_.Begin(activity, {this, &SevenTaskUIPanel::UpdateCallBack});
-    m_xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
-    if (!m_xmlLoader) return;
+    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+    if (!xmlLoader_) return;
     SetNineInfo();
     GetCanGetDayList();
     const auto info = INewActvity::GetOpenInfo(activity);
@@ -70,30 +70,30 @@ class SevenTaskUIPanel : public UIBase {
     }
   }
   void UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
-    if (change != ActivityUpdateType::Update || !m_xmlLoader) return;
-    ShowDayInfo(curSelect);
+    if (change != ActivityUpdateType::Update || !xmlLoader_) return;
+    ShowDayInfo(curSelect_);
     SetNineInfo();
     GetCanGetDayList();
   }
 
   NewActivityStatus StatusOf(int row) const {
-    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(m_curActivityID, row);
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID_, row);
     return part ? part->Status : NewActivityStatus::Init;
   }
   void GetCanGetDayList() {
-    m_canGetDayList.clear();
-    for (auto& [day, rows] : m_xmlLoader->GetSevenDic())
+    canGetDayList_.clear();
+    for (auto& [day, rows] : xmlLoader_->GetSevenDic())
       if (std::ranges::any_of(rows, [&](auto& row) { return StatusOf(row->activityId) == NewActivityStatus::Suc; }))
-        m_canGetDayList.push_back(ParseInt(day));
+        canGetDayList_.push_back(ParseInt(day));
   }
-  bool CanGetDay(int day) { return std::ranges::count(m_canGetDayList, day) > 0; }
-  void Claim(int row) { NewActivityManage::GetNewActivityGift(m_curActivityID, row); }
+  bool CanGetDay(int day) { return std::ranges::count(canGetDayList_, day) > 0; }
+  void Claim(int row) { NewActivityManage::GetNewActivityGift(curActivityID_, row); }
 
   // ---- rewards for many quests
 
   void SetNineInfo() {
     constexpr int glow = 8000104;
-    const auto rows = m_xmlLoader->GetSevenDic()["99"];
+    const auto rows = xmlLoader_->GetSevenDic()["99"];
     AddMissing(m_nineTra, rows.size());
     for (size_t i = 0; i < rows.size() && i < m_nineTra.size(); ++i) {
       const Ref<Node>& place = m_nineTra[i];
@@ -129,20 +129,20 @@ class SevenTaskUIPanel : public UIBase {
 
   void OnClickDay(int, Ref<Node> day) { ShowDayInfo(std::to_string(KeyOf(day))); }
   void ShowDayInfo(const std::string& day) {
-    if (!m_xmlLoader) return;
-    curSelect = day;
-    m_rowList = m_xmlLoader->GetSevenDic()[day];
+    if (!xmlLoader_) return;
+    curSelect_ = day;
+    rowList_ = xmlLoader_->GetSevenDic()[day];
     // Rewards that can be claimed come first, claimed ones last.
-    std::ranges::stable_sort(m_rowList, {}, [&](auto& row) {
+    std::ranges::stable_sort(rowList_, {}, [&](auto& row) {
       const NewActivityStatus status = StatusOf(row->activityId);
       return status == NewActivityStatus::Suc ? -2 : int(status);
     });
-    ui.ItemsScorllView->Resume(int(m_rowList.size()));
+    ui.ItemsScorllView->Resume(int(rowList_.size()));
     for (auto& tab : m_dayBtn)  // other code shows a day, too, and the selection stays after a claim
       if (std::to_string(KeyOf(Ref<Node>(tab->node))) == day && !tab->Selected()) tab->DoSelect();
   }
   void NewActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
-    const ConditionRow& row = *m_rowList[size_t(index)];
+    const ConditionRow& row = *rowList_[size_t(index)];
     const auto& its = cell.As<SevenTaskUICell>()->ui;
     const NewActivityStatus status = StatusOf(row.activityId);
     cell->node->name = std::to_string(row.activityId);

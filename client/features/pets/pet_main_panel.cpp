@@ -31,15 +31,15 @@ class PetMainPanel : public GrowthPanel {
  private:
   HANDLER(OnclickEvent);  // for the buttons of the food
   FIELD(Ref<AutoBuyItem>, m_autoBuy);
-  PetMainPanelManifest own;
-  std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList;
-  int fedLast = 0;
+  PetMainPanelManifest own_;
+  std::vector<Row<CommonGrowthFosterCfg>> curTypeList_;
+  int fedLast_ = 0;
 
   void Init() override {
     GrowthPanel::Init();
-    ReadManifest(own);
-    m_curTypeList = Feeding::FoodOf(Fed::Pets);
-    own.VerticalScrollViewPer->SetHandler({this, &PetMainPanel::ShowFood});
+    ReadManifest(own_);
+    curTypeList_ = Feeding::FoodOf(Fed::Pets);
+    own_.VerticalScrollViewPer->SetHandler({this, &PetMainPanel::ShowFood});
   }
   void StepOnce() override {
     SetAuto(false);
@@ -55,33 +55,33 @@ class PetMainPanel : public GrowthPanel {
   }
   void OnStart() override {
     const auto [wanted] = Given<int>();
-    listed = Listed();
-    const int first = PlaceOf(Data().Count() == 1 && wanted != 0 ? wanted : m_player->Get(prop::CutePet));
-    fedLast = shownFigure = 0;
-    m_isAutoPlay = false;
-    ui.VerticalScrollView->Resume(int(listed.size()), first);
-    own.VerticalScrollViewPer->Resume(int(m_curTypeList.size()));
-    Choose(listed.empty() ? nullptr : listed[size_t(first)]);
+    listed_ = Listed();
+    const int first = PlaceOf(Data().Count() == 1 && wanted != 0 ? wanted : player_->Get(prop::CutePet));
+    fedLast_ = shownFigure_ = 0;
+    isAutoPlay_ = false;
+    ui.VerticalScrollView->Resume(int(listed_.size()), first);
+    own_.VerticalScrollViewPer->Resume(int(curTypeList_.size()));
+    Choose(listed_.empty() ? nullptr : listed_[size_t(first)]);
   }
   void Register() override {
     GrowthPanel::Register();
-    Listen(m_player, prop::CutePet, {this, [this] {
+    Listen(player_, prop::CutePet, {this, [this] {
       ui.VerticalScrollView->Refresh();
       ShowChosen();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       ShowChosen();
-      own.VerticalScrollViewPer->Refresh();
+      own_.VerticalScrollViewPer->Refresh();
     }});
-    Listen<FosterCounts>(m_player, {this, [this] { own.VerticalScrollViewPer->Refresh(); }});
+    Listen<FosterCounts>(player_, {this, [this] { own_.VerticalScrollViewPer->Refresh(); }});
   }
   void OnClose() override {
     SetAuto(false);
     StopAllRoutines();
-    followed.EndAll();
+    followed_.EndAll();
     ClearRenderTexture();
   }
-  bool GoesAlong(const Companion& pet) const { return m_player->Get(prop::CutePet) == pet.model->ID; }
+  bool GoesAlong(const Companion& pet) const { return player_->Get(prop::CutePet) == pet.model->ID; }
   bool Follows(const Whom&) const override { return node->IsActive(); }
 
   // Decides between two pets with the same picture, one that stays for some days and one that stays forever. True for
@@ -109,8 +109,8 @@ class PetMainPanel : public GrowthPanel {
     if (found == all.end())
       found = std::ranges::find_if(all, [](const Whom& pet) { return Companion(pet).IsActive(); });
     if (found == all.end()) return 0;
-    const auto shown = std::ranges::find_first_of(listed, std::vector(found, all.end()));
-    return shown == listed.end() ? 0 : int(shown - listed.begin());
+    const auto shown = std::ranges::find_first_of(listed_, std::vector(found, all.end()));
+    return shown == listed_.end() ? 0 : int(shown - listed_.begin());
   }
   void ShowInList(DevelopMainItemCell& cell, const Companion& pet) override {
     cell.Show(pet, pet.IsActive(), pet.object == chosen_);
@@ -137,14 +137,14 @@ class PetMainPanel : public GrowthPanel {
         NetObjectManager::CreateClientObject(id), place, Vec3(0), uiName, place == Vec3(0)));
   }
   void ShowMore(const Companion& pet) override {
-    for (auto& part : {own.buy_button, own.Renewal_button}) SetActive(part, pet.IsTimed());
+    for (auto& part : {own_.buy_button, own_.Renewal_button}) SetActive(part, pet.IsTimed());
     for (auto& part : {ui.activeSchedule, ui.activeItem}) SetActive(part, !pet.IsTimed());
     SetActive(ui.button_activate, !pet.IsTimed());
     for (const char* ground : {"Text", "bg3"}) SetActive({ui.activate->node, ground}, !pet.IsTimed());
-    SetActive(own.cant_up_text, pet.IsTimed());
-    ShowFirstSkill(pet, own.skill);
+    SetActive(own_.cant_up_text, pet.IsTimed());
+    ShowFirstSkill(pet, own_.skill);
     SetActive(ui.button_combat, pet.IsActive() && !GoesAlong(pet));
-    SetActive(own.combating, GoesAlong(pet));
+    SetActive(own_.combating, GoesAlong(pet));
   }
 
   // ---- raising a pet; missing items may be bought
@@ -156,30 +156,30 @@ class PetMainPanel : public GrowthPanel {
     GrowthPanel::TellMissing(takes);
     TipsUtil::OnlyShowTipsByID(takes.configid);
   }
-  void Ask() override { StartRoutine(AskSoon(m_isAutoPlay)); }
+  void Ask() override { StartRoutine(AskSoon(isAutoPlay_)); }
   Routine AskSoon(bool isAuto) {
     co_await Seconds(0.1);
-    if (!isAuto || m_isAutoPlay) Raise();  // the player may have stopped it meanwhile
+    if (!isAuto || isAutoPlay_) Raise();  // the player may have stopped it meanwhile
   }
 
   // ---- food for all pets
 
   void ShowFood(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<PerfusionMainItemCell>();
-    const CommonGrowthFosterCfg& food = *m_curTypeList.at(size_t(index));
+    const CommonGrowthFosterCfg& food = *curTypeList_.at(size_t(index));
     cell->Reset();
     cell->SetItem(food, "{0}");
     cell->curNum = int(CountOf(food.ConsumeItem));
-    cell->gamChange = {this, [this, id = food.ID] { fedLast = id; }};
+    cell->gamChange = {this, [this, id = food.ID] { fedLast_ = id; }};
     for (int line = 1; line <= 4; ++line) SetActive({cell->node, Format("attribute{0}", {line})}, false);
     SetActive(cell->Widgets().Employ, cell->curNum > 0);
-    if (food.ID == fedLast) cell->SetFosterExp(food);
+    if (food.ID == fedLast_) cell->SetFosterExp(food);
   }
   void OnclickEvent(int, Ref<Node> button) {
-    const int index = own.VerticalScrollViewPer->GetIndex(button);
+    const int index = own_.VerticalScrollViewPer->GetIndex(button);
     if (index < 0 || IsGrey(button)) return;
-    fedLast = m_curTypeList[size_t(index)]->ID;
-    Feeding::Feed(*m_curTypeList[size_t(index)]);
+    fedLast_ = curTypeList_[size_t(index)]->ID;
+    Feeding::Feed(*curTypeList_[size_t(index)]);
   }
 };
 REGISTER(PetMainPanel);

@@ -19,22 +19,22 @@ class PetRenewPanel : public UIBase {
   HANDLER(BuyItem);
   HANDLER(Close);
   PetRenewPanelManifest ui;
-  Row<StoreCfg> storeCfg;
+  Row<StoreCfg> storeCfg_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    storeCfg = nullptr;  // otherwise "Buy" would pay for the pet before
+    storeCfg_ = nullptr;  // otherwise "Buy" would pay for the pet before
     const auto item = GameItemUtil::GetItemMainCfg(Given<ExtendPet>().thing);
     if (!item) return;
     FillSlot({ui.photo, ui.photobg, ui.photoframe, ui.itemval}, item->ID, 1);
-    storeCfg = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item->ID);
-    if (storeCfg) SetText(ui.sellValue, storeCfg->SellValue);
+    storeCfg_ = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item->ID);
+    if (storeCfg_) SetText(ui.sellValue, storeCfg_->SellValue);
   }
   void BuyItem() {
-    if (!storeCfg) return;
-    if (GameItemUtil::GetCapitalNum(storeCfg->CapitalType) < storeCfg->SellValue)
+    if (!storeCfg_) return;
+    if (GameItemUtil::GetCapitalNum(storeCfg_->CapitalType) < storeCfg_->SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-    Send(BuyFromStore{storeCfg->ID, 1});
+    Send(BuyFromStore{storeCfg_->ID, 1});
     OnDestroyEvent();
   }
   void Close() { OnDestroyEvent(); }

@@ -13,7 +13,7 @@ class QmshUISelectPanel : public TabHost {
   WAY_OUT(exitBtn);
 
   void Init() override {
-    opensAny = true;
+    opensAny_ = true;
     TabHost::Init();
     for (const Page* page : {&color1Btn, &color2Btn, &color3Btn, &color4Btn, &bagBtn})
       SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
@@ -51,8 +51,8 @@ struct QmshUIPanelManifest {
 class QmshUIPanel : public UIBase {
   HANDLER(OnQmshCellClick);
   QmshUIPanelManifest ui;
-  std::vector<int> pages;
-  int colour = 1, m_curIndex = 0;  // m_curIndex: the picture that was opened last
+  std::vector<int> pages_;
+  int colour_ = 1, curIndex_ = 0;  // curIndex_: the picture that was opened last
 
   void Init() override {
     ReadManifest(ui);
@@ -60,9 +60,9 @@ class QmshUIPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, &QmshUIPanel::ShowPage});
   }
   void OnStart() override {
-    colour = Data().Count() > 0 ? Given<SeeAlbum>().colour : 1;
-    pages = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour);
-    ui.m_LVSV->Resume(int(pages.size()), m_curIndex + 1);
+    colour_ = Data().Count() > 0 ? Given<SeeAlbum>().colour : 1;
+    pages_ = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour_);
+    ui.m_LVSV->Resume(int(pages_.size()), curIndex_ + 1);
     ShowTotals();
   }
   void Register() override {
@@ -76,7 +76,7 @@ class QmshUIPanel : public UIBase {
   void ShowTotals() {
     std::vector<int64_t> gains;
     for (const Pictures& picture : Pictures::Of(MainPlayer()))
-      if (std::ranges::count(pages, picture.page))
+      if (std::ranges::count(pages_, picture.page))
         for (int64_t packed : ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(picture.page, picture.pieces))
           gains.push_back(packed);
     if (gains.empty()) gains = {855000000, 856000000, 848000000, 925000000};  // the possible bonuses, with the value 0
@@ -84,18 +84,18 @@ class QmshUIPanel : public UIBase {
     SetText(ui.totalAddProp, GainsAsText(gains));
   }
   void ShowPage(Ref<LoopViewPoolCell> cell, int index) {
-    SetActive(cell, index < int(pages.size()));
-    if (index >= int(pages.size())) return;
+    SetActive(cell, index < int(pages_.size()));
+    if (index >= int(pages_.size())) return;
     auto& its = cell.As<QmshUIPanelCell>()->ui;
-    cell->node->name = std::to_string(pages[size_t(index)]);
-    ShowPicture(its.totalPhoto, its.debrisParentTrans, pages[size_t(index)]);
-    ShowInColour(colour, {its.upBg, its.downBg}, {its.leftScroll, its.rightScroll});
+    cell->node->name = std::to_string(pages_[size_t(index)]);
+    ShowPicture(its.totalPhoto, its.debrisParentTrans, pages_[size_t(index)]);
+    ShowInColour(colour_, {its.upBg, its.downBg}, {its.leftScroll, its.rightScroll});
   }
   void OnQmshCellClick(int, Ref<Node> cell) {
     const int index = ui.m_LVSV->GetIndex(cell);
     if (index < 0) return;
-    m_curIndex = index;
-    const int page = pages[size_t(index)];
+    curIndex_ = index;
+    const int page = pages_[size_t(index)];
     if (Ref<TabHost> album = TabHost::Around(uiName)) {
       album->ExchangeFor(uiName, "QmshExaminePanel", {page});
     } else {

@@ -33,7 +33,7 @@ class QmshtBoxPanel : public UIBase {
   HANDLER(Arrang_Click);
   HANDLER(Close_Click);
   QmshtBoxPanelManifest ui;
-  std::vector<int> places;  // slots in the box, in the list's order; 0: the piece there is gone
+  std::vector<int> places_;  // slots in the box, in the list's order; 0: the piece there is gone
 
   void Init() override {
     ReadManifest(ui);
@@ -58,7 +58,7 @@ class QmshtBoxPanel : public UIBase {
     SetBtnClick(ui.allDecomposeBtn, {this, [this] { ForEach(true, SalvageDouble); }});
   }
   void OnStart() override {
-    places = Taken();
+    places_ = Taken();
     ui.m_verticalScrollView->Resume(Box() ? Box()->Capacity() : 0);
   }
   void Register() override {
@@ -81,16 +81,16 @@ class QmshtBoxPanel : public UIBase {
   // Keeps the order of the list. New pieces fill the gaps, so that nothing moves under the player's finger.
   void Follow() {
     std::vector<int> come = Taken();
-    for (int& place : places)
+    for (int& place : places_)
       if (std::erase(come, place) == 0) place = 0;
     for (int place : come) {
-      auto gap = std::ranges::find(places, 0);
-      if (gap == places.end()) places.push_back(place);
+      auto gap = std::ranges::find(places_, 0);
+      if (gap == places_.end()) places_.push_back(place);
       else *gap = place;
     }
   }
   Ref<NetObject> PieceAt(int index) const {
-    const int place = index >= 0 && index < int(places.size()) ? places[size_t(index)] : 0;
+    const int place = index >= 0 && index < int(places_.size()) ? places_[size_t(index)] : 0;
     return place > 0 && Box() ? Box()->GetViewObject(place) : nullptr;
   }
 
@@ -109,7 +109,7 @@ class QmshtBoxPanel : public UIBase {
   }
   void Close_Click() { Close(); }
   void Arrang_Click() {  // closes the gaps
-    places = Taken();
+    places_ = Taken();
     ui.m_verticalScrollView->Refresh();
   }
 };

@@ -27,7 +27,7 @@ struct QmshExaminePanelManifest {
 class QmshExaminePanel : public UIBase {
   HANDLER(OnDebrisClick);
   QmshExaminePanelManifest ui;
-  int page = 1;
+  int page_ = 1;
 
   void Init() override {
     ReadManifest(ui);
@@ -35,7 +35,7 @@ class QmshExaminePanel : public UIBase {
     SetBtnClick(ui.backBtn, {this, [this] { GoBack(); }});
   }
   void OnStart() override {
-    page = std::max(1, Given<SeePicture>().page);
+    page_ = std::max(1, Given<SeePicture>().page);
     Show();
   }
   void Register() override {
@@ -47,20 +47,20 @@ class QmshExaminePanel : public UIBase {
 
   void Show() {
     auto table = ConfigManager::Get<QmshtPropCfgLoader>();
-    auto whole = table->GetAllUnlockConfigByPage(page);
+    auto whole = table->GetAllUnlockConfigByPage(page_);
     if (!whole) return;
     const int places = int(ui.debrisParentTrans->node->Children().size());
-    const int pieces = PiecesIn(page) & ((1 << places) - 1), count = std::popcount(unsigned(pieces));
+    const int pieces = PiecesIn(page_) & ((1 << places) - 1), count = std::popcount(unsigned(pieces));
     const bool isWhole = count == places;
     ShowInColour(whole->Color, {ui.upBg, ui.downBg}, {ui.leftScroll, ui.rightScroll});
-    ShowPicture(ui.qmshPhoto, ui.debrisParentTrans, page);
+    ShowPicture(ui.qmshPhoto, ui.debrisParentTrans, page_);
     SetText(ui.unlockNum, Format("{0}/{1}", {count, places}));
     SetSlider(Ref<Node>(ui.unlockSlider->node), float(count) / float(places));
 
     std::vector<int64_t> gains;
     std::vector<std::string> beside, sums, all;
     for (int piece = 1; piece <= places; ++piece) {
-      auto row = table->GetDebrisConfigByPageAndIndex(page, piece);
+      auto row = table->GetDebrisConfigByPageAndIndex(page_, piece);
       const bool isThere = pieces >> (piece - 1) & 1;
       if (isThere && row)
         gains.insert(
@@ -89,7 +89,7 @@ class QmshExaminePanel : public UIBase {
     do buttons = buttons->Parent();
     while (buttons && buttons->ChildCount() != ui.debrisParentTrans->node->ChildCount());
     const int number = PlaceInRow(buttons, place) + 1;
-    if (auto piece = GetDebrisItemByIndex(page, number)) ShowPieceTips(*piece, Ref<Object>(this));
+    if (auto piece = GetDebrisItemByIndex(page_, number)) ShowPieceTips(*piece, Ref<Object>(this));
   }
   // Puts a piece that was just made into its picture.
   void OnMade(const GemMade& made) {
@@ -101,7 +101,7 @@ class QmshExaminePanel : public UIBase {
     if (piece && !IsInPicture(*piece)) PutIn(piece->ID);
   }
   void GoBack() {
-    auto whole = ConfigManager::Get<QmshtPropCfgLoader>()->GetAllUnlockConfigByPage(page);
+    auto whole = ConfigManager::Get<QmshtPropCfgLoader>()->GetAllUnlockConfigByPage(page_);
     const int colour = whole ? whole->Color : 1;
     if (Ref<TabHost> album = TabHost::Around(uiName)) {
       album->ExchangeFor(uiName, "QmshUIPanel", {colour});

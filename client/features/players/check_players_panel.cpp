@@ -20,17 +20,17 @@ struct PlayerEquipInfoCellManifest {
 class PlayerEquipInfoCell : public CellOf<PlayerEquipInfoCellManifest> {
  public:
   void SetEuipInfo(const Ref<PlayerDocument>& player, const object_info& worn, const EquipMainCfg& row) {
-    owner = player;
-    piece = &worn;
-    FillSlot({ui.equip_icon, ui.equip_bg, ui.equip_frame, {}, ui.rankLevel, ui.star}, id = row.ID);
+    owner_ = player;
+    piece_ = &worn;
+    FillSlot({ui.equip_icon, ui.equip_bg, ui.equip_frame, {}, ui.rankLevel, ui.star}, id_ = row.ID);
   }
 
  private:
   HANDLER(ClickIcon);
-  void ClickIcon() { TipsUtil::ShowEuquipInfoByDefine(id, *piece, owner->info.playerInfo); }
-  Ref<PlayerDocument> owner;
-  const object_info* piece = nullptr;  // belongs to `owner`
-  int id = 0;
+  void ClickIcon() { TipsUtil::ShowEuquipInfoByDefine(id_, *piece_, owner_->info.playerInfo); }
+  Ref<PlayerDocument> owner_;
+  const object_info* piece_ = nullptr;  // belongs to `owner`
+  int id_ = 0;
 };
 REGISTER(PlayerEquipInfoCell);
 
@@ -61,26 +61,26 @@ class CheckPlayersPanel : public UIBase {
   OPERATION(InitEquipData);
   OPERATION(WornOfSuit);
   CheckPlayersPanelManifest ui;
-  Ref<PlayerDocument> EquipBox;  // the player that is shown
-  std::string target;            // the name for a friend request
-  Refs<Rect> places;
-  std::vector<Ref<PlayerEquipInfoCell>> worn;
+  Ref<PlayerDocument> EquipBox_;  // the player that is shown
+  std::string target_;            // the name for a friend request
+  Refs<Rect> places_;
+  std::vector<Ref<PlayerEquipInfoCell>> worn_;
 
   void Init() override {
     ReadManifest(ui);
-    places = {ui.Weapon, ui.Armguards, ui.Hat, ui.Cloth, ui.Belt, ui.Trousers, ui.Shoe, ui.Necklace, ui.Earrings,
+    places_ = {ui.Weapon, ui.Armguards, ui.Hat, ui.Cloth, ui.Belt, ui.Trousers, ui.Shoe, ui.Necklace, ui.Earrings,
         ui.Ring, ui.Wing};
   }
   void OnStart() override { SetText(ui.level, ""); }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   std::string Value(const char* property) const {
-    auto& all = EquipBox->info.playerInfo.propDic;
+    auto& all = EquipBox_->info.playerInfo.propDic;
     auto found = all.find(property);
     return found == all.end() ? "" : found->second;
   }
   void InitPlayerInfo(const Ref<PlayerDocument>& player) {
-    EquipBox = player;
+    EquipBox_ = player;
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(ParseInt(Value("RoleKey")));
     if (role) ShowFigure(*role);
     const std::string strength = Value("FightPower"), called = Value("Name"), level = Value("Level");
@@ -89,7 +89,7 @@ class CheckPlayersPanel : public UIBase {
     SetActive(ui.topLevelImage, isBeyondTop);
     SetText(ui.level, Format("Lv.{0}", {isBeyondTop ? ParseInt(level) - role->TopLevel : ParseInt(level)}));
     SetText(ui.name, PlainText(called));
-    target = called;
+    target_ = called;
     ShowInDigits(ui.power, strength);
   }
   void ShowFigure(const RoleKeyCfg& role) {
@@ -103,25 +103,25 @@ class CheckPlayersPanel : public UIBase {
   }
 
   void InitEquipData(const Ref<PlayerDocument>&) {
-    for (auto& cell : std::exchange(worn, {})) ui.equipPool->PutItem(cell->node);
-    for (auto& place : places) SetActive({place->node, "label"}, true);
-    for (auto& [config, piece] : EquipBox->info.equipInfo) {
+    for (auto& cell : std::exchange(worn_, {})) ui.equipPool->PutItem(cell->node);
+    for (auto& place : places_) SetActive({place->node, "label"}, true);
+    for (auto& [config, piece] : EquipBox_->info.equipInfo) {
       const auto row = FindPiece(ParseInt(config));
       const int place = row ? GameItemUtil::GetIDforEquipType(row->EquipType) : 0;
-      if (place < 1 || place > int(places.size())) continue;
-      const Ref<Node> anchor = places[size_t(place) - 1]->node;
+      if (place < 1 || place > int(places_.size())) continue;
+      const Ref<Node> anchor = places_[size_t(place) - 1]->node;
       const auto cell = ui.equipPool->FetchItem<PlayerEquipInfoCell>();
-      cell->SetEuipInfo(EquipBox, piece, *row);
+      cell->SetEuipInfo(EquipBox_, piece, *row);
       cell->node->SetParent(anchor);
       cell->node->SetLocalPosition({});
       cell->node->SetActive(true);
       SetActive({anchor, "label"}, false);
-      worn.push_back(cell);
+      worn_.push_back(cell);
     }
   }
   int WornOfSuit(int suit, int level) {  // used by the tips of a piece of that suit
     int count = 0;
-    for (auto& [config, piece] : EquipBox->info.equipInfo) {
+    for (auto& [config, piece] : EquipBox_->info.equipInfo) {
       auto row = FindPiece(ParseInt(config));
       auto made = piece.propDic.find("SuitLevel");
       count += row && row->SuitID == suit && made != piece.propDic.end() && ParseInt(made->second) == level;
@@ -129,7 +129,7 @@ class CheckPlayersPanel : public UIBase {
     return count;
   }
   void AddFriend() {
-    if (!target.empty()) Send(AskForFriend{target});
+    if (!target_.empty()) Send(AskForFriend{target_});
   }
 };
 REGISTER(CheckPlayersPanel);

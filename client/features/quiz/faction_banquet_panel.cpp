@@ -57,12 +57,12 @@ class FactionBanquetPanel : public UIBase {
   };
 
   FactionBanquetPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  Row<QuestionBankCfg> m_curQuestion;
-  Row<QuestionRuleCfg> m_curRule;
-  double m_restTime = 0;
-  int64_t m_finishTime = 0;
-  std::array<Answer, 4> m_answerDic;  // in the order on the screen
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  Row<QuestionBankCfg> curQuestion_;
+  Row<QuestionRuleCfg> curRule_;
+  double restTime_ = 0;
+  int64_t finishTime_ = 0;
+  std::array<Answer, 4> answerDic_;  // in the order on the screen
 
   void Init() override {
     ReadManifest(ui);
@@ -84,20 +84,20 @@ class FactionBanquetPanel : public UIBase {
       SetActive(ui.question, false);
       ShowFinished(true);
     }});
-    Listen(scene, prop::FinishTime, {this, &FactionBanquetPanel::ShowCloseTime});
+    Listen(scene_, prop::FinishTime, {this, &FactionBanquetPanel::ShowCloseTime});
     for (const char* property : {"PlayerCount", "ExpBonusRate"})
-      Listen(scene, property, {this, &FactionBanquetPanel::ShowGuests});
-    Listen<Drinkers>(scene, {this, &FactionBanquetPanel::ShowDrinks});
+      Listen(scene_, property, {this, &FactionBanquetPanel::ShowGuests});
+    Listen<Drinkers>(scene_, {this, &FactionBanquetPanel::ShowDrinks});
   }
 
   void ShowGuests() {
-    SetText(ui.playerCount, scene->Get(prop::PlayerCount));
-    const int bonus = scene->Get(prop::ExpBonusRate) / 100;
+    SetText(ui.playerCount, scene_->Get(prop::PlayerCount));
+    const int bonus = scene_->Get(prop::ExpBonusRate) / 100;
     SetText(ui.bonus, bonus);
     SetText(ui.bonusAll, bonus + 100);
   }
   void ShowDrinks() {
-    const auto own = Drinkers::Find(scene, MainPlayer()->Get(prop::RGuid));
+    const auto own = Drinkers::Find(scene_, MainPlayer()->Get(prop::RGuid));
     if (!own) return;
     SetText(ui.drinks, own->drinks);
     SetText(ui.drinkExp, own->exp);
@@ -107,47 +107,47 @@ class FactionBanquetPanel : public UIBase {
     SetActive(ui.statue, !isOver);
   }
   void ShowCloseTime() {
-    ShowTimeLeft(ui.closeTime, scene->Get(prop::FinishTime), {.text = "FactionBanquetPanel_text_16"});
+    ShowTimeLeft(ui.closeTime, scene_->Get(prop::FinishTime), {.text = "FactionBanquetPanel_text_16"});
   }
   void SetFinishTime() {
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(Rule);
-    const int index = scene->Get(prop::QuestionIndex), id = scene->Get(prop::QuestionID);
-    m_finishTime = 0;
+    const int index = scene_->Get(prop::QuestionIndex), id = scene_->Get(prop::QuestionID);
+    finishTime_ = 0;
     if (rule && (index >= 1 || id <= 0))
-      m_finishTime = scene->Get(prop::QuesStartTime) +
+      finishTime_ = scene_->Get(prop::QuesStartTime) +
           int64_t(rule->AskTime + rule->IntervalTime) * (rule->QuestionNum - index + (id >= 1));
-    ShowFinished(m_finishTime <= ServerTimeManager::GetServerTime());
-    ShowTimeLeft(ui.totalTime, m_finishTime);
+    ShowFinished(finishTime_ <= ServerTimeManager::GetServerTime());
+    ShowTimeLeft(ui.totalTime, finishTime_);
     ShowCloseTime();
   }
 
   // ---- the question
 
   void MiddleEnter() {
-    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(scene->Get(prop::QuestionType));
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(scene_->Get(prop::QuestionType));
     const int64_t left =
-        scene->Get(prop::QuesStartTime) + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
-    RefreshQuestion(scene->Get(prop::QuestionIndex), scene->Get(prop::QuestionID), double(left / 1000));
+        scene_->Get(prop::QuesStartTime) + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
+    RefreshQuestion(scene_->Get(prop::QuestionIndex), scene_->Get(prop::QuestionID), double(left / 1000));
     SetFinishTime();
   }
   void RefreshQuestion(int number, int question, std::optional<double> seconds) {
     const auto row = question < 1 ? nullptr : ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(question);
     const auto rule = row ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(row->Type) : nullptr;
     if (!rule) return;
-    m_curQuestion = row;
-    m_curRule = rule;
-    m_restTime = seconds.value_or(rule->AskTime / 1000);
+    curQuestion_ = row;
+    curRule_ = rule;
+    restTime_ = seconds.value_or(rule->AskTime / 1000);
     SetActive(ui.restTime, true);
     SetText(ui.number, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {number}));
     SetText(ui.progress, std::to_string(number) + "/" + std::to_string(rule->QuestionNum));
     SetText(ui.text, GetLanguageText(row->QuestionText));
-    m_answerDic = {{{1, row->AnswerA}, {2, row->AnswerB}, {3, row->AnswerC}, {4, row->AnswerD}}};
-    for (size_t last = m_answerDic.size() - 1; last > 0; --last)
-      std::swap(m_answerDic[last], m_answerDic[size_t(Random::Game().Int(0, int(last) + 1))]);
+    answerDic_ = {{{1, row->AnswerA}, {2, row->AnswerB}, {3, row->AnswerC}, {4, row->AnswerD}}};
+    for (size_t last = answerDic_.size() - 1; last > 0; --last)
+      std::swap(answerDic_[last], answerDic_[size_t(Random::Game().Int(0, int(last) + 1))]);
     SetActive(ui.tick, false);
     SetActive(ui.cross, false);
     for (int i = 0; i < 4; ++i) {
-      SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
+      SetCaption(ui.answers->node->Child(i), GetLanguageText(answerDic_[size_t(i)].language));
     }
     ShowChosen(-1);
   }
@@ -155,20 +155,20 @@ class FactionBanquetPanel : public UIBase {
     for (int i = 0; i < 4; ++i) SetSelected(ui.answers->node->Child(i), i == place);
   }
   void OnUpdate() override {
-    if (m_restTime <= 0) return SetActive(ui.restTime, false);
-    m_restTime -= double(FrameClock::FrameTime());
-    const int seconds = int(std::max(0.0, m_restTime));
+    if (restTime_ <= 0) return SetActive(ui.restTime, false);
+    restTime_ -= double(FrameClock::FrameTime());
+    const int seconds = int(std::max(0.0, restTime_));
     SetText(ui.restTime, GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds}));
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
   }
   void OnQuestion() {
-    if (m_curQuestion) SetActive(ui.question, true);
+    if (curQuestion_) SetActive(ui.question, true);
     else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
   }
   void OnChooseAnswer(int place) {
-    if (!m_curQuestion) return;
+    if (!curQuestion_) return;
     ShowChosen(place);
-    Send(AnswerQuestion{.question = m_curQuestion->ID, .answer = m_answerDic.at(size_t(place)).answer});
+    Send(AnswerQuestion{.question = curQuestion_->ID, .answer = answerDic_.at(size_t(place)).answer});
   }
   void OnResult(const QuestionAnswered& its) {
     ShowChosen(-1);
@@ -177,9 +177,9 @@ class FactionBanquetPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
   }
   bool Mark(const Ref<Rect>& mark, int answer) const {  // returns false if there is no such answer
-    const auto place = std::ranges::find(m_answerDic, answer, &Answer::answer);
-    if (place == m_answerDic.end()) return false;
-    mark->node->SetParent(ui.answers->node->Child(int(place - m_answerDic.begin())));
+    const auto place = std::ranges::find(answerDic_, answer, &Answer::answer);
+    if (place == answerDic_.end()) return false;
+    mark->node->SetParent(ui.answers->node->Child(int(place - answerDic_.begin())));
     mark->SetAnchoredPosition({0, 0});
     SetActive(mark, true);
     return true;
@@ -190,7 +190,7 @@ class FactionBanquetPanel : public UIBase {
     return wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
   }
   void OnDrink() {
-    if (Drinkers::Has(scene, MainPlayer()->Get(prop::RGuid)))
+    if (Drinkers::Has(scene_, MainPlayer()->Get(prop::RGuid)))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const Things price = PriceOfWine();
     if (price.empty()) return;

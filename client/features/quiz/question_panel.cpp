@@ -39,15 +39,15 @@ class QuestionPanel : public UIBase {
   };
 
   QuestionPanelManifest ui;
-  Ref<NetObject> m_mainScene = NetObjectManager::Scene();
-  Row<QuestionBankCfg> m_curQuestion;
-  Row<QuestionRuleCfg> m_curRule;
-  Answer answer;
-  PlayerChoose playerChoose = PlayerChoose::EnterScene;
+  Ref<NetObject> mainScene_ = NetObjectManager::Scene();
+  Row<QuestionBankCfg> curQuestion_;
+  Row<QuestionRuleCfg> curRule_;
+  Answer answer_;
+  PlayerChoose playerChoose_ = PlayerChoose::EnterScene;
   bool takesAnswers_ = false;                                 // answers are accepted
   // Seconds until the quiz starts, seconds left to answer, seconds until the next question.
-  double m_count = 0, m_restTime = 0, m_waitTime = 0;
-  Vec3 m_posA{0}, m_posB{0};
+  double count_ = 0, restTime_ = 0, waitTime_ = 0;
+  Vec3 posA_{0}, posB_{0};
 
   void Init() override {
     ReadManifest(ui);
@@ -55,7 +55,7 @@ class QuestionPanel : public UIBase {
   }
   void OnStart() override { RefreshRank(); }
   void Register() override {
-    Listen<QuizRanks>(m_mainScene, {this, &QuestionPanel::RefreshRec});
+    Listen<QuizRanks>(mainScene_, {this, &QuestionPanel::RefreshRec});
     Listen<QuizOver>({this, [this] { Close(); }});
     Listen<QuestionAnswered>({this, &QuestionPanel::OnQuestionResult});
     Listen<QuizPrize>({this, &QuestionPanel::OnQuestionPrize});
@@ -69,46 +69,46 @@ class QuestionPanel : public UIBase {
   Ref<TriggerListener> ButtonOf(PlayerChoose choice) const {
     return choice == PlayerChoose::ChooseA ? ui.left : choice == PlayerChoose::ChooseB ? ui.right : nullptr;
   }
-  int AnswerOf(PlayerChoose choice) const { return answer.answerList[choice == PlayerChoose::ChooseB]; }
+  int AnswerOf(PlayerChoose choice) const { return answer_.answerList[choice == PlayerChoose::ChooseB]; }
 
   // ---- a question
 
-  void StartCount(double seconds) { m_count = seconds; }
+  void StartCount(double seconds) { count_ = seconds; }
   void MiddleEnter() {  // called when the player arrives during the quiz
-    const int number = m_mainScene->Get(prop::QuestionIndex), answers = m_mainScene->Get(prop::QuestionAnswers);
-    const int64_t since = m_mainScene->Get(prop::QuesStartTime), now = ServerTimeManager::GetServerTime();
+    const int number = mainScene_->Get(prop::QuestionIndex), answers = mainScene_->Get(prop::QuestionAnswers);
+    const int64_t since = mainScene_->Get(prop::QuesStartTime), now = ServerTimeManager::GetServerTime();
     if (number <= 0) {
-      m_count = double(std::abs(since - now) / 1000);
+      count_ = double(std::abs(since - now) / 1000);
       return;
     }
-    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->Get(prop::QuestionType));
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(mainScene_->Get(prop::QuestionType));
     const int64_t left = (since + (rule ? rule->AskTime : 0) - now) / 1000;
-    Show({number, m_mainScene->Get(prop::QuestionID), {answers / 10, answers % 10}}, double(left));
+    Show({number, mainScene_->Get(prop::QuestionID), {answers / 10, answers % 10}}, double(left));
   }
   void OnQuestionRefresh(const QuestionAsked& asked) {
     Show({asked.number, asked.question, {asked.left, asked.right}}, {});
   }
   void Show(const Answer& next, std::optional<double> seconds) {
-    answer = next;
-    m_count = 0;
+    answer_ = next;
+    count_ = 0;
     SetActive(ui.module1, false);
     SetActive(ui.module2, true);
-    SetText(ui.question_num, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {answer.number}));
-    m_curQuestion = ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(answer.questionId);
-    m_curRule = m_curQuestion ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_curQuestion->Type) : nullptr;
-    takesAnswers_ = bool(m_curRule);
-    if (!m_curRule) return Close();
-    m_posA = PlaceOf(m_curRule->LocationA);
-    m_posB = PlaceOf(m_curRule->LocationB);
-    SetText(ui.msg, GetLanguageText(m_curQuestion->QuestionText));
-    m_restTime = seconds.value_or(m_curRule->AskTime / 1000);
+    SetText(ui.question_num, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {answer_.number}));
+    curQuestion_ = ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(answer_.questionId);
+    curRule_ = curQuestion_ ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(curQuestion_->Type) : nullptr;
+    takesAnswers_ = bool(curRule_);
+    if (!curRule_) return Close();
+    posA_ = PlaceOf(curRule_->LocationA);
+    posB_ = PlaceOf(curRule_->LocationB);
+    SetText(ui.msg, GetLanguageText(curQuestion_->QuestionText));
+    restTime_ = seconds.value_or(curRule_->AskTime / 1000);
     SetActive(ui.time, true);
     SetActive(ui.dui, false);
     SetActive(ui.cuo, false);
-    playerChoose = PlayerChoose::EnterScene;
+    playerChoose_ = PlayerChoose::EnterScene;
     for (int i = 0; i < 2; ++i) {
       const Ref<TriggerListener> button = i ? ui.right : ui.left;
-      SetCaption(button, GetLanguageText(answer.answerList[i] == 1 ? m_curQuestion->AnswerA : m_curQuestion->AnswerB));
+      SetCaption(button, GetLanguageText(answer_.answerList[i] == 1 ? curQuestion_->AnswerA : curQuestion_->AnswerB));
       button->disabled = false;
     }
   }
@@ -120,45 +120,45 @@ class QuestionPanel : public UIBase {
     auto show = [&](WidgetOf<Text> text, const char* key, double seconds) {
       SetText(text, GameItemUtil::GetLanguageThenFormat(key, {int(seconds)}));
     };
-    if (m_count > 0) {
-      show(ui.count, "QuestionPanel_6", m_count = std::max(0.0, m_count - passed));
-    } else if (m_restTime > 0) {
-      show(ui.time, "QuestionPanel_5", m_restTime = std::max(0.0, m_restTime - passed));
-    } else if ((m_waitTime -= passed) > 0 && m_curRule && answer.number < m_curRule->QuestionNum) {
-      show(ui.time, "QuestionPanel_9", m_waitTime);
+    if (count_ > 0) {
+      show(ui.count, "QuestionPanel_6", count_ = std::max(0.0, count_ - passed));
+    } else if (restTime_ > 0) {
+      show(ui.time, "QuestionPanel_5", restTime_ = std::max(0.0, restTime_ - passed));
+    } else if ((waitTime_ -= passed) > 0 && curRule_ && answer_.number < curRule_->QuestionNum) {
+      show(ui.time, "QuestionPanel_9", waitTime_);
     }
     if (takesAnswers_) FollowPlayer();
   }
   void FollowPlayer() {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
-    auto isIn = [&](Vec3 area) { return glm::distance(player->Position(), area) <= m_curRule->LocationRange; };
-    const PlayerChoose now = isIn(m_posA) ? PlayerChoose::ChooseA
-        : isIn(m_posB)                    ? PlayerChoose::ChooseB
-                                          : PlayerChoose::None;
-    if (now == playerChoose) return;
-    playerChoose = now;
+    auto isIn = [&](Vec3 area) { return glm::distance(player->Position(), area) <= curRule_->LocationRange; };
+    const PlayerChoose now = isIn(posA_) ? PlayerChoose::ChooseA
+        : isIn(posB_)                    ? PlayerChoose::ChooseB
+                                         : PlayerChoose::None;
+    if (now == playerChoose_) return;
+    playerChoose_ = now;
     ShowChoice();
-    Send(AnswerQuestion{.question = m_curQuestion->ID, .answer = now == PlayerChoose::None ? 0 : AnswerOf(now)});
+    Send(AnswerQuestion{.question = curQuestion_->ID, .answer = now == PlayerChoose::None ? 0 : AnswerOf(now)});
   }
   void ShowChoice() {
     for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB})
-      SetSelected(ButtonOf(each), each == playerChoose);
+      SetSelected(ButtonOf(each), each == playerChoose_);
   }
 
   // Sends the player to an answer's area. The answer counts when the player arrives. Until then the button of the
   // current area stays selected.
   void OnChooseAnswer(int, Ref<Node> button) {
     MoveToArea(PlaceInRow(ui.Answers, button));
-    if (ButtonOf(playerChoose)) ShowChoice();
+    if (ButtonOf(playerChoose_)) ShowChoice();
   }
   void MoveToArea(int area) {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!player || !m_curRule || m_curRule->LocationA.empty() ||
-        Split(area ? m_curRule->LocationB : m_curRule->LocationA, ',').size() != 3)
+    if (!player || !curRule_ || curRule_->LocationA.empty() ||
+        Split(area ? curRule_->LocationB : curRule_->LocationA, ',').size() != 3)
       return;
-    const Vec3 centre = area ? m_posB : m_posA;
-    const float radius = m_curRule->LocationRange - 0.3f;
+    const Vec3 centre = area ? posB_ : posA_;
+    const float radius = curRule_->LocationRange - 0.3f;
     if (glm::distance(player->Position(), centre) <= radius) return player->StopMove();
     const float angle = glm::radians(float(Random::Game().Int(0, 360))),
                 way = radius * float(Random::Game().Int(0, 100)) / 100;
@@ -169,11 +169,11 @@ class QuestionPanel : public UIBase {
 
   void OnQuestionResult(const QuestionAnswered& its) {
     takesAnswers_ = false;
-    m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;  // seconds until the next question
+    waitTime_ = curRule_ ? curRule_->IntervalTime / 1000 + 0.3 : 0;  // seconds until the next question
     for (auto& button : {ui.left, ui.right}) button->disabled = true;
-    const Ref<TriggerListener> button = ButtonOf(playerChoose);
+    const Ref<TriggerListener> button = ButtonOf(playerChoose_);
     if (!button) return;
-    const int given = AnswerOf(playerChoose);
+    const int given = AnswerOf(playerChoose_);
     const Ref<Rect>& mark = given == its.answer ? ui.dui : ui.cuo;
     mark->node->SetParent(Ref<Node>(button->node));
     mark->SetAnchoredPosition({0, 0});
@@ -181,7 +181,7 @@ class QuestionPanel : public UIBase {
     if (given != 0) GameItemUtil::ShowSystemMessageByLanguage(given == its.answer ? "Answer_correct" : "Answer_wrong");
   }
   void OnQuestionPrize(const QuizPrize& prize) {
-    const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->Get(prop::RGuid));
+    const auto own = QuizRanks::Find(mainScene_, MainPlayer()->Get(prop::RGuid));
     OpenWith("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
     Close();
   }
@@ -191,7 +191,7 @@ class QuestionPanel : public UIBase {
     if (row >= 0 && row < shownRanks) RefreshRank();
   }
   void RefreshRank() {
-    const auto ranks = QuizRanks::Of(m_mainScene);
+    const auto ranks = QuizRanks::Of(mainScene_);
     if (ranks.Count() == 0) return;
     SetActive(ui.question_rank, true);
     const Ref<Node> board(ui.question_rank->node);

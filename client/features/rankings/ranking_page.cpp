@@ -16,27 +16,27 @@ using GameItemUtil::GetLanguage;
 
 void RankingPage::Init() {
   ReadManifest(ui);
-  m_rankList = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node,
+  rankList_ = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node,
       ui.m_rank_5->node, ui.m_rank_6->node};
   SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
   SetBtnClick(ui.m_before, {this, [this] {
-    if (curPage <= 1) return;
-    --curPage;
-    checkInfoDic.assign(m_rankList.size(), "");
+    if (curPage_ <= 1) return;
+    --curPage_;
+    checkInfoDic_.assign(rankList_.size(), "");
     Ask();
   }});
   SetBtnClick(ui.m_next, {this, [this] {
-    ++curPage;
+    ++curPage_;
     Ask();
   }});
   ui.m_types_View->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
     SetText(cell.As<RankTypeCell>()->ui.m_name, GetLanguage(RankingInfo::Of(rankings_[size_t(index)]).name));
-    SetSelected(Ref<Node>(cell->node), index == curSelectRankType);
+    SetSelected(Ref<Node>(cell->node), index == curSelectRankType_);
   }});
 }
 void RankingPage::OnStart() {
   HideRows();
-  curPage = 1;
+  curPage_ = 1;
   ui.m_types_View->Resume(int(rankings_.size()));
 }
 void RankingPage::Register() {
@@ -50,7 +50,7 @@ void RankingPage::Register() {
 
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   const int type = ui.m_types_View->GetIndex(cell);
-  if (type < 0 || type == curSelectRankType) return;
+  if (type < 0 || type == curSelectRankType_) return;
   const std::string record = RankingInfo::Of(rankings_[size_t(type)]).record;
   for (int i = 0; i < Data().Count(); ++i)  // the arguments name the records of empty rankings
     if (!record.empty() && Data().GetString(i) == record) return ui.m_types_View->Refresh();
@@ -63,33 +63,33 @@ void RankingPage::TriggerSelected(int, Ref<Node> cell) {
 }
 void RankingPage::ShowPanelInfo(int showType) {
   if (showType < 0 || showType >= int(rankings_.size())) return;
-  curSelectRankType = showType;
+  curSelectRankType_ = showType;
   const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
   SetText(ui.m_type_name, title);
   SetText(ui.m_self_type_name, title);
-  curPage = 1;
+  curPage_ = 1;
   Ask();
 }
 void RankingPage::HideRows() {
-  for (auto& row : m_rankList) SetActive(row, false);
-  checkInfoDic.assign(m_rankList.size(), "");
+  for (auto& row : rankList_) SetActive(row, false);
+  checkInfoDic_.assign(rankList_.size(), "");
 }
 void RankingPage::Ask() {
-  const int rows = int(m_rankList.size());
-  NetworkManager::SendCustom(RankingInfo::Of(Shown()).asks, {rows * (curPage - 1), rows * curPage - 1});
+  const int rows = int(rankList_.size());
+  NetworkManager::SendCustom(RankingInfo::Of(Shown()).asks, {rows * (curPage_ - 1), rows * curPage_ - 1});
 }
 
 void RankingPage::OnRanking(const QuickVarList& args) {
   const RankingInfo& info = RankingInfo::Of(Shown());
   const auto [own, from, to] = ArgumentsAs<int, int, int>(args);
   if (from == to || (from < 0 && to < 0)) {  // there is no such page, or the ranking is empty
-    if (curPage > 1) --curPage;
+    if (curPage_ > 1) --curPage_;
     return;
   }
   HideRows();
-  SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // the player may have gone to another page meanwhile
+  SetText(ui.m_page, from / int(rankList_.size()) + 1);  // the player may have gone to another page meanwhile
   const int last = args.Count() - 1;
-  for (size_t i = 0; i < m_rankList.size(); ++i) {
+  for (size_t i = 0; i < rankList_.size(); ++i) {
     const int at = RankingInfo::Head + int(i) * info.block.width;
     if (at >= last) break;
     SetRankInfo(i, info.Read(args, at));
@@ -97,9 +97,9 @@ void RankingPage::OnRanking(const QuickVarList& args) {
   SetSelfInfo(Shown() == Ranking::Arena ? own : args.GetInt(last));
 }
 void RankingPage::CheckInfo(int, Ref<Node> row) {
-  const auto index = size_t(
-      std::ranges::find_if(m_rankList, [&](auto& each) { return row->IsBelow(each.get()); }) - m_rankList.begin());
-  const std::string name = index < checkInfoDic.size() ? checkInfoDic[index] : "";
+  const auto index =
+      size_t(std::ranges::find_if(rankList_, [&](auto& each) { return row->IsBelow(each.get()); }) - rankList_.begin());
+  const std::string name = index < checkInfoDic_.size() ? checkInfoDic_[index] : "";
   if (!name.empty()) Send(SeePlayer{name});
   LogInfo(name);
 }
@@ -112,8 +112,8 @@ static void ShowGrade(WidgetOf<SImage> image, int grade) {
 }
 
 void RankingPage::SetRankInfo(size_t index, const RankedPlayer& player) {
-  const Ref<Node>& row = m_rankList[index];
-  checkInfoDic[index] = player.name;
+  const Ref<Node>& row = rankList_[index];
+  checkInfoDic_[index] = player.name;
   SetActive(row, true);
   SetText({row, "name_text"}, PlainText(player.name));
   for (int medal = 1; medal <= 3; ++medal) SetActive({row, Format("ranking_list_{0}", {medal})}, player.place == medal);

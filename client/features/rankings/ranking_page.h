@@ -64,7 +64,7 @@ class RankingPage : public UIBase {
     std::string text;
     bool isBeyondTop = false;
   };
-  Ranking Shown() const { return rankings_[size_t(curSelectRankType)]; }
+  Ranking Shown() const { return rankings_[size_t(curSelectRankType_)]; }
   void HideRows();
   void Ask();
   void OnRanking(const QuickVarList& args);
@@ -76,7 +76,7 @@ class RankingPage : public UIBase {
   const std::vector<Ranking> rankings_;
   const char *const value_, *const style_;
   RankingPageManifest ui;
-  Refs<Node> m_rankList;
-  std::vector<std::string> checkInfoDic;  // the player's name in each row
-  int curSelectRankType = 0, curPage = 1;
+  Refs<Node> rankList_;
+  std::vector<std::string> checkInfoDic_;  // the player's name in each row
+  int curSelectRankType_ = 0, curPage_ = 1;
 };

@@ -20,8 +20,8 @@ struct RedPacketGivePanelManifest {
 // Gives a red packet to the guild. The player sets the amount and the number of receivers.
 class RedPacketGivePanel : public UIBase {
   RedPacketGivePanelManifest ui;
-  int totalMoney = 100, totalNum = 1;
-  REDPACKET_INPUTFIELD_TYPE m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
+  int totalMoney_ = 100, totalNum_ = 1;
+  REDPACKET_INPUTFIELD_TYPE inputType_ = REDPACKET_INPUTFIELD_TYPE::All;
 
   void Init() override {
     ReadManifest(ui);
@@ -30,41 +30,41 @@ class RedPacketGivePanel : public UIBase {
     BindField(ui.num, REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }
   void OnStart() override {
-    totalMoney = 100;
-    totalNum = 1;
-    m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
+    totalMoney_ = 100;
+    totalNum_ = 1;
+    inputType_ = REDPACKET_INPUTFIELD_TYPE::All;
     ui.keypad->Close();
     Show();
   }
   void Show() {
-    totalMoney = std::max(0, totalMoney);
-    totalNum = std::max(0, totalNum);
-    SetText({ui.amount->node, "InputField"}, totalMoney);
-    SetText({ui.num->node, "InputField"}, totalNum);
-    SetActive(ui.moneyChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
-    SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
+    totalMoney_ = std::max(0, totalMoney_);
+    totalNum_ = std::max(0, totalNum_);
+    SetText({ui.amount->node, "InputField"}, totalMoney_);
+    SetText({ui.num->node, "InputField"}, totalNum_);
+    SetActive(ui.moneyChosen, inputType_ == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
+    SetActive(ui.numChosen, inputType_ == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }
   void Give() {
-    if (GameItemUtil::ifNeedPopupRecharge(totalMoney, false)) return;
-    const char* why = totalMoney < 1 ? "text_ui_redpocket_4"
-        : totalNum < 1               ? "text_ui_redpocket_5"
-        : totalMoney < totalNum      ? "text_ui_redpocket_6"
-                                     : nullptr;
+    if (GameItemUtil::ifNeedPopupRecharge(totalMoney_, false)) return;
+    const char* why = totalMoney_ < 1 ? "text_ui_redpocket_4"
+        : totalNum_ < 1               ? "text_ui_redpocket_5"
+        : totalMoney_ < totalNum_     ? "text_ui_redpocket_6"
+                                      : nullptr;
     if (why) return GameItemUtil::ShowSystemMessageByLanguage(why);
-    Send(GiveRedPacket{totalMoney, totalNum});
+    Send(GiveRedPacket{totalMoney_, totalNum_});
     Close();
   }
   void Set(int value) {
-    if (m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY) totalMoney = value;
-    if (m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM) totalNum = value;
+    if (inputType_ == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY) totalMoney_ = value;
+    if (inputType_ == REDPACKET_INPUTFIELD_TYPE::TOTALNUM) totalNum_ = value;
     Show();
   }
-  int Value() const { return m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY ? totalMoney : totalNum; }
+  int Value() const { return inputType_ == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY ? totalMoney_ : totalNum_; }
 
   void BindField(const Ref<Rect>& group, REDPACKET_INPUTFIELD_TYPE field) {
     auto bind = [&](const char* button, void (RedPacketGivePanel::*action)()) {
       SetBtnClick({group->node, button}, {this, [this, field, action] {
-        m_InputType = field;
+        inputType_ = field;
         (this->*action)();
       }});
     };
@@ -75,7 +75,7 @@ class RedPacketGivePanel : public UIBase {
     const Ref<InputField> typed = number ? number->GetBelow<InputField>() : nullptr;
     if (typed)  // the event comes when the player leaves the field, and not when Show writes into it
       typed->endEdit.Add({this, [this, field](const std::string& text) {
-        m_InputType = field;
+        inputType_ = field;
         Set(ParseInt(text));
       }});
   }

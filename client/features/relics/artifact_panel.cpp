@@ -48,16 +48,16 @@ class ArtifactPanel : public RelicPage {
   }
   void Register() override {
     if (!Own(0).active) return;
-    Listen(m_player, prop::god_count, {this, &ArtifactPanel::ShowTurns});
+    Listen(player_, prop::god_count, {this, &ArtifactPanel::ShowTurns});
     Listen(VIEW_ID_EQUIP_BAG, {this, &ArtifactPanel::ShowChosen});  // the player may buy the material meanwhile
-    Listen<Relics>(m_player, {this, [this] {
+    Listen<Relics>(player_, {this, [this] {
       ShowLeftList();
       ShowChosen();
     }});
   }
 
   void ShowChosen() override {
-    for (auto& relic : page.m_GodThingsList->node->Children())
+    for (auto& relic : page_.m_GodThingsList->node->Children())
       if (relic->SiblingIndex() > 0) SetActive({relic, "redPoint"}, ShowFakeRedPoint(relic->SiblingIndex()));
     ShowRankAndLevel();
     ShowProperty();
@@ -110,19 +110,19 @@ class ArtifactPanel : public RelicPage {
   }
 
   void ShowGrowOrActive() {
-    const bool isActive = Own().active != 0, isFirst = m_curGodIndex == 0, isSecond = m_curGodIndex == 1;
+    const bool isActive = Own().active != 0, isFirst = curGodIndex_ == 0, isSecond = curGodIndex_ == 1;
     SetActive(ui.m_GrowNum, isFirst);
     SetActive(ui.m_GrowBtn, isFirst);
     SetActive(ui.m_ItemGrowBtn_2, isSecond && isActive);
-    SetActive(ui.m_ItemGrowBtn_3, m_curGodIndex == 2 && isActive);
-    SetActive(ui.m_ActiveBtn, m_curGodIndex == 2 && !isActive);
+    SetActive(ui.m_ItemGrowBtn_3, curGodIndex_ == 2 && isActive);
+    SetActive(ui.m_ActiveBtn, curGodIndex_ == 2 && !isActive);
     SetActive(ui.m_Hint, isSecond && !isActive);
     SetActive(ui.m_Items, !isFirst && (isActive || !isSecond));
     if (isSecond && !isActive) SetText(ui.m_Hint, GetLanguageText("god_things_unlock"));
     if (isFirst) ShowTurns();
     else ShowItems();
   }
-  void ShowTurns() { SetText({ui.m_GrowNum->node, "Text"}, std::to_string(m_player->Get(prop::god_count)) + "/3"); }
+  void ShowTurns() { SetText({ui.m_GrowNum->node, "Text"}, std::to_string(player_->Get(prop::god_count)) + "/3"); }
   void ShowItems() {
     const auto relic = Chosen();
     const bool isActive = Own().active != 0;
@@ -142,10 +142,10 @@ class ArtifactPanel : public RelicPage {
     const auto relic = Chosen();
     const bool isHighest = Own().level >= relic->MaxLevel;
     const int food = ParseInt(relic->ConsumeItem);
-    if (m_curGodIndex > 0 && food == 0) return;
-    if (m_curGodIndex > 0 && CountOf(food) < 1) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    if (curGodIndex_ > 0 && food == 0) return;
+    if (curGodIndex_ > 0 && CountOf(food) < 1) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (isHighest) return GameItemUtil::ShowSystemMessageByLanguage("god_things_groumax");
-    if (m_curGodIndex > 0) Send(RaiseRelic{m_curGodIndex});
+    if (curGodIndex_ > 0) Send(RaiseRelic{curGodIndex_});
     else OpenPanel("ArtifacttrainPanel");
   }
 };
@@ -163,21 +163,21 @@ class ArtifactplayedPanel : public RelicPage {
     RelicPage::Init();
     ReadManifest(ui);
     SetBtnClick(ui.m_FightBtn, {this, [this] {
-      if (Own().active) Send(WearRelic{m_curGodIndex + 1});
+      if (Own().active) Send(WearRelic{curGodIndex_ + 1});
     }});
   }
   void OnStart() override {
     RelicPage::OnStart();
     ShowIsFight();
   }
-  void Register() override { Listen(m_player, prop::god_wear, {this, &ArtifactplayedPanel::ShowIsFight}); }
+  void Register() override { Listen(player_, prop::god_wear, {this, &ArtifactplayedPanel::ShowIsFight}); }
   void ShowChosen() override {
     ShowSkill(false);
     SetActive(ui.m_FightBtn, Own().active != 0);
   }
   void ShowIsFight() {
-    for (auto& relic : page.m_GodThingsList->node->Children())
-      SetActive({relic, "played_icon"}, m_player->Get(prop::god_wear) == relic->SiblingIndex() + 1);
+    for (auto& relic : page_.m_GodThingsList->node->Children())
+      SetActive({relic, "played_icon"}, player_->Get(prop::god_wear) == relic->SiblingIndex() + 1);
   }
 };
 REGISTER(ArtifactplayedPanel);

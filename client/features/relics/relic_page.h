@@ -25,47 +25,47 @@ struct RelicPageManifest {
 // Shows the three relics, and the selected one with its skill.
 class RelicPage : public UIBase {
  protected:
-  RelicPageManifest page;
-  int m_curGodIndex = 0;
-  Ref<NetObject> m_player = MainPlayer();
+  RelicPageManifest page_;
+  int curGodIndex_ = 0;
+  Ref<NetObject> player_ = MainPlayer();
 
   static std::vector<Row<GodThingsMainCfg>> All() { return ConfigManager::Get<GodThingsMainCfgLoader>()->GetList(); }
-  Row<GodThingsMainCfg> Chosen() const { return All().at(size_t(m_curGodIndex)); }
-  Relics Own(int relic) const { return Relics::Of(m_player)[relic]; }
-  Relics Own() const { return Own(m_curGodIndex); }
+  Row<GodThingsMainCfg> Chosen() const { return All().at(size_t(curGodIndex_)); }
+  Relics Own(int relic) const { return Relics::Of(player_)[relic]; }
+  Relics Own() const { return Own(curGodIndex_); }
   Row<GodThingsPropCfg> LevelOf(int level) const {
     return ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(Chosen()->FormulaID, level);
   }
 
   virtual void ShowChosen() = 0;
   void Init() override {
-    ReadManifest(page);
-    SetBtnClick(page.m_Exit, {this, [this] { Close(); }});
-    OnClick({page.m_skill->node, "skill_icon/icon"}, {this, &RelicPage::ShowSkillTips});
-    for (auto& relic : page.m_GodThingsList->node->Children()) OnClick(relic, {this, &RelicPage::DoGodThingsClick});
+    ReadManifest(page_);
+    SetBtnClick(page_.m_Exit, {this, [this] { Close(); }});
+    OnClick({page_.m_skill->node, "skill_icon/icon"}, {this, &RelicPage::ShowSkillTips});
+    for (auto& relic : page_.m_GodThingsList->node->Children()) OnClick(relic, {this, &RelicPage::DoGodThingsClick});
   }
   // Works for buttons and for mere pictures.
   static void OnClick(WidgetOf<Node> node, TriggerListener::Action action) {
     if (node) TriggerListener::Get(node)->AddListener(PointerKind::Click, std::move(action));
   }
   void OnStart() override {
-    for (auto& relic : page.m_GodThingsList->node->Children())
+    for (auto& relic : page_.m_GodThingsList->node->Children())
       for (const char* name : {"select/name", "no_select/name"})
         SetText({relic, name}, NameOf(*All().at(size_t(relic->SiblingIndex()))));
     ShowPage();
   }
   void ShowPage() {
     ShowLeftList();
-    ShowRelic(page.m_model, *Chosen());
-    SetText(page.m_NameText, NameOf(*Chosen()));
+    ShowRelic(page_.m_model, *Chosen());
+    SetText(page_.m_NameText, NameOf(*Chosen()));
     ShowChosen();
   }
   std::string NameOf(const GodThingsMainCfg& relic) const {
     return GetLanguageText("name_" + std::to_string(relic.ID));
   }
   void ShowLeftList() {
-    for (auto& relic : page.m_GodThingsList->node->Children()) {
-      const bool isChosen = relic->SiblingIndex() == m_curGodIndex;
+    for (auto& relic : page_.m_GodThingsList->node->Children()) {
+      const bool isChosen = relic->SiblingIndex() == curGodIndex_;
       SetActive({relic, "select"}, isChosen);
       SetActive({relic, "no_select"}, !isChosen);
       const Relics own = Own(relic->SiblingIndex());
@@ -78,7 +78,7 @@ class RelicPage : public UIBase {
   void ShowSkill(bool tellsMore) {
     const auto level = LevelOf(Own().level);
     const int skill = level ? level->SkillLevel : 0;
-    const Ref<Node>& place = page.m_skill->node;
+    const Ref<Node>& place = page_.m_skill->node;
     SetPhoto({place, "skill_icon/icon"}, Chosen()->SkillPic);
     SetGrey({place, "skill_icon/icon"}, skill == 0);
     SetActive({place, "skill_icon/lock"}, skill == 0);
@@ -93,7 +93,7 @@ class RelicPage : public UIBase {
     if (const auto level = LevelOf(Own().level)) TipsUtil::OnlyShowTipsByID(level->SkillID);
   }
   void DoGodThingsClick(int, Ref<Node> relic) {
-    const int place = PlaceInRow(page.m_GodThingsList, relic);
-    if (std::exchange(m_curGodIndex, place) != place) ShowPage();
+    const int place = PlaceInRow(page_.m_GodThingsList, relic);
+    if (std::exchange(curGodIndex_, place) != place) ShowPage();
   }
 };

@@ -29,7 +29,7 @@ class RelicWheel : public UIBase {
     SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_rotationBtn, {this, [this] { DoRotate(); }});
     SetBtnClick(ui.m_stopBtn, {this, [this] {
-      isRotate = false;
+      isRotate_ = false;
       ShowBtnText();
     }});
   }
@@ -44,14 +44,14 @@ class RelicWheel : public UIBase {
   }
   void Register() override { Listen(MainPlayer(), "god_count", {this, &RelicWheel::ShowTurns}); }
   void OnCloseEvent() override {
-    if (!isRotate) UIBase::OnCloseEvent();
+    if (!isRotate_) UIBase::OnCloseEvent();
   }
   void OnUpdate() override {
     const Ref<Node> pointer = ui.m_pointer->node;
     const float angle = ToEuler(pointer->LocalRotation()).z;
     constexpr float rotateSpeed = 360;
-    if (isRotate) return pointer->SetLocalEuler({0, 0, angle - FrameClock::FrameTime() * rotateSpeed});
-    if (!std::exchange(isWaitStop, false)) return;
+    if (isRotate_) return pointer->SetLocalEuler({0, 0, angle - FrameClock::FrameTime() * rotateSpeed});
+    if (!std::exchange(isWaitStop_, false)) return;
     const int left = int(angle), stopAngle = left > 0 ? 360 - left : 0;  // degrees clockwise from the top
     Send(StopRelicWheel{stopAngle});
     constexpr int triumph = 8000070;
@@ -67,15 +67,15 @@ class RelicWheel : public UIBase {
   void DoRotate() {
     if (Of("god_count") < 1) return GameItemUtil::ShowSystemMessageByLanguage("god_things_limited");
     if (!MayTurn()) return;
-    if (!isRotate && !isWaitStop) isRotate = isWaitStop = true;
+    if (!isRotate_ && !isWaitStop_) isRotate_ = isWaitStop_ = true;
     ShowBtnText();
   }
   void ShowBtnText() {
-    SetActive(ui.m_stopBtn, isRotate);
-    SetActive(ui.m_rotationBtn, !isRotate);
+    SetActive(ui.m_stopBtn, isRotate_);
+    SetActive(ui.m_rotationBtn, !isRotate_);
   }
   const int wheel_, best_;                   // the wheel, and the value of its best sectors
-  bool isRotate = false, isWaitStop = false;  // isWaitStop: the stopping angle must still be sent
+  bool isRotate_ = false, isWaitStop_ = false;  // isWaitStop: the stopping angle must still be sent
 };
 
 struct ArtifactMainPanelManifest {
@@ -89,11 +89,11 @@ class ArtifactMainPanel : public RelicWheel {
   ArtifactMainPanel() : RelicWheel(1, 10) {}
 
  private:
-  ArtifactMainPanelManifest own;
+  ArtifactMainPanelManifest own_;
   void Init() override {
     RelicWheel::Init();
-    ReadManifest(own);
-    SetBtnClick(own.m_unlockBtn, {this, [this] { TryUnlock(); }});
+    ReadManifest(own_);
+    SetBtnClick(own_.m_unlockBtn, {this, [this] { TryUnlock(); }});
   }
   void OnStart() override {
     if (IsArtifactOpen()) return GoOn();
@@ -120,7 +120,7 @@ class ArtifactMainPanel : public RelicWheel {
     GameItemUtil::ShowSystemMessageByLanguage("god_things_perfect");
     return false;
   }
-  void ShowPerfect() { SetText(own.m_perfect, std::to_string(Of("god_initexp")) + "%"); }
+  void ShowPerfect() { SetText(own_.m_perfect, std::to_string(Of("god_initexp")) + "%"); }
   void TryUnlock() {
     constexpr int least = 35, perfect = 100;
     if (Of("god_initexp") < least) return GameItemUtil::TellInWindow(GetLanguageText("god_things_unlock_1"));
@@ -142,10 +142,10 @@ class ArtifacttrainPanel : public RelicWheel {
   ArtifacttrainPanel() : RelicWheel(2, 5) {}
 
  private:
-  ArtifacttrainPanelManifest own;
+  ArtifacttrainPanelManifest own_;
   void Init() override {
     RelicWheel::Init();
-    ReadManifest(own);
+    ReadManifest(own_);
   }
   void OnStart() override {
     RelicWheel::OnStart();
@@ -162,8 +162,8 @@ class ArtifacttrainPanel : public RelicWheel {
     const Relics relic = Relics::Of(MainPlayer())[0];
     if (relics.empty() || relic.level >= relics[0]->MaxLevel) return ClosePanel(uiName);
     const auto level = ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(relics[0]->FormulaID, relic.level);
-    SetText(own.m_level, std::to_string(relic.level) + GetLanguageText("god_things_level"));
-    SetTextFormat(own.m_EXP, "{0}/{1}", {relic.exp, level ? level->Exp : 0});
+    SetText(own_.m_level, std::to_string(relic.level) + GetLanguageText("god_things_level"));
+    SetTextFormat(own_.m_EXP, "{0}/{1}", {relic.exp, level ? level->Exp : 0});
   }
 };
 REGISTER(ArtifacttrainPanel);

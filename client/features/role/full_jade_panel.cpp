@@ -18,8 +18,8 @@ class ExprienceTimesPamel : public UIBase {
   HANDLER(OnExpSelectClick);
 
   ExprienceTimesPamelManifest ui;
-  Ref<NetObject> jade;
-  int chosen = 0;
+  Ref<NetObject> jade_;
+  int chosen_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -29,14 +29,14 @@ class ExprienceTimesPamel : public UIBase {
   void OnStart() override {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const int slot = Given<SpendFullJade>().slot;
-    jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
+    jade_ = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
     constexpr int third = 2;
-    chosen = std::clamp(int(Ways().size()) - 1, 0, third);
+    chosen_ = std::clamp(int(Ways().size()) - 1, 0, third);
     Show();
   }
 
   std::vector<ExpJadeInfo> Ways() const {
-    auto row = jade ? GameItemUtil::GetItemMainCfg(jade->ConfigID()) : nullptr;
+    auto row = jade_ ? GameItemUtil::GetItemMainCfg(jade_->ConfigID()) : nullptr;
     return row ? row->ExpJadeInfoList : std::vector<ExpJadeInfo>();
   }
   void Show() {
@@ -48,29 +48,29 @@ class ExprienceTimesPamel : public UIBase {
       const std::string free = GetLanguageText("Escort_9");
       std::string price = way.cost < 1 ? free : GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {way.cost});
       if (way.cost >= 1 && way.VIPLevel > 0) price += Format("(VIP{0}{1})", {way.VIPLevel, free});
-      SetActive({places[i], "select"}, int(i) == chosen);
+      SetActive({places[i], "select"}, int(i) == chosen_);
       SetText({places[i], "exp_text"},
-          GameItemUtil::FormatMoneyToString(jade->Get(prop::MaxExp) * way.several, 2) + GetLanguageText("KillExp"));
+          GameItemUtil::FormatMoneyToString(jade_->Get(prop::MaxExp) * way.several, 2) + GetLanguageText("KillExp"));
       SetText({places[i], "Text"}, price);
     }
     if (!ways.empty())
-      SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
+      SetText(ui.btnText, GetLanguageText(ways[size_t(chosen_)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
   }
 
   void OnGetBtnClick() {
     const auto ways = Ways();
     if (ways.empty()) return;
-    const ExpJadeInfo& way = ways[size_t(chosen)];
+    const ExpJadeInfo& way = ways[size_t(chosen_)];
     const bool isFreeForHim = way.VIPLevel > 0 && MainPlayer()->Get(prop::VIPLevel) >= way.VIPLevel;
     if (way.cost > 0 && MainPlayer()->Get(prop::GoldCoin) < way.cost && !isFreeForHim) {
       OpenPanel("RechargePromptUIPanel");
       return;
     }
-    Send(UseFullJade{jade, chosen});
+    Send(UseFullJade{jade_, chosen_});
     Close();
   }
   void OnExpSelectClick(int, Ref<Node> way) {
-    chosen = std::max(0, PlaceInRow(ui.expTrans, way));
+    chosen_ = std::max(0, PlaceInRow(ui.expTrans, way));
     Show();
   }
 };

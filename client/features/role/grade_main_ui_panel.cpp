@@ -31,25 +31,25 @@ class GradeMainUIPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
 
   GradeMainPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Ref<GradeMainCfgLoader> grades = ConfigManager::Get<GradeMainCfgLoader>();
-  Ref<PropertyLines> now, then;
-  int curNeedItemId = 0;
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<GradeMainCfgLoader> grades_ = ConfigManager::Get<GradeMainCfgLoader>();
+  Ref<PropertyLines> now_, then_;
+  int curNeedItemId_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     CrossControllerManager::CheckCrossController(node);
-    now = New<PropertyLines>(ui.m_curVerticalScrollView);
-    then = New<PropertyLines>(ui.m_nextVerticalScrollView);
+    now_ = New<PropertyLines>(ui.m_curVerticalScrollView);
+    then_ = New<PropertyLines>(ui.m_nextVerticalScrollView);
     SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
     SetBtnClick(ui.m_promote_button, {this, [] { Send(TakeGrade()); }});
   }
   void OnStart() override { ShowGradeInfo(); }
   void Register() override {
-    Listen(player, prop::FightPower, {this, &GradeMainUIPanel::ShowGradeInfo});
+    Listen(player_, prop::FightPower, {this, &GradeMainUIPanel::ShowGradeInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &GradeMainUIPanel::ShowGradeInfo});
-    Listen(player, prop::GradeID, {this, [this] {
+    Listen(player_, prop::GradeID, {this, [this] {
       ShowGradeInfo();
       OpenPanel("PromotionSuccessUIPanel");
     }});
@@ -71,24 +71,24 @@ class GradeMainUIPanel : public UIBase {
   }
 
   void ShowGradeInfo() {
-    auto grade = grades->GetConfig(player->Get(prop::GradeID));
-    auto first = grades->GetData().empty() ? nullptr : Row<GradeMainCfg>(&grades->GetData().front().row);
-    auto next = grade ? grades->GetConfig(grade->NextGradeID) : first;
+    auto grade = grades_->GetConfig(player_->Get(prop::GradeID));
+    auto first = grades_->GetData().empty() ? nullptr : Row<GradeMainCfg>(&grades_->GetData().front().row);
+    auto next = grade ? grades_->GetConfig(grade->NextGradeID) : first;
     SetText(ui.m_cur_prompt_label, GetLanguageText(grade ? "GradeMainUIPanel_3" : "GradeMainUIPanel_1"));
     SetText(ui.m_next_prompt_label, GetLanguageText(next ? "GradeMainUIPanel_4" : "GradeMainUIPanel_2"));
-    Show({ui.m_cur_grade_photo, ui.m_person_left_bg, ui.m_person_left, now}, grade);
-    Show({ui.m_next_grade_photo, ui.m_person_right_bg, ui.m_person_right, then}, next);
+    Show({ui.m_cur_grade_photo, ui.m_person_left_bg, ui.m_person_left, now_}, grade);
+    Show({ui.m_next_grade_photo, ui.m_person_right_bg, ui.m_person_right, then_}, next);
     SetActive(ui.m_consume->node->Parent(), bool(next));
     if (next) ShowNeeds(*next);
   }
 
   void ShowNeeds(const GradeMainCfg& next) {
-    SetText(ui.m_need_fightpower_text, Needed(player->Get(prop::FightPower), next.GradeFightpower));
+    SetText(ui.m_need_fightpower_text, Needed(player_->Get(prop::FightPower), next.GradeFightpower));
     auto consume = ConsumeHelper::GetConsume(next.GradeConsumeID);
     SetActive(ui.m_consume, consume && !consume->items.empty());
     if (!consume || consume->items.empty()) return SetText(ui.m_need_item_name_text, "");
     const ItemInfo& first = consume->items.front();
-    curNeedItemId = first.configid;
+    curNeedItemId_ = first.configid;
     SetLanguageTextFormat(
         ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
     FillSlot({ui.m_consume->node, "icon/icon", "icon/bg", "icon/frame", "prop_value"}, FindDropLook(first.configid),
@@ -97,6 +97,6 @@ class GradeMainUIPanel : public UIBase {
   static std::string Needed(int64_t has, int64_t needs) {
     return Format("<color={0}>{1} / {2}</color>", {has < needs ? "#FF0000" : "#00FF00", has, needs});
   }
-  void DoShowInfoPanel() { TipsUtil::OnlyShowTipsByID(curNeedItemId); }
+  void DoShowInfoPanel() { TipsUtil::OnlyShowTipsByID(curNeedItemId_); }
 };
 REGISTER(GradeMainUIPanel);

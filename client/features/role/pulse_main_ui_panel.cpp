@@ -66,9 +66,9 @@ class PulseMainUIPanel : public UIBase {
 
   static constexpr int breathOfLife = 10;  // the ID of a currency
   PulseMainPanelManifest ui;
-  Ref<NetObject> mainPlayer = MainPlayer();
-  int selectPulseId = 0, addRateItemId = 0;
-  std::vector<AddRateItem> m_selectItemList;
+  Ref<NetObject> mainPlayer_ = MainPlayer();
+  int selectPulseId_ = 0, addRateItemId_ = 0;
+  std::vector<AddRateItem> selectItemList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -79,27 +79,27 @@ class PulseMainUIPanel : public UIBase {
     }
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
     SetBtnClick(ui.m_upgrade_button, {this, [this] {
-      if (MayAsk(true)) Send(StrengthenMeridian{selectPulseId, addRateItemId});
+      if (MayAsk(true)) Send(StrengthenMeridian{selectPulseId_, addRateItemId_});
     }});
     SetBtnClick(ui.m_wu_button, {this, [this] {
-      if (MayAsk(false)) Send(ReflectOnMeridian{selectPulseId});
+      if (MayAsk(false)) Send(ReflectOnMeridian{selectPulseId_});
     }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this] { SetActive(ui.m_add_rate_select, false); }});
   }
   void OnStart() override { Show(); }
   void Register() override {
-    Listen<Meridians>(mainPlayer, {this, &PulseMainUIPanel::OnPulseRecChange});
+    Listen<Meridians>(mainPlayer_, {this, &PulseMainUIPanel::OnPulseRecChange});
     for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"})
-      Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
+      Listen(mainPlayer_, property, {this, &PulseMainUIPanel::Show});
     Listen(VIEW_ID_EQUIP_BAG, {this, &PulseMainUIPanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, &PulseMainUIPanel::Show});
   }
 
-  Meridians Find(int id) const { return *Meridians::Find(mainPlayer, id); }
-  Row<PulseMainCfg> Chosen() const { return ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(selectPulseId); }
+  Meridians Find(int id) const { return *Meridians::Find(mainPlayer_, id); }
+  Row<PulseMainCfg> Chosen() const { return ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(selectPulseId_); }
   Row<PulseStrongCfg> NextStep() const {
     auto row = Chosen();
-    return row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, Find(selectPulseId).level)
+    return row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, Find(selectPulseId_).level)
                : nullptr;
   }
   float CostOf(const PulseStrongCfg& step) const {
@@ -107,15 +107,15 @@ class PulseMainUIPanel : public UIBase {
   }
 
   void Show() {
-    for (const Meridians& listed : Meridians::Of(mainPlayer))
-      if (selectPulseId < 1 || selectPulseId > int(ui.meridians.size())) selectPulseId = listed.meridian;
-    SetSlider(ui.wuSlider, mainPlayer->Get(prop::UnderstandRatio));
+    for (const Meridians& listed : Meridians::Of(mainPlayer_))
+      if (selectPulseId_ < 1 || selectPulseId_ > int(ui.meridians.size())) selectPulseId_ = listed.meridian;
+    SetSlider(ui.wuSlider, mainPlayer_->Get(prop::UnderstandRatio));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     int id = 0;
     for (auto& its : ui.meridians) {
       const Meridians pulse = Find(++id);
       its.line->fillAmount = pulse.open ? 1 : 0;
-      SetActive({its.button->node, "select"}, id == selectPulseId);
+      SetActive({its.button->node, "select"}, id == selectPulseId_);
       SetActive({its.button->node, "redPoint"}, std::ranges::find(lit, id) != lit.end());
       SetActive(its.level->node->Parent(), pulse.open);
       SetText(its.level, pulse.level);
@@ -134,7 +134,7 @@ class PulseMainUIPanel : public UIBase {
 
   void ShowChosen() {
     auto row = Chosen();
-    const Meridians pulse = Find(selectPulseId);
+    const Meridians pulse = Find(selectPulseId_);
     SetActive(ui.m_information, pulse.open);
     SetActive(ui.experience_num_text->node->Parent(), pulse.open);
     SetActive(ui.m_unlock, !pulse.open);
@@ -142,11 +142,11 @@ class PulseMainUIPanel : public UIBase {
     SetText(ui.experience_num_text, GameItemUtil::GetCapitalNum(breathOfLife));
     if (!row) return;
     for (auto& name : {ui.meridians_name_text, ui.unlock_meridians_name_text})
-      SetText(name, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
+      SetText(name, GetLanguageText(Format("PulseName_{0}", {selectPulseId_})));
     const auto condition = Split(row->OpenCondition, ',');
     if (condition.size() == 2)
       SetLanguageTextFormat(
-          ui.unlock_condition_text, Format("OpenPulse_{0}", {selectPulseId}), {std::string(condition[1])});
+          ui.unlock_condition_text, Format("OpenPulse_{0}", {selectPulseId_}), {std::string(condition[1])});
 
     int64_t first = GameItemUtil::GetPropertyValue(row->AddProp1),
             second = GameItemUtil::GetPropertyValue(row->AddProp2);
@@ -171,29 +171,29 @@ class PulseMainUIPanel : public UIBase {
     const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(breathOfLife);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
     SetText(ui.condition_need_sp_value_text, Needed(has, cost));
-    SetText(ui.condition_need_level_value_text, Needed(mainPlayer->Get(prop::Level), step.NeedLevel));
+    SetText(ui.condition_need_level_value_text, Needed(mainPlayer_->Get(prop::Level), step.NeedLevel));
     SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
-    m_selectItemList = step.RateItems();
+    selectItemList_ = step.RateItems();
     const auto chosen = std::ranges::find_if(
-        m_selectItemList, [this](const AddRateItem& item) { return item.item_id == addRateItemId && Has(item); });
-    if (chosen == m_selectItemList.end()) addRateItemId = 0;  // the last one has been used
+        selectItemList_, [this](const AddRateItem& item) { return item.item_id == addRateItemId_ && Has(item); });
+    if (chosen == selectItemList_.end()) addRateItemId_ = 0;  // the last one has been used
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
-    SetText(ui.success_rate_value_text, chosen == m_selectItemList.end() ? rate : rate + "+" + chosen->add_rate);
-    SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
+    SetText(ui.success_rate_value_text, chosen == selectItemList_.end() ? rate : rate + "+" + chosen->add_rate);
+    SetActive(ui.m_add_rate_item, !selectItemList_.empty());
     const Ref<Node> place = ui.m_add_rate_item->node;
-    const ItemLook look = addRateItemId > 0 ? FindLook(addRateItemId) : ItemLook();
+    const ItemLook look = addRateItemId_ > 0 ? FindLook(addRateItemId_) : ItemLook();
     FillSlot({place, "photo", "bg", "frame"}, look);
     if (look.thing == 0) SetPhoto({place, "frame"}, "quality_bg");
     SetActive({place, "name"}, look.thing == 0);
-    ui.m_selectScrollView->ResumeInPlace(int(m_selectItemList.size()));
+    ui.m_selectScrollView->ResumeInPlace(int(selectItemList_.size()));
   }
 
   // ---- items that raise the chance
 
   static bool Has(const AddRateItem& item) { return CountOf(item.item_id, VIEW_ID_EQUIP_BAG) >= item.item_count; }
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
-    const AddRateItem& item = m_selectItemList.at(size_t(index));
+    const AddRateItem& item = selectItemList_.at(size_t(index));
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
     cell->node->name = std::to_string(item.item_id);
     FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image, its.m_value_text}, item.item_id,
@@ -201,16 +201,16 @@ class PulseMainUIPanel : public UIBase {
     SetLanguageTextFormat(its.m_name_text, "text_jingmai_1", {item.add_rate});
   }
   void OnClickAddRateItem() {
-    if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);
-    addRateItemId = 0;
+    if (addRateItemId_ == 0) return SetActive(ui.m_add_rate_select, true);
+    addRateItemId_ = 0;
     ShowChosen();
   }
   void OnSelectItemClick(int, Ref<Node> cell) {
     const int index = ui.m_selectScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(m_selectItemList.size())) return;
-    const AddRateItem& item = m_selectItemList[size_t(index)];
+    if (index < 0 || index >= int(selectItemList_.size())) return;
+    const AddRateItem& item = selectItemList_[size_t(index)];
     if (!Has(item)) return;
-    addRateItemId = item.item_id;
+    addRateItemId_ = item.item_id;
     SetActive(ui.m_add_rate_select, false);
     ShowChosen();
   }
@@ -221,11 +221,11 @@ class PulseMainUIPanel : public UIBase {
     auto row = Chosen();
     auto step = NextStep();
     if (!row) return false;
-    if (Find(selectPulseId).level >= row->MaxLevel || !step) {
+    if (Find(selectPulseId_).level >= row->MaxLevel || !step) {
       GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
       return false;
     }
-    if (mainPlayer->Get(prop::Level) < step->NeedLevel) {
+    if (mainPlayer_->Get(prop::Level) < step->NeedLevel) {
       GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
       return false;
     }
@@ -238,7 +238,7 @@ class PulseMainUIPanel : public UIBase {
     Show();
     if (change != NetObjectRecordChangeTypes::SetValue) return;
     constexpr int opened = 8000067, risen = 8000066;
-    const Meridians now = Meridians::Of(mainPlayer)[row];
+    const Meridians now = Meridians::Of(mainPlayer_)[row];
     const bool hasOpened = column == Meridians::Column(&Meridians::open) && now.open > before.GetInt(),
                hasRisen = column == Meridians::Column(&Meridians::level) && now.level > before.GetInt();
     if ((!hasOpened && !hasRisen) || now.meridian < 1 || now.meridian > int(ui.meridians.size())) return;
@@ -251,9 +251,9 @@ class PulseMainUIPanel : public UIBase {
     const auto tapped = std::ranges::find_if(
         ui.meridians, [&](const MeridianWidgets& its) { return button->IsBelow(its.button->node); });
     const int id = int(tapped - ui.meridians.begin()) + 1;
-    if (id == selectPulseId) return;
-    selectPulseId = id;
-    addRateItemId = 0;
+    if (id == selectPulseId_) return;
+    selectPulseId_ = id;
+    addRateItemId_ = 0;
     Show();
   }
   void ClickLookTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }

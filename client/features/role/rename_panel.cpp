@@ -26,9 +26,9 @@ class RenamePanel : public UIBase {
   enum { Role = 1, Guild = 2 };
   static constexpr int freeChangeNameLimitLevel = 150, kindOfCards = 3400;
   RenamePanelManifest ui;
-  int itemSubType = -1;
-  Ref<NetObject> card;
-  bool canFreeChange = false, canChangeName = true;  // canChangeName: the server has answered the last request
+  int itemSubType_ = -1;
+  Ref<NetObject> card_;
+  bool canFreeChange_ = false, canChangeName_ = true;  // canChangeName: the server has answered the last request
 
   void Init() override {
     ReadManifest(ui);
@@ -40,19 +40,19 @@ class RenamePanel : public UIBase {
   void OnStart() override {
     const auto given = Given<ChooseName>();
     if (!given.card) return Close();
-    canChangeName = true;
-    itemSubType = given.what;
-    card = *given.card > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, *given.card) : nullptr;
+    canChangeName_ = true;
+    itemSubType_ = given.what;
+    card_ = *given.card > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, *given.card) : nullptr;
     ui.m_roleNameInput->text = "";
-    SetActive(ui.m_role, itemSubType == Role);
-    SetActive(ui.m_guild, itemSubType == Guild);
+    SetActive(ui.m_role, itemSubType_ == Role);
+    SetActive(ui.m_guild, itemSubType_ == Guild);
     ShowPrice();
   }
   void ShowPrice() {  // may change while the player types
-    canFreeChange = itemSubType == Role && MainPlayer()->Get(prop::Level) <= freeChangeNameLimitLevel &&
+    canFreeChange_ = itemSubType_ == Role && MainPlayer()->Get(prop::Level) <= freeChangeNameLimitLevel &&
         MainPlayer()->Get(prop::FreeChangeName) < 1;
-    SetActive(ui.m_freeTitle, canFreeChange);
-    SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
+    SetActive(ui.m_freeTitle, canFreeChange_);
+    SetActive(ui.m_itemChangeName, !canFreeChange_ && (itemSubType_ == Role || itemSubType_ == Guild));
     ShowCard();
   }
   void Register() override {
@@ -64,7 +64,7 @@ class RenamePanel : public UIBase {
   }
 
   bool IsCard(const Row<ItemMainCfg>& row) const {
-    return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType;
+    return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType_;
   }
   Ref<NetObject> FindCard() const {
     for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG))
@@ -72,13 +72,13 @@ class RenamePanel : public UIBase {
     return nullptr;
   }
   int CardShown() const {
-    int id = card ? card->ConfigID() : 0;
+    int id = card_ ? card_->ConfigID() : 0;
     for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
       if (id == 0 && IsCard(&row)) id = item;
     return id;
   }
   void ShowCard() {  // the player may get a card meanwhile
-    if (!card || NetObjectManager::GetViewObjectIndex(card) < 1) card = FindCard();
+    if (!card_ || NetObjectManager::GetViewObjectIndex(card_) < 1) card_ = FindCard();
     const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
@@ -87,15 +87,15 @@ class RenamePanel : public UIBase {
   }
 
   void Confirm() {
-    if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
-    if (!std::exchange(canChangeName, false)) return;
+    if (!canFreeChange_ && !card_) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    if (!std::exchange(canChangeName_, false)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
-        .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),
+        .card = card_ && !canFreeChange_ ? ThingPlace(card_) : ThingPlace(-1),
         .name = ui.m_roleNameInput->text.Get(),
-        .whose = itemSubType});
+        .whose = itemSubType_});
   }
   void OnAnswer(bool isDone, const char* text) {
-    canChangeName = true;
+    canChangeName_ = true;
     if (!isDone || !PanelManager::IsOpen(uiName)) return;
     Close();
     GameItemUtil::ShowSystemMessageByLanguage(text);

@@ -37,9 +37,9 @@ class RoleMainPanel : public UIBase {
 
   static constexpr int GradesFrom = 100;  // the level from which players have grades
   RoleMainPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Row<RoleKeyCfg> role;
-  Ref<Node> tip, tipHome;  // the explanation that is shown, and its usual parent
+  Ref<NetObject> player_ = MainPlayer();
+  Row<RoleKeyCfg> role_;
+  Ref<Node> tip_, tipHome_;  // the explanation that is shown, and its usual parent
 
   void Init() override {
     ReadManifest(ui);
@@ -48,53 +48,53 @@ class RoleMainPanel : public UIBase {
   }
   void OnStart() override {
     ShowLocks(uiName);
-    role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
+    role_ = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player_->Get(prop::RoleKey));
     if (ui.renderRotation)
-      ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+      ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(player_, {0, 0.12f, 0}));
     ShowExperience();
     ShowPower();
     ShowName();
-    SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->Get(prop::VIPLevel)}));
-    SetActive(ui.loadPhyAtk, role && role->AttackType == 0);
-    SetActive(ui.loadMagicAtk, role && role->AttackType != 0);
+    SetPhoto(ui.vipImg, Format("badge_{0}", {player_->Get(prop::VIPLevel)}));
+    SetActive(ui.loadPhyAtk, role_ && role_->AttackType == 0);
+    SetActive(ui.loadMagicAtk, role_ && role_->AttackType != 0);
     ShowWorldLevel();
   }
   void Register() override {
-    Listen(m_player, prop::PlayerExp, {this, &RoleMainPanel::ShowExperience});
-    Listen(m_player, prop::PlayerUpgradeExp, {this, &RoleMainPanel::ShowExperience});
-    Listen(m_player, prop::FightPower, {this, &RoleMainPanel::ShowPower});
+    Listen(player_, prop::PlayerExp, {this, &RoleMainPanel::ShowExperience});
+    Listen(player_, prop::PlayerUpgradeExp, {this, &RoleMainPanel::ShowExperience});
+    Listen(player_, prop::FightPower, {this, &RoleMainPanel::ShowPower});
     for (const char* property : {"Level", "Name", "TransferProfessionLevel"})
-      Listen(m_player, property, {this, &RoleMainPanel::ShowName});
-    Listen(m_player, prop::Level, {this, [this] { ShowWorldLevel(); }});
-    Listen(m_player, prop::VIPLevel,
-        {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->Get(prop::VIPLevel)})); }});
+      Listen(player_, property, {this, &RoleMainPanel::ShowName});
+    Listen(player_, prop::Level, {this, [this] { ShowWorldLevel(); }});
+    Listen(player_, prop::VIPLevel,
+        {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {player_->Get(prop::VIPLevel)})); }});
   }
   void OnClose() override { HideTip(); }
 
   void ShowExperience() {
-    const int64_t has = m_player->Get(prop::PlayerExp), needs = m_player->Get(prop::PlayerUpgradeExp);
+    const int64_t has = player_->Get(prop::PlayerExp), needs = player_->Get(prop::PlayerUpgradeExp);
     SetTextFormat(ui.expValue, "{0}/{1}", {has, needs});
     SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 1);
   }
-  void ShowPower() { ShowInDigits(ui.m_fightPowerScrollView, m_player->Get(prop::FightPower)); }
+  void ShowPower() { ShowInDigits(ui.m_fightPowerScrollView, player_->Get(prop::FightPower)); }
   void ShowName() {
-    const int level = m_player->Get(prop::Level);
-    const bool beyondTop = role && level >= role->TopLevel && m_player->Get(prop::TransferProfessionLevel) > 3;
+    const int level = player_->Get(prop::Level);
+    const bool beyondTop = role_ && level >= role_->TopLevel && player_->Get(prop::TransferProfessionLevel) > 3;
     SetActive(ui.topLevelImage, beyondTop);
     SetTextFormat(
-        ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role->TopLevel : level, PlainText(m_player->Get(prop::Name))});
+        ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role_->TopLevel : level, PlainText(player_->Get(prop::Name))});
     SetGrey(ui.potencyImage, !IsOpenPotency());
   }
   void ShowWorldLevel() {
     constexpr int helpedFrom = 110;
-    const int average = m_player->Get(prop::WorldAverageLevel);
+    const int average = player_->Get(prop::WorldAverageLevel);
     if (average < 1) return SetText(ui.worldLevel, "");
-    if (m_player->Get(prop::Level) < helpedFrom)
+    if (player_->Get(prop::Level) < helpedFrom)
       return SetLanguageTextFormat(ui.worldLevel, "WorldLevel_02", {average, helpedFrom});
-    const std::string more = Format("{0:F0}", {m_player->Get(prop::WorldLevelExpRateAdd) * 100});
+    const std::string more = Format("{0:F0}", {player_->Get(prop::WorldLevelExpRateAdd) * 100});
     SetLanguageTextFormat(ui.worldLevel, "WorldLevel_01", {average, more});
   }
-  bool IsOpenPotency() const { return m_player->Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level")); }
+  bool IsOpenPotency() const { return player_->Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level")); }
 
   void OnclickEvent(int, Ref<Node> button) {
     if (button->name == "Potency") {
@@ -103,7 +103,7 @@ class RoleMainPanel : public UIBase {
     } else if (button->name == prop::FightPower) {
       ShowPower();
     } else if (button->name == "grade_button") {
-      if (m_player->Get(prop::Level) < GradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
+      if (player_->Get(prop::Level) < GradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
       else OpenPanel("GradeMainUIPanel");
     } else if (button->name == "gname_button") {
       OpenPanel("TitleMainUIPanel");
@@ -115,22 +115,22 @@ class RoleMainPanel : public UIBase {
   // Shows the explanation that is named after the property, above all others.
   void LongPressProp(int, Ref<Node> property) {
     HideTip();
-    tip = property->FindChild("tips");
-    tipHome = property;
-    if (!tip) {
-      tip = property->FindChild(property->name + "_tips");
-      if (!tip) return;
-      tip->SetParent(ui.attributeLord->node, Node::Keep::World);
+    tip_ = property->FindChild("tips");
+    tipHome_ = property;
+    if (!tip_) {
+      tip_ = property->FindChild(property->name + "_tips");
+      if (!tip_) return;
+      tip_->SetParent(ui.attributeLord->node, Node::Keep::World);
     }
-    SetText({tip, "tips_value"}, GetLanguageText("describe_" + property->name));
-    SetActive(tip, true);
+    SetText({tip_, "tips_value"}, GetLanguageText("describe_" + property->name));
+    SetActive(tip_, true);
   }
   void PropUp() { HideTip(); }
   void HideTip() {
-    if (!tip) return;
-    SetActive(tip, false);
-    tip->SetParent(tipHome, Node::Keep::World);
-    tip = nullptr;
+    if (!tip_) return;
+    SetActive(tip_, false);
+    tip_->SetParent(tipHome_, Node::Keep::World);
+    tip_ = nullptr;
   }
 };
 REGISTER(RoleMainPanel);

@@ -33,41 +33,41 @@ class RolePotentialPanel : public UIBase {
   HANDLER(OnclickEvent);
 
   RolePotentialPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  TableOf<std::string, Row<RolePropertyConversionCfg>> gains;
-  std::map<std::string, int> points;  // distributed points, by value
-  int m_totalPoint = 0;               // the free points when the panel was opened
+  Ref<NetObject> player_ = MainPlayer();
+  TableOf<std::string, Row<RolePropertyConversionCfg>> gains_;
+  std::map<std::string, int> points_;  // distributed points, by value
+  int totalPoint_ = 0;               // the free points when the panel was opened
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.adviceBtn, {this, [this] { Advise(); }});
   }
   void OnStart() override {
-    gains = ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetValueForPropId(m_player->Get(prop::Prof));
-    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
+    gains_ = ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetValueForPropId(player_->Get(prop::Prof));
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player_->Get(prop::RoleKey));
     SetActive(ui.phyAtk, role && role->AttackType == 0);
     SetActive(ui.magicAtk, role && role->AttackType != 0);
-    m_totalPoint = m_player->Get(prop::PropPoint);
+    totalPoint_ = player_->Get(prop::PropPoint);
     Reset();
   }
 
   void Reset() {
-    points = {{"Agi", 0}, {"Phy", 0}, {"Str", 0}, {"Wit", 0}};
+    points_ = {{"Agi", 0}, {"Phy", 0}, {"Str", 0}, {"Wit", 0}};
     Show();
   }
   int Given() const {
     int sum = 0;
-    for (auto& [value, count] : points) sum += count;
+    for (auto& [value, count] : points_) sum += count;
     return sum;
   }
-  int Left() const { return m_totalPoint - Given(); }
+  int Left() const { return totalPoint_ - Given(); }
 
-  std::string Attack() const { return m_player->Get(prop::Prof) == 2 ? "MagAtk" : "PhyAtk"; }
+  std::string Attack() const { return player_->Get(prop::Prof) == 2 ? "MagAtk" : "PhyAtk"; }
   void Show() {
     for (auto& [value, field] : {std::pair("Str", ui.strengthText), {"Agi", ui.agileText}, {"Phy", ui.physiqueText},
              {"Wit", ui.intelligenceText}})
-      SetText(field, points[value]);
-    SetText(ui.propPoint, m_totalPoint);
+      SetText(field, points_[value]);
+    SetText(ui.propPoint, totalPoint_);
     SetText(ui.price, Left());
 
     const float most = GainOf("Max" + Attack());
@@ -81,9 +81,9 @@ class RolePotentialPanel : public UIBase {
     ShowGain(ui.magicAddText, "MaxMP", "+{0:F0}");
   }
   float GainOf(const std::string& property) const {
-    auto row = gains.Find(property);
-    auto given = row ? points.find((*row)->Base) : points.end();
-    return given == points.end() ? 0 : (*row)->Mul * float(given->second);
+    auto row = gains_.Find(property);
+    auto given = row ? points_.find((*row)->Base) : points_.end();
+    return given == points_.end() ? 0 : (*row)->Mul * float(given->second);
   }
   void ShowGain(const Ref<Text>& text, const std::string& property, const std::string& format) {
     const float gain = GainOf(property);
@@ -92,8 +92,8 @@ class RolePotentialPanel : public UIBase {
   }
 
   void ShowPropertyAddValue(int, Ref<Node> button) {
-    auto value = FindAround(points, button);
-    if (value == points.end()) return;
+    auto value = FindAround(points_, button);
+    if (value == points_.end()) return;
     if (button->name == "plus" && Left() > 0) ++value->second;
     if (button->name == "reduce" && value->second > 0) --value->second;
     Show();
@@ -102,13 +102,13 @@ class RolePotentialPanel : public UIBase {
   // Distributes the free points by the pattern of the player's profession. For example, 2110 gives two to strength, one
   // to agility and one to intelligence in each round. Larger shares come first.
   void Advise() {
-    const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {m_player->Get(prop::Prof)})));
+    const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {player_->Get(prop::Prof)})));
     std::array<std::pair<const char*, int>, 4> shares{
         {{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
     std::ranges::stable_sort(shares, std::greater(), &std::pair<const char*, int>::second);
     if (shares[0].second <= 0) return;
     while (Left() > 0)
-      for (auto& [value, share] : shares) points[value] += std::clamp(share, 0, std::max(0, Left()));
+      for (auto& [value, share] : shares) points_[value] += std::clamp(share, 0, std::max(0, Left()));
     Show();
   }
 
@@ -118,10 +118,10 @@ class RolePotentialPanel : public UIBase {
     else if (button->name == "confirm") Confirm();
   }
   void Confirm() {
-    if (Given() < 1 || m_player->Get(prop::PropPoint) < Given())
+    if (Given() < 1 || player_->Get(prop::PropPoint) < Given())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
     SpendPoints request;
-    for (auto& [value, count] : points)
+    for (auto& [value, count] : points_)
       if (count > 0) request.points.push_back({value + "Add", count});
     Send(request);
     Close();

@@ -14,7 +14,7 @@ class RoleSelectPanel : public TabHost {
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
-    left = Left::Hidden;
+    left_ = Left::Hidden;
     TabHost::Init();
   }
   // With a page and another panel, opens that panel above the page. After "GodWeaponPanel", up to two numbers are

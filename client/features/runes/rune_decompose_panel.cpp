@@ -42,23 +42,23 @@ struct RuneDecomposePanelManifest {
 class RuneDecomposePanel : public UIBase {
   HANDLER(TriggerSelected);
   RuneDecomposePanelManifest ui;
-  std::array<Ref<Toggle>, 4> qualities;
-  std::vector<Ref<NetObject>> runes;            // in the list's order
-  std::vector<Ref<NetObject>> selected, spared;  // spared: the player has deselected them
-  bool canResolve = true;                       // false from a request until its effect has ended
-  Patience asked{1};                            // while the server may still answer it
-  bool isGoing = false;                         // the effect is playing
+  std::array<Ref<Toggle>, 4> qualities_;
+  std::vector<Ref<NetObject>> runes_;            // in the list's order
+  std::vector<Ref<NetObject>> selected_, spared_;  // spared: the player has deselected them
+  bool canResolve_ = true;                       // false from a request until its effect has ended
+  Patience asked_{1};                            // while the server may still answer it
+  bool isGoing_ = false;                         // the effect is playing
 
   void Init() override {
     ReadManifest(ui);
-    qualities = {ui.m_quality1, ui.m_quality2, ui.m_quality3, ui.m_quality4};
-    for (auto& quality : qualities) quality->changed.Add({this, [this](bool) { ChooseAnew(); }});
+    qualities_ = {ui.m_quality1, ui.m_quality2, ui.m_quality3, ui.m_quality4};
+    for (auto& quality : qualities_) quality->changed.Add({this, [this](bool) { ChooseAnew(); }});
     ui.m_VerticalScrollView->SetHandler({this, &RuneDecomposePanel::ItemShowHandler});
     SetBtnClick(ui.resolve_all_btn, {this, [this] { SendResolveAll(); }});
   }
   void OnStart() override {
     constexpr int begins = 8000045;
-    for (size_t i = 0; i < qualities.size(); ++i) qualities[i]->SetSilently(i < 2);
+    for (size_t i = 0; i < qualities_.size(); ++i) qualities_[i]->SetSilently(i < 2);
     ChooseAnew();
     ShowCoins();
     PlayUIEffect(begins, ui.effect, SortTypeEnum::FRONT, true);
@@ -66,25 +66,25 @@ class RuneDecomposePanel : public UIBase {
   void Register() override {
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG))
       Listen(bag, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
-        if (canResolve) GetData();
+        if (canResolve_) GetData();
       }});
     Listen<RunesResolved>({this, [this] {
       if (!node->IsActive()) return;
-      isGoing = true;
+      isGoing_ = true;
       StartRoutine(ShowResolveEffect(), "ShowResolveEffect");
     }});
     Listen(MainPlayer(), prop::MSCoin, {this, &RuneDecomposePanel::ShowCoins});
   }
   void OnDisable() override {
-    canResolve = true;
-    isGoing = false;
+    canResolve_ = true;
+    isGoing_ = false;
   }
   void OnUpdate() override {  // the server has refused the request
-    if (!canResolve && !isGoing && !asked.Lasts()) Rest();
+    if (!canResolve_ && !isGoing_ && !asked_.Lasts()) Rest();
   }
   void Rest() {
-    canResolve = true;
-    isGoing = false;
+    canResolve_ = true;
+    isGoing_ = false;
     GetData();
   }
   void ShowCoins() { SetText(ui.m_capital_value, std::to_string(MainPlayer()->Get(prop::MSCoin))); }
@@ -92,27 +92,27 @@ class RuneDecomposePanel : public UIBase {
   // ---- the list of runes
 
   void ChooseAnew() {
-    spared.clear();
+    spared_.clear();
     GetData();
   }
   void GetData() {
-    runes = ThingsIn(VIEW_ID_STAMP_BAG, [](const Ref<NetObject>& thing) { return bool(RuneOf(thing)); });
-    selected = runes;
-    std::erase_if(selected, [this](const Ref<NetObject>& thing) {
+    runes_ = ThingsIn(VIEW_ID_STAMP_BAG, [](const Ref<NetObject>& thing) { return bool(RuneOf(thing)); });
+    selected_ = runes_;
+    std::erase_if(selected_, [this](const Ref<NetObject>& thing) {
       const auto row = RuneOf(thing);
       const bool isMeant =
-          row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities[size_t(row->Color - 1)]->isOn);
-      return !isMeant || std::ranges::count(spared, thing) > 0;
+          row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities_[size_t(row->Color - 1)]->isOn);
+      return !isMeant || std::ranges::count(spared_, thing) > 0;
     });
-    std::ranges::stable_sort(runes, {}, [](const Ref<NetObject>& rune) {
+    std::ranges::stable_sort(runes_, {}, [](const Ref<NetObject>& rune) {
       return std::tuple(-RuneOf(rune)->Type, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
     });
-    ui.m_VerticalScrollView->Resume(int(runes.size()));
+    ui.m_VerticalScrollView->Resume(int(runes_.size()));
     RefreshAddCoin();
   }
   void RefreshAddCoin() {
     int64_t coins = 0;
-    for (const Ref<NetObject>& thing : selected)
+    for (const Ref<NetObject>& thing : selected_)
       coins += thing->Get(prop::UpgradeCoin) + int64_t(RuneOf(thing)->DecomposeValue) * thing->Get(prop::Amount);
     SetText(ui.m_capital_value_increase, "+ " + std::to_string(coins));
   }
@@ -123,7 +123,7 @@ class RuneDecomposePanel : public UIBase {
     auto part = [&cell](const char* name, size_t line) {
       return WidgetOf<Text>(cell->node, Format("Showobj/{0}{1}", {name, int(line)}));
     };
-    const Ref<NetObject>& rune = runes.at(size_t(index));
+    const Ref<NetObject>& rune = runes_.at(size_t(index));
     const auto row = RuneOf(rune);
     const int color = std::max(1, row->Color), amount = rune->Get(prop::Amount);
     SetActive(cell.As<RuneBagCell>()->showObj, true);
@@ -138,15 +138,15 @@ class RuneDecomposePanel : public UIBase {
       SetText(part("value_name", i + 1), i < gains.size() ? gains[i].name : "");
       SetText(part("value", i + 1), i < gains.size() ? "+" + gains[i].amount : "");
     }
-    SetSelected(Ref<Node>(cell->node), std::ranges::count(selected, rune) > 0);
+    SetSelected(Ref<Node>(cell->node), std::ranges::count(selected_, rune) > 0);
   }
   void TriggerSelected(int, Ref<Node> cell) {
     const int index = ui.m_VerticalScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(runes.size())) return;
-    const Ref<NetObject>& rune = runes[size_t(index)];
-    const bool spares = std::erase(selected, rune) > 0;
-    if (!spares) std::erase(spared, rune);
-    (spares ? spared : selected).push_back(rune);
+    if (index < 0 || index >= int(runes_.size())) return;
+    const Ref<NetObject>& rune = runes_[size_t(index)];
+    const bool spares = std::erase(selected_, rune) > 0;
+    if (!spares) std::erase(spared_, rune);
+    (spares ? spared_ : selected_).push_back(rune);
     ui.m_VerticalScrollView->Refresh();
     RefreshAddCoin();
   }
@@ -154,16 +154,16 @@ class RuneDecomposePanel : public UIBase {
   // ---- salvaging the selected runes
 
   void SendResolveAll() {
-    if (!canResolve || selected.empty()) return;
-    canResolve = false;
-    Send(ResolveRunes{.things = {selected.begin(), selected.end()}});
-    asked.Begin();
+    if (!canResolve_ || selected_.empty()) return;
+    canResolve_ = false;
+    Send(ResolveRunes{.things = {selected_.begin(), selected_.end()}});
+    asked_.Begin();
   }
   // Plays an effect on each visible selected rune, one per frame, then rebuilds the list. The runes have already left
   // the bag, so only the cells still show them.
   Routine ShowResolveEffect() {
     constexpr int goes = 8000049, resolved = 8000050;
-    for (int i = 0; i < int(runes.size()); ++i) {
+    for (int i = 0; i < int(runes_.size()); ++i) {
       const Ref<Node> cell = ui.m_VerticalScrollView->GetRect(i);
       if (!cell || !cell->IsActive() || !cell->GetBelow<TriggerListener>()->Selected()) continue;
       const Ref<RuneBagCell> going = cell->Get<RuneBagCell>();
@@ -171,7 +171,7 @@ class RuneDecomposePanel : public UIBase {
       SetActive(going->showObj, false);
       co_await NextFrame();
     }
-    selected.clear();
+    selected_.clear();
     co_await NextFrame();
     PlayUIEffect(resolved, {node, "ResolveEffect"}, SortTypeEnum::FRONT, true);
     Rest();

@@ -27,26 +27,26 @@ class RuneTipsPanel : public TipsPanel {
   OPERATION(SetRunIdMessage);
   OPERATION(SetRunNetObjectMessage);
 
-  RuneTipsPanelManifest manifest;
-  int ItemMainID = 0;
-  std::vector<int> hrefEventList;
+  RuneTipsPanelManifest manifest_;
+  int ItemMainID_ = 0;
+  std::vector<int> hrefEventList_;
 
   void Init() override {
-    ReadManifest(manifest);
-    SetBtnClick(manifest.hrefEventTrigger, {this, [this] { DoHrefEvent(); }});
+    ReadManifest(manifest_);
+    SetBtnClick(manifest_.hrefEventTrigger, {this, [this] { DoHrefEvent(); }});
   }
   void OnStart() override {
-    SetActive(manifest.m_property2, false);
-    SetActive(manifest.hrefEventPanel, false);
+    SetActive(manifest_.m_property2, false);
+    SetActive(manifest_.hrefEventPanel, false);
   }
   void ShowTips(const Tips& tips) override {
     if (tips.thing) SetRunNetObjectMessage(tips.thing);
     else SetRunIdMessage(tips.id);
   }
   void OnDisable() override {
-    for (const Ref<Text>& text : {manifest.m_condition, manifest.m_rune_name}) SetText(text, "");
-    for (const Ref<SImage>& picture : {manifest.m_rune_icon, manifest.m_rune_frame}) SetPhoto(picture, "");
-    ShowQuality(manifest.m_rune_bg, {}, -1);
+    for (const Ref<Text>& text : {manifest_.m_condition, manifest_.m_rune_name}) SetText(text, "");
+    for (const Ref<SImage>& picture : {manifest_.m_rune_icon, manifest_.m_rune_frame}) SetPhoto(picture, "");
+    ShowQuality(manifest_.m_rune_bg, {}, -1);
   }
   static Row<RuneMainCfg> RowOf(int id) { return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id); }
 
@@ -69,46 +69,46 @@ class RuneTipsPanel : public TipsPanel {
 
   // Returns none if the tips need nothing more: for unknown runes, and for powder, which has no stats.
   Row<RuneMainCfg> Begin(int id) {
-    ItemMainID = id;
+    ItemMainID_ = id;
     DoHrefEvent();
     const auto row = RowOf(id);
     if (!row || row->Type != Named::Powder) return row;
     ShowLook(*row);
-    SetText(manifest.m_rune_name, GetLanguageText(Format("name_{0}", {id})));
-    SetActive(manifest.m_property1, false);
-    SetActive(manifest.m_property2, false);
+    SetText(manifest_.m_rune_name, GetLanguageText(Format("name_{0}", {id})));
+    SetActive(manifest_.m_property1, false);
+    SetActive(manifest_.m_property2, false);
     return nullptr;
   }
   void ShowLook(const RuneMainCfg& row) {
-    SetText(manifest.m_condition, GetLanguageText(row.ItemFunctionTips));
-    SetPhoto(manifest.m_rune_icon, row.Photo);
-    ShowQuality(manifest.m_rune_bg, manifest.m_rune_frame, row.Color);
+    SetText(manifest_.m_condition, GetLanguageText(row.ItemFunctionTips));
+    SetPhoto(manifest_.m_rune_icon, row.Photo);
+    ShowQuality(manifest_.m_rune_bg, manifest_.m_rune_frame, row.Color);
   }
   void Show(const RuneMainCfg& row, const std::vector<std::string>& lines, int level) {
     ShowLook(row);
-    const Ref<Text> places[] = {manifest.m_property1, manifest.m_property2};
+    const Ref<Text> places[] = {manifest_.m_property1, manifest_.m_property2};
     for (size_t i = 0; i < std::size(places); ++i) {
       SetActive(places[i], i < lines.size());
       if (i < lines.size()) SetText(places[i], lines[i]);
     }
     SetTextForColor(
-        manifest.m_rune_name, Format("{0} Lv.{1}", {GetLanguageText(Format("name_{0}", {row.ID})), level}), row.Color);
+        manifest_.m_rune_name, Format("{0} Lv.{1}", {GetLanguageText(Format("name_{0}", {row.ID})), level}), row.Color);
   }
 
   // ---- ways to get the rune
 
   void DoHrefEvent() {
-    const auto row = RowOf(ItemMainID);
-    SetActive(manifest.hrefEventPanel, row && !row->HrefEvent.empty());
+    const auto row = RowOf(ItemMainID_);
+    SetActive(manifest_.hrefEventPanel, row && !row->HrefEvent.empty());
     if (!row || row->HrefEvent.empty()) return;
-    hrefEventList.clear();
-    for (std::string_view link : Split(row->HrefEvent, ',')) hrefEventList.push_back(ParseInt(link));
-    ListWays(manifest.hrefEventContent, hrefEventList);
+    hrefEventList_.clear();
+    for (std::string_view link : Split(row->HrefEvent, ',')) hrefEventList_.push_back(ParseInt(link));
+    ListWays(manifest_.hrefEventContent, hrefEventList_);
   }
   void OnHrefEventClick(int, Ref<Node> way) {
-    const auto place = size_t(PlaceInRow(manifest.hrefEventContent, way));
-    if (place >= hrefEventList.size()) return;
-    const int link = hrefEventList[place];
+    const auto place = size_t(PlaceInRow(manifest_.hrefEventContent, way));
+    if (place >= hrefEventList_.size()) return;
+    const int link = hrefEventList_[place];
     Close();
     CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }

@@ -19,7 +19,7 @@ class RunestonesSelectPanel : public TabHost {
   WAY_OUT(close_btn);
 
  public:
-  RunestonesSelectPanel() { takesOneName = true; }
+  RunestonesSelectPanel() { takesOneName_ = true; }
 };
 REGISTER(RunestonesSelectPanel);
 
@@ -27,32 +27,32 @@ REGISTER(RunestonesSelectPanel);
 class RunestonesPanel : public UIBase {
   HANDLER(OnclickEvent);
   static constexpr int places = 8;
-  Ref<Node> m_show;      // contains the slots "1" to "8"
-  Ref<Node> m_detailed;  // details of the selected rune
-  Ref<Node> m_without;   // replaces them if no rune is selected
-  Ref<NetObject> m_curNetObject;
-  Ref<Node> m_curSelectObj;
-  int m_positionId = 1, m_capitalValue = 0, m_capitalType = 0, m_msBoxCap = 0;
+  Ref<Node> show_;      // contains the slots "1" to "8"
+  Ref<Node> detailed_;  // details of the selected rune
+  Ref<Node> without_;   // replaces them if no rune is selected
+  Ref<NetObject> curNetObject_;
+  Ref<Node> curSelectObj_;
+  int positionId_ = 1, capitalValue_ = 0, capitalType_ = 0, msBoxCap_ = 0;
 
   void Init() override {
-    m_show = GetTargetNode("inlay/show");
-    m_detailed = GetTargetNode("inlay/Detailed");
-    m_without = GetTargetNode("inlay/without");
+    show_ = GetTargetNode("inlay/show");
+    detailed_ = GetTargetNode("inlay/Detailed");
+    without_ = GetTargetNode("inlay/without");
     FollowRedPoints(node);
   }
   void OnStart() override {
-    m_msBoxCap = std::max(m_msBoxCap, OpenRunePlaces());
+    msBoxCap_ = std::max(msBoxCap_, OpenRunePlaces());
     for (int place = 1; place <= places; ++place) {
-      SetActive({PlaceNode(place), "lock"}, place > m_msBoxCap);
-      SetActive({PlaceNode(place), "hint"}, place <= m_msBoxCap);
+      SetActive({PlaceNode(place), "lock"}, place > msBoxCap_);
+      SetActive({PlaceNode(place), "hint"}, place <= msBoxCap_);
     }
     InitEquipInfo();
     RefreshLeftPropertyInfo();
     ShowOrHideRedPoint();
-    SetText({m_show, "open_prompt/text"},
-        m_msBoxCap >= places ? ""
-                             : GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1",
-                                   {GetLanguageText("FuwentaPanel_" + std::to_string(m_msBoxCap + 1))}));
+    SetText({show_, "open_prompt/text"},
+        msBoxCap_ >= places ? ""
+                            : GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1",
+                                  {GetLanguageText("FuwentaPanel_" + std::to_string(msBoxCap_ + 1))}));
   }
   void Register() override {
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX))
@@ -69,44 +69,44 @@ class RunestonesPanel : public UIBase {
     InitEquipInfo();
     ShowOrHideRedPoint();
     if (change != NetViewChangeTypes::Add) return;
-    m_curNetObject = rune;
+    curNetObject_ = rune;
     PlayUIEffect(isSet, {PlaceNode(box->IndexOf(rune)), "uieffect"}, SortTypeEnum::FRONT, true);
-    OnclickNode(m_positionId);
+    OnclickNode(positionId_);
   }
 
   // ---- the slots
 
-  Ref<Node> PlaceNode(int place) const { return m_show->Find(std::to_string(place)); }
+  Ref<Node> PlaceNode(int place) const { return show_->Find(std::to_string(place)); }
   void InitEquipInfo() {
     for (int place = 1; place <= places; ++place) {
       const Ref<NetObject> rune = SetRune(place);
       SetEquipItem(place, rune);
-      if (place != 1 || !rune || m_curNetObject) continue;
-      m_curNetObject = rune;
-      if (SetRune(m_positionId)) OnclickNode(m_positionId);
+      if (place != 1 || !rune || curNetObject_) continue;
+      curNetObject_ = rune;
+      if (SetRune(positionId_)) OnclickNode(positionId_);
     }
   }
   void SetEquipItem(int place, const Ref<NetObject>& rune) {
     const Ref<Node> its = PlaceNode(place);
     const auto row = RuneOf(rune);
     for (const char* part : {"Light", "icon", "quality_bg", "Lv"}) SetActive({its, part}, bool(row));
-    SetActive({its, "hint"}, !row && place <= m_msBoxCap);
+    SetActive({its, "hint"}, !row && place <= msBoxCap_);
     if (!row) return SetPhoto({its, "frame"}, "");  // the sheet's own picture
     FillSlot({its, "icon", "quality_bg/quality_bg", "frame"}, row->ID);
     SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
   }
   void OnclickNode(int place) {
-    if (place > m_msBoxCap) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
-    m_positionId = place;
+    if (place > msBoxCap_) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
+    positionId_ = place;
     const Ref<NetObject> rune = SetRune(place);
     if (!rune) {
       OpenPanel(ChooseRune{.place = place});
       return;
     }
-    SetActive({m_curSelectObj, "select"}, false);
-    m_curNetObject = rune;
-    m_curSelectObj = PlaceNode(place);
-    SetActive({m_curSelectObj, "select"}, true);
+    SetActive({curSelectObj_, "select"}, false);
+    curNetObject_ = rune;
+    curSelectObj_ = PlaceNode(place);
+    SetActive({curSelectObj_, "select"}, true);
     RefreshLeftPropertyInfo();
   }
   void ShowOrHideRedPoint() {
@@ -120,34 +120,34 @@ class RunestonesPanel : public UIBase {
   void RefreshLeftPropertyInfo() {
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
     // The rune was taken out.
-    if (m_curNetObject && (!box || box->IndexOf(m_curNetObject) < 1)) m_curNetObject = nullptr;
-    const auto row = RuneOf(m_curNetObject);
-    SetActive(m_detailed, bool(row));
-    SetActive(m_without, !row);
+    if (curNetObject_ && (!box || box->IndexOf(curNetObject_) < 1)) curNetObject_ = nullptr;
+    const auto row = RuneOf(curNetObject_);
+    SetActive(detailed_, bool(row));
+    SetActive(without_, !row);
     if (!row) return;
-    const int level = m_curNetObject->Get(prop::Level);
+    const int level = curNetObject_->Get(prop::Level);
     const bool rises = level < row->MaxLevel;
-    FillSlot({m_detailed, "prop_bg/icon", "prop_bg/Image/quality_bg"}, row->ID);
+    FillSlot({detailed_, "prop_bg/icon", "prop_bg/Image/quality_bg"}, row->ID);
     for (int line : {0, 1})
       for (const char* part : {"prop_bg/Attribute", "updates_Attribute"})
-        SetActive({m_detailed, part + std::to_string(line)}, false);
-    const auto gains = AddedProperties::Of(m_curNetObject);
+        SetActive({detailed_, part + std::to_string(line)}, false);
+    const auto gains = AddedProperties::Of(curNetObject_);
     if (gains.Count() == 0) return;
-    SetText({m_detailed, "prop_bg/name"},
-        Format("{0} Lv.{1}", {GameItemUtil::GetItemName(m_curNetObject->ConfigID()), level}));
-    SetActive({m_detailed, "updates"}, rises);
-    SetActive({m_detailed, "MaxText"}, !rises);
-    m_capitalType = row->UpCapitalType;
+    SetText({detailed_, "prop_bg/name"},
+        Format("{0} Lv.{1}", {GameItemUtil::GetItemName(curNetObject_->ConfigID()), level}));
+    SetActive({detailed_, "updates"}, rises);
+    SetActive({detailed_, "MaxText"}, !rises);
+    capitalType_ = row->UpCapitalType;
     int line = 0;
     for (const AddedProperties& gain : gains)
-      if (!ConfigManager::Get<SecondConvertPropCfgLoader>()->IsConvertProperty(m_curNetObject, gain.property))
+      if (!ConfigManager::Get<SecondConvertPropCfgLoader>()->IsConvertProperty(curNetObject_, gain.property))
         ShowGain(*row, gain, level, line++);
     InitEquipInfo();
-    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), box->IndexOf(m_curNetObject));
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), box->IndexOf(curNetObject_));
   }
   void ShowGain(const RuneMainCfg& row, const AddedProperties& gain, int level, int line) {
-    const Ref<Node> now = m_detailed->Find(Format("prop_bg/Attribute{0}", {line})),
-                    next = m_detailed->Find(Format("updates_Attribute{0}", {line}));
+    const Ref<Node> now = detailed_->Find(Format("prop_bg/Attribute{0}", {line})),
+                    next = detailed_->Find(Format("updates_Attribute{0}", {line}));
     if (!now) return;
     const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
     const auto text = [isPercent](float value) {
@@ -162,11 +162,11 @@ class RunestonesPanel : public UIBase {
     SetText({next, "Attribute"}, name);
     SetText({next, "Value"}, "+" + text(gain.value));
 
-    m_capitalValue = int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
-    const int owned = GameItemUtil::GetCapitalNum(m_capitalType);
-    SetTextFormat({m_detailed, "demand_Value"},
-        owned < m_capitalValue ? "<color=#FF0000FF>{0}/{1}</color>" : "<color=#008000>{0}/{1}</color>",
-        {owned, m_capitalValue});
+    capitalValue_ = int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
+    const int owned = GameItemUtil::GetCapitalNum(capitalType_);
+    SetTextFormat({detailed_, "demand_Value"},
+        owned < capitalValue_ ? "<color=#FF0000FF>{0}/{1}</color>" : "<color=#008000>{0}/{1}</color>",
+        {owned, capitalValue_});
     const auto formulas = ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(row.FormulaID);
     const float more = formulas
         ? FormulaParserManager::CalcFormula({{"Level", float(level + 1)}}, formulas->UpgradeAddProp().at(size_t(line)))
@@ -181,13 +181,13 @@ class RunestonesPanel : public UIBase {
     if (const int place = KeyOf(button); place > 0) OnclickNode(place);
     else if (name == "Esc") Close();
     else if (name == "updates") {
-      if (GameItemUtil::GetCapitalNum(m_capitalType) < m_capitalValue)
-        return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(m_capitalType));
-      if (m_curNetObject) Send(RaiseRune{VIEW_ID_STAMP_BOX, m_curNetObject});
+      if (GameItemUtil::GetCapitalNum(capitalType_) < capitalValue_)
+        return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(capitalType_));
+      if (curNetObject_) Send(RaiseRune{VIEW_ID_STAMP_BOX, curNetObject_});
     } else if (name == "replace") {
       const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
-      if (const int place = box && m_curNetObject ? box->IndexOf(m_curNetObject) : 0; place > 0) m_positionId = place;
-      OpenPanel(ChooseRune{.place = m_positionId, .rune = m_curNetObject});
+      if (const int place = box && curNetObject_ ? box->IndexOf(curNetObject_) : 0; place > 0) positionId_ = place;
+      OpenPanel(ChooseRune{.place = positionId_, .rune = curNetObject_});
     } else if (name == "Preview") OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::All});
   }
 };

@@ -28,52 +28,52 @@ REGISTER(SelectPublicCell);
 class SelectPublicPanel : public UIBase {
   HANDLER(OnclickNode);
   HANDLER(OnclickEvent);
-  Ref<LoopVerticalScrollView> list;
-  Ref<NetView> m_netView;
-  std::vector<Ref<NetObject>> runes;
-  Ref<NetObject> m_curNetObject;  // the rune for the button beside the list: the first one
-  int m_positionId = 0;
+  Ref<LoopVerticalScrollView> list_;
+  Ref<NetView> netView_;
+  std::vector<Ref<NetObject>> runes_;
+  Ref<NetObject> curNetObject_;  // the rune for the button beside the list: the first one
+  int positionId_ = 0;
 
   void Init() override {
-    list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
-    list->SetHandler({this, &SelectPublicPanel::ItemShowHandler});
+    list_ = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
+    list_->SetHandler({this, &SelectPublicPanel::ItemShowHandler});
   }
   void OnStart() override {
     if (const int count = Data().Count(); count == 2 || count == 3) {
       const auto given = Given<ChooseRune>();
-      m_positionId = given.place;
-      m_netView = NetObjectManager::GetView(given.bag);
+      positionId_ = given.place;
+      netView_ = NetObjectManager::GetView(given.bag);
       FiltrateEquipForType();
     }
-    list->Resume(int(runes.size()));
+    list_->Resume(int(runes_.size()));
   }
   void FiltrateEquipForType() {
-    if (!m_netView) return;
+    if (!netView_) return;
     int count = 0;
-    runes.clear();
-    m_netView->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+    runes_.clear();
+    netView_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       const auto row = RuneOf(thing);
       count += bool(row);
-      if (row && row->Type == stampedRune) runes.push_back(thing);
+      if (row && row->Type == stampedRune) runes_.push_back(thing);
       return true;
     });
-    std::ranges::stable_sort(runes, {}, [this](const Ref<NetObject>& rune) {
+    std::ranges::stable_sort(runes_, {}, [this](const Ref<NetObject>& rune) {
       return std::tuple(
           RuneIsExisted(RuneOf(rune)->MSType) > 0, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
     });
-    m_curNetObject = runes.empty() ? nullptr : runes[0];
-    SetLanguageTextFormat({node, "hint"}, "PanelTextTools_41", {count, m_netView->Capacity()});
+    curNetObject_ = runes_.empty() ? nullptr : runes_[0];
+    SetLanguageTextFormat({node, "hint"}, "PanelTextTools_41", {count, netView_->Capacity()});
   }
   int RuneIsExisted(int kinds) const {  // the other slot with a rune that shares a kind; -1: none
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
     for (int place = 1; box && place <= box->Capacity(); ++place)
-      if (auto row = place == m_positionId ? nullptr : RuneOf(box->GetViewObject(place)); row && (row->MSType & kinds))
+      if (auto row = place == positionId_ ? nullptr : RuneOf(box->GetViewObject(place)); row && (row->MSType & kinds))
         return place;
     return -1;
   }
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<NetObject>& rune = runes.at(size_t(index));
+    const Ref<NetObject>& rune = runes_.at(size_t(index));
     const auto row = RuneOf(rune);
     auto& its = cell.As<SelectPublicCell>()->ui;
     const auto gains = RuneGains(rune);
@@ -88,9 +88,9 @@ class SelectPublicPanel : public UIBase {
   }
 
   void OnclickNode(int, Ref<Node> cell) {
-    if (const int index = list->GetIndex(cell); index >= 0) m_curNetObject = runes.at(size_t(index));
-    if (!m_curNetObject || RuneIsExisted(m_curNetObject->GetPropInt("MSType")) > 0) return;
-    Send(MoveThing{.from = VIEW_ID_STAMP_BAG, .thing = m_curNetObject, .to = VIEW_ID_STAMP_BOX, .place = m_positionId});
+    if (const int index = list_->GetIndex(cell); index >= 0) curNetObject_ = runes_.at(size_t(index));
+    if (!curNetObject_ || RuneIsExisted(curNetObject_->GetPropInt("MSType")) > 0) return;
+    Send(MoveThing{.from = VIEW_ID_STAMP_BAG, .thing = curNetObject_, .to = VIEW_ID_STAMP_BOX, .place = positionId_});
     Close();
   }
   void OnclickEvent(int, Ref<Node> button) {

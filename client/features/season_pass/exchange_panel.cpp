@@ -40,9 +40,9 @@ struct TongxingzhengExchangeUIPanelManifest {
 // The shop for season coins.
 class TongxingzhengExchangeUIPanel : public UIBase {
   TongxingzhengExchangeUIPanelManifest ui;
-  SeasonPass::Progress progress{.UpgradeExp = 0};
-  std::map<int, SeasonGoods> season_card_shop_recs;  // by their places, from 1 on
-  int chosen = 0;
+  SeasonPass::Progress progress_{.UpgradeExp = 0};
+  std::map<int, SeasonGoods> season_card_shop_recs_;  // by their places, from 1 on
+  int chosen_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -52,19 +52,19 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetBtnClick(ui.buttonLivel, {this, [] { OpenPanel("TongxingzhengGetLevelUIPanel"); }});
   }
   void OnStart() override {
-    chosen = 0;
+    chosen_ = 0;
     ui.itemsLHSV->ClearCells();
     ShowAll();
   }
   void ShowAll() {
-    progress.Read();
-    progress.Show(ui.Exp, ui.Slider_, SeasonPass::Lit(progress.Exp));
-    SeasonPass::SetLivel(progress.Level, ui);
-    SetText(ui.Week, SeasonPass::SeasonText(progress.Season));
-    season_card_shop_recs.clear();
-    for (const SeasonGoods& row : SeasonGoods::Of(MainPlayer())) season_card_shop_recs[row.place] = row;
-    ui.itemsLHSV->ResumeInPlace(int(season_card_shop_recs.size()));
-    SetBuyInfo(chosen);
+    progress_.Read();
+    progress_.Show(ui.Exp, ui.Slider_, SeasonPass::Lit(progress_.Exp));
+    SeasonPass::SetLivel(progress_.Level, ui);
+    SetText(ui.Week, SeasonPass::SeasonText(progress_.Season));
+    season_card_shop_recs_.clear();
+    for (const SeasonGoods& row : SeasonGoods::Of(MainPlayer())) season_card_shop_recs_[row.place] = row;
+    ui.itemsLHSV->ResumeInPlace(int(season_card_shop_recs_.size()));
+    SetBuyInfo(chosen_);
     SetText(ui.EndTime, SeasonPass::EndTime(SeasonPass::Number("SeasonCardDay")));
   }
   void Register() override {
@@ -75,8 +75,8 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   }
 
   const SeasonGoods* At(int index) const {
-    const auto found = season_card_shop_recs.find(index + 1);
-    return found == season_card_shop_recs.end() ? nullptr : &found->second;
+    const auto found = season_card_shop_recs_.find(index + 1);
+    return found == season_card_shop_recs_.end() ? nullptr : &found->second;
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int ofWeek = 1;
@@ -92,9 +92,9 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     cell->node->name = std::to_string(index);
     Ref<TriggerListener> button = cell.As<TongxingzhengExchangeUIPanelItem>()->triggerListener;
     if (!button) button = ButtonOn(cell->node);
-    SetSelected(button, index == chosen);
+    SetSelected(button, index == chosen_);
     button->AddEventListener(PointerKind::Click, {this, [this, index] {
-      chosen = index;
+      chosen_ = index;
       ui.itemsLHSV->Refresh();
       SetBuyInfo(index);
     }});

@@ -79,16 +79,16 @@ struct TongxingzhengGetLevelUIPanelManifest {
 class TongxingzhengGetLevelUIPanel : public UIBase {
   HANDLER(Show);
   TongxingzhengGetLevelUIPanelManifest ui;
-  ListRows<ThingCount> item;
-  int Level = 0, MaxLevel = 0, Prize = 0;
+  ListRows<ThingCount> item_;
+  int Level_ = 0, MaxLevel_ = 0, Prize_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    item.Use(ui.itemsLHSV, {this, &TongxingzhengGetLevelUIPanel::OnItemShowHandle});
+    item_.Use(ui.itemsLHSV, {this, &TongxingzhengGetLevelUIPanel::OnItemShowHandle});
     SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
     SetBtnClick(ui.Buy, {this, &TongxingzhengGetLevelUIPanel::OnClickBuy});
     SetBtnClick(ui.Add, {this, [this] {
-      if (ui.slider->value < float(MaxLevel - Level)) ui.slider->SetSilently(ui.slider->value + 1);
+      if (ui.slider->value < float(MaxLevel_ - Level_)) ui.slider->SetSilently(ui.slider->value + 1);
       Show(ui.slider->value);
     }});
     SetBtnClick(ui.Remove, {this, [this] {
@@ -105,9 +105,9 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
 
   void Choose(int levels) {
-    Level = SeasonPass::Number("SeasonCardLevel");
-    MaxLevel = SeasonPass::Rules()->Number("MaxLevel");
-    const int most = MaxLevel - Level;
+    Level_ = SeasonPass::Number("SeasonCardLevel");
+    MaxLevel_ = SeasonPass::Rules()->Number("MaxLevel");
+    const int most = MaxLevel_ - Level_;
     ui.slider->maxValue = float(most);
     ui.slider->SetSilently(float(most > 1 ? std::min(levels, most) : 0));
     Show(ui.slider->value);
@@ -116,24 +116,24 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
 
   void Show(float levels) {
     const int n = int(levels);
-    SetText(ui.text1, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {n, Level + n}));
+    SetText(ui.text1, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {n, Level_ + n}));
     Things prizes;
     for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(SeasonPass::Number("Season")))
-      if (row->Level > Level && row->Level <= Level + n)
+      if (row->Level > Level_ && row->Level <= Level_ + n)
         for (const std::string& prize : {row->GoldPrize, row->SilverPrize})
           for (const SeasonPass::Prize& each : SeasonPass::PrizesIn(prize))
             prizes.Add(ThingCount(each.thing, ParseInt(each.count)));
-    SetText(ui.text, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {Level + n, int(prizes.size())}));
+    SetText(ui.text, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {Level_ + n, int(prizes.size())}));
     const auto rules = SeasonPass::Rules();
     const bool isCheaper = rules->Discount(n).has_value();
-    Prize = rules->LevelPrice(n);
+    Prize_ = rules->LevelPrice(n);
     for (auto& text : {ui.text3, ui.text4}) SetActive(text, isCheaper);
     SetActive(ui.text5, !isCheaper);
     SetText(ui.text3, rules->FullPrice(n));
-    SetText(ui.text4, Prize);
-    SetText(ui.text5, Prize == 0 ? Variant("") : Variant(Prize));
+    SetText(ui.text4, Prize_);
+    SetText(ui.text5, Prize_ == 0 ? Variant("") : Variant(Prize_));
     SeasonPass::SetUsable(ui.Buy, n != 0);
-    item.Open(prizes);
+    item_.Open(prizes);
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
     const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->item;
@@ -143,7 +143,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
         PointerKind::Click, {this, [thing = prize.thing] { TipsUtil::OnlyShowTipsByID(thing); }});
   }
   void OnClickBuy() {
-    if (CountOf(CapitalType::Gold) < Prize) return SeasonPass::OpenRecharge();
+    if (CountOf(CapitalType::Gold) < Prize_) return SeasonPass::OpenRecharge();
     Send(BuySeasonLevels{int(ui.slider->value)});
     Close();
   }

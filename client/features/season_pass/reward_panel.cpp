@@ -66,10 +66,10 @@ class TongxingzhengRewardUIPanel : public UIBase {
   FIELD(Ref<Node>, Lock2);
 
   TongxingzhengRewardUIPanelManifest ui;
-  SeasonPass::Progress progress;
-  std::vector<int> pages;  // the index of each page's first level, and the number of levels
-  int showIndex = 0, templivel = 0;
-  bool first_open = true;
+  SeasonPass::Progress progress_;
+  std::vector<int> pages_;  // the index of each page's first level, and the number of levels
+  int showIndex_ = 0, templivel_ = 0;
+  bool first_open_ = true;
 
   void Init() override {
     ReadManifest(ui);
@@ -86,13 +86,13 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetBtnClick(ui.BackNextButton, {this, &TongxingzhengRewardUIPanel::OnClickBackNext});
   }
   void OnStart() override {
-    first_open = true;
-    progress.Read();
-    showIndex = 0;
+    first_open_ = true;
+    progress_.Read();
+    showIndex_ = 0;
     for (auto& button : {ui.NextButton, ui.BackNextButton}) SetActive(button, false);
     ShowReward();
     ShowProgress();
-    SetText(ui.text1, SeasonPass::SeasonText(progress.Season));
+    SetText(ui.text1, SeasonPass::SeasonText(progress_.Season));
     SetText(ui.text2, SeasonPass::EndTime(1));
     GetStatus();
     SetActive(ui.bg, true);
@@ -105,13 +105,13 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void Register() override {
     Listen<SeasonLevels>(MainPlayer(), {this, &TongxingzhengRewardUIPanel::OnLevelChange});
     Listen(MainPlayer(), prop::SeasonCardLevel, {this, [this] {
-      progress.Read();
+      progress_.Read();
       ShowReward();
       ShowProgress();
     }});
     for (const char* property : {"SeasonCardExp", "Season"})
       Listen(MainPlayer(), property, {this, [this] {
-        progress.Read();
+        progress_.Read();
         ShowProgress();
       }});
     Listen(MainPlayer(), prop::SeasonCardBuyState, {this, &TongxingzhengRewardUIPanel::OnStart});
@@ -119,13 +119,13 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void OnUpdate() override { GetStatus(); }
 
   void ShowProgress() {
-    progress.Show(ui.text, ui.Slider_, std::to_string(progress.Exp));
-    SeasonPass::SetLivel(progress.Level, ui);
+    progress_.Show(ui.text, ui.Slider_, std::to_string(progress_.Exp));
+    SeasonPass::SetLivel(progress_.Level, ui);
   }
 
   // ---- pages
 
-  int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
+  int OnPage() const { return pages_[size_t(showIndex_) + 1] - pages_[size_t(showIndex_)]; }
   static constexpr int seen = 4;  // visible levels
   int LastStart() const { return std::max(0, OnPage() - seen); }
   void ShowFrom(int start) {
@@ -134,25 +134,25 @@ class TongxingzhengRewardUIPanel : public UIBase {
   }
   void ShowReward() {
     constexpr int firstPage = 60;
-    const int count = int(progress.seasonCardMainCfgs.size());
-    pages = {0};
+    const int count = int(progress_.seasonCardMainCfgs.size());
+    pages_ = {0};
     for (int i = 0; i + 1 < count; ++i)
-      if (progress.seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
-    pages.push_back(count);
-    showIndex = std::min(showIndex, int(pages.size()) - 2);
-    if (showIndex == 0 && progress.Level > firstPage && pages.size() > 2 && std::exchange(first_open, false))
-      showIndex = 1;
-    const int start = progress.Level > firstPage ? progress.Level - firstPage : progress.Level;
+      if (progress_.seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages_.push_back(i + 1);
+    pages_.push_back(count);
+    showIndex_ = std::min(showIndex_, int(pages_.size()) - 2);
+    if (showIndex_ == 0 && progress_.Level > firstPage && pages_.size() > 2 && std::exchange(first_open_, false))
+      showIndex_ = 1;
+    const int start = progress_.Level > firstPage ? progress_.Level - firstPage : progress_.Level;
     ShowFrom(std::clamp(start, 0, std::min(firstPage - seen, LastStart())));
   }
   void OnClickNext() {
-    if (showIndex + 2 >= int(pages.size())) return;
-    ++showIndex;
+    if (showIndex_ + 2 >= int(pages_.size())) return;
+    ++showIndex_;
     ui.itemsLHSV->Resume(OnPage());
   }
   void OnClickBackNext() {
-    if (showIndex == 0) return;
-    --showIndex;
+    if (showIndex_ == 0) return;
+    --showIndex_;
     ShowFrom(LastStart());
   }
 
@@ -165,15 +165,15 @@ class TongxingzhengRewardUIPanel : public UIBase {
         lowest = std::min(lowest, level);
       }
     const auto isBorder = [this](int level) {
-      return std::find(pages.begin() + 1, pages.end() - 1, level) != pages.end() - 1;
+      return std::find(pages_.begin() + 1, pages_.end() - 1, level) != pages_.end() - 1;
     };
     SetActive(ui.NextButton, isBorder(highest));
     SetActive(ui.BackNextButton, isBorder(lowest - 1));
-    if (highest != templivel) SetStatus(highest);
+    if (highest != templivel_) SetStatus(highest);
   }
   void SetStatus(int highest) {
-    templivel = highest;
-    const auto& rows = progress.seasonCardMainCfgs;
+    templivel_ = highest;
+    const auto& rows = progress_.seasonCardMainCfgs;
     auto next = std::ranges::find_if(rows, [&](auto& row) {
       return (row->Level == highest && row->IsDivision == 1) || (row->Level > highest && row->IsStatus == 1);
     });
@@ -190,11 +190,11 @@ class TongxingzhengRewardUIPanel : public UIBase {
   // ---- a level
 
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    const auto level = SeasonLevels::Find(MainPlayer(), pages[size_t(showIndex)] + index + 1);
+    const auto level = SeasonLevels::Find(MainPlayer(), pages_[size_t(showIndex_)] + index + 1);
     if (level) ShowLevel(*cell.As<TongxingzhengRewardUIPanelItem>(), *level);
   }
   void ShowLevel(TongxingzhengRewardUIPanelItem& cell, const SeasonLevels& its) {
-    const bool isReached = progress.Level >= its.level, isSenior = SeasonPass::IsSenior();
+    const bool isReached = progress_.Level >= its.level, isSenior = SeasonPass::IsSenior();
     cell.Reset();
     cell.node->name = std::to_string(its.level);
     SetText(cell.ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {its.level}));

@@ -21,7 +21,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
     ReadManifest(ui);
     SetBtnClick(ui.add, {this, [] { SeasonPass::OpenRecharge(); }});
   }
-  void Register() override { whileOpen.Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
+  void Register() override { whileOpen_.Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnClose() override {
     // Closes the pages, even if another panel has opened them.
     for (const Page* page : {&tab1, &tab2, &tab3}) DestroyPanel(page->panels.front());

@@ -53,13 +53,13 @@ struct TongxingzhengTaskUIPanelManifest {
 // The quests of a week. The player can go back to earlier weeks, and sees that more weeks follow.
 class TongxingzhengTaskUIPanel : public UIBase {
   TongxingzhengTaskUIPanelManifest ui;
-  ListRows<SeasonTasks, &SeasonTasks::task> SelectRec;
-  int Week = 1, MaxWeek = 0;
+  ListRows<SeasonTasks, &SeasonTasks::task> SelectRec_;
+  int Week_ = 1, MaxWeek_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengTaskUIPanel::OnItemShowHandle});
+    SelectRec_.Use(ui.itemsLHSV, {this, &TongxingzhengTaskUIPanel::OnItemShowHandle});
     SetBtnClick(ui.button1, {this, &TongxingzhengTaskUIPanel::OnClickNext});
     SetBtnClick(ui.button2, {this, &TongxingzhengTaskUIPanel::OnClickBackNext});
     SetBtnClick(ui.box, {this, [] { Send(OpenSeasonBox()); }});
@@ -67,7 +67,7 @@ class TongxingzhengTaskUIPanel : public UIBase {
   }
   void OnStart() override {
     for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
-      if (task.weekly == 1) MaxWeek = std::max(MaxWeek, task.week);
+      if (task.weekly == 1) MaxWeek_ = std::max(MaxWeek_, task.week);
     ShowWeek(SeasonPass::Number("SeasonCardWeek"));
     SetText(ui.text1,
         SeasonPass::Lit(SeasonPass::Number("SeasonCardWeekExp")) + "/" + SeasonPass::Rules()->Text("MaxWeekEXP"));
@@ -88,12 +88,12 @@ class TongxingzhengTaskUIPanel : public UIBase {
                 Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int column, const Variant&) {
       constexpr int status = 9;
       const int task = SeasonTasks::Of(MainPlayer())[row].task;
-      if (column == status && std::ranges::count(SelectRec.Rows(), task, &SeasonTasks::task)) OnStart();
+      if (column == status && std::ranges::count(SelectRec_.Rows(), task, &SeasonTasks::task)) OnStart();
     }});
   }
 
   void ShowWeek(int week) {
-    Week = week;
+    Week_ = week;
     std::vector<SeasonTasks> tasks;
     for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
       if (task.weekly == 1 && task.week == week) tasks.push_back(task);
@@ -102,16 +102,16 @@ class TongxingzhengTaskUIPanel : public UIBase {
   void Show(int week, bool isToCome, std::vector<SeasonTasks> tasks) {
     SetText(ui.text, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {week}));
     SetActive(ui.task_text->node->Parent(), isToCome);
-    SelectRec.Open(std::move(tasks));
+    SelectRec_.Open(std::move(tasks));
   }
   void OnClickNext() {
-    if (Week >= MaxWeek) return;
-    if (SeasonPass::Number("SeasonCardWeek") > Week) return ShowWeek(Week + 1);
-    Show(Week + 1, true, {});
-    SetText(ui.task_text, GetLanguageThenFormat("Seasoncard_TaskContent_47", {Week}));
+    if (Week_ >= MaxWeek_) return;
+    if (SeasonPass::Number("SeasonCardWeek") > Week_) return ShowWeek(Week_ + 1);
+    Show(Week_ + 1, true, {});
+    SetText(ui.task_text, GetLanguageThenFormat("Seasoncard_TaskContent_47", {Week_}));
   }
   void OnClickBackNext() {
-    if (Week >= 1) ShowWeek(std::max(1, Week - 1));
+    if (Week_ >= 1) ShowWeek(std::max(1, Week_ - 1));
   }
 
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const SeasonTasks& task, int index) {
@@ -168,24 +168,24 @@ struct TongxingzhengSeasonTaskUIPaneManifest {
 // Quests that last for the whole season.
 class TongxingzhengSeasonTaskUIPanel : public UIBase {
   TongxingzhengSeasonTaskUIPaneManifest ui;
-  SeasonPass::Progress progress;
-  ListRows<SeasonTasks, &SeasonTasks::task> SelectRec;
+  SeasonPass::Progress progress_;
+  ListRows<SeasonTasks, &SeasonTasks::task> SelectRec_;
 
   void Init() override {
     ReadManifest(ui);
-    SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengSeasonTaskUIPanel::OnItemShowHandle});
+    SelectRec_.Use(ui.itemsLHSV, {this, &TongxingzhengSeasonTaskUIPanel::OnItemShowHandle});
     SetBtnClick(ui.add, {this, [] { SeasonPass::OpenRecharge(); }});
     SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
   }
   void OnStart() override {
     ShowProgress();
-    SeasonPass::SetLivel(progress.Level, ui);
+    SeasonPass::SetLivel(progress_.Level, ui);
     const LongTasks season;
     SetText(ui.schedule,
         GetLanguageThenFormat(
             "TongxingzhengJiangliUIPanel_28", {SeasonPass::Lit(season.done), int(season.all.size())}));
     SetText(ui.EndTime, SeasonPass::EndTime(SeasonPass::Number("SeasonCardDay")));
-    SelectRec.Open(season.all);
+    SelectRec_.Open(season.all);
   }
   void Register() override {
     for (const char* property : {"SeasonCardExp", "Season"})
@@ -193,8 +193,8 @@ class TongxingzhengSeasonTaskUIPanel : public UIBase {
     Listen<SeasonTasks>(MainPlayer(), {this, &TongxingzhengSeasonTaskUIPanel::OnStart});
   }
   void ShowProgress() {
-    progress.Read();
-    progress.Show(ui.text, ui.Slider_, std::to_string(progress.Exp));
+    progress_.Read();
+    progress_.Show(ui.text, ui.Slider_, std::to_string(progress_.Exp));
   }
 
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const SeasonTasks& task, int index) {

@@ -22,23 +22,23 @@ struct SystemGuajiPanelManifest {
 // auto-fight goes on while the player is offline.
 class SystemGuajiPanel : public UIBase {
   SystemGuajiPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
   void Init() override {
     ReadManifest(ui);
-    ui.hpSlider->SetSilently(float(m_player->Get(prop::OffLineHP)) / 100);
-    ui.mpSlider->SetSilently(float(m_player->Get(prop::OffLineMP)) / 100);
+    ui.hpSlider->SetSilently(float(player_->Get(prop::OffLineHP)) / 100);
+    ui.mpSlider->SetSilently(float(player_->Get(prop::OffLineMP)) / 100);
     OnHpSliderChange();
     OnMpSliderChange();
     const std::pair<Ref<TriggerListener>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"},
         {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
         {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [button, property] : switches)
-      if (m_player->GetPropInt(property) == 1) button->DoSelectDontExcute();
+      if (player_->GetPropInt(property) == 1) button->DoSelectDontExcute();
     InitClasses();
   }
   void OnStart() override { ShowOfflineTime(); }
-  void Register() override { Listen(m_player, prop::OffLineTime, {this, &SystemGuajiPanel::ShowOfflineTime}); }
+  void Register() override { Listen(player_, prop::OffLineTime, {this, &SystemGuajiPanel::ShowOfflineTime}); }
 
   // Sends the choices that are on again, so that the server has a row for each.
   void InitClasses() {
@@ -53,10 +53,10 @@ class SystemGuajiPanel : public UIBase {
       toggle->isOn = IsPickedUp(int(kind));
     }
   }
-  bool IsPickedUp(int kind) const { return PickUpChoices::Find(m_player, kind)->on == 1; }
+  bool IsPickedUp(int kind) const { return PickUpChoices::Find(player_, kind)->on == 1; }
 
   void ShowOfflineTime() {
-    const int minutes = m_player->Get(prop::OffLineTime);
+    const int minutes = player_->Get(prop::OffLineTime);
     SetText(ui.offlineTime,
         minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
   }
@@ -91,8 +91,8 @@ class SystemGuajiPanel : public UIBase {
   void OnDisable() override {
     if (!ui.hpSlider || !NetworkManager::Existing() || !NetworkManager::Connected()) return;
     const int health = Percent(ui.hpSlider), energy = Percent(ui.mpSlider);
-    if (health != m_player->Get(prop::OffLineHP)) Send(DrinkBelowHealth{health});
-    if (energy != m_player->Get(prop::OffLineMP)) Send(DrinkBelowEnergy{energy});
+    if (health != player_->Get(prop::OffLineHP)) Send(DrinkBelowHealth{health});
+    if (energy != player_->Get(prop::OffLineMP)) Send(DrinkBelowEnergy{energy});
   }
 };
 REGISTER(SystemGuajiPanel);

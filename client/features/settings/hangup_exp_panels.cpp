@@ -31,7 +31,7 @@ struct HangupExpUIPanelManifest {
 // second form is shown if another player has killed the character.
 class HangupExpUIPanel : public UIBase {
   HangupExpUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   void Init() override { ReadManifest(ui); }
 
   OPERATION(SetFunctionActive);
@@ -43,15 +43,15 @@ class HangupExpUIPanel : public UIBase {
   OPERATION(ShowFunction);  // arguments: minutes that count, and the old level
   void ShowFunction(int minutes, int oldLevel) {
     SetFunctionActive(true);
-    const int left = m_player->Get(prop::OffLineTime), level = m_player->Get(prop::Level);
+    const int left = player_->Get(prop::OffLineTime), level = player_->Get(prop::Level);
     SetLanguageTextFormat(ui.time_value, "offline_2",
         {Trim(GameTools::FormatTimeByMinute(minutes)), left < 1 ? "0" : Trim(GameTools::FormatTimeByMinute(left))});
     SetActive(ui.level_esc, level > oldLevel);
     SetActive(ui.level_growth_value, level > oldLevel);
     SetText(ui.level_value, level > oldLevel ? oldLevel : level);
     SetText(ui.level_growth_value, level);
-    SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(m_player->Get(prop::OffLineExp), 0));
-    SetText(ui.equip_value, Equipment(m_player->Get(prop::OffLineEquip)));
+    SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(player_->Get(prop::OffLineExp), 0));
+    SetText(ui.equip_value, Equipment(player_->Get(prop::OffLineEquip)));
   }
   // Reads "2_1_0", the numbers of three kinds of equipment.
   static std::string Equipment(const std::string& counts) {

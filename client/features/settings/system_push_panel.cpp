@@ -67,10 +67,10 @@ class SystemPushPanel : public UIBase {
     }
   };
   SystemPushPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Switches activities{[this](int id) { return ActivityNews::Find(m_player, id)->on == 1; },
+  Ref<NetObject> player_ = MainPlayer();
+  Switches activities_{[this](int id) { return ActivityNews::Find(player_, id)->on == 1; },
       [](auto switches) { ::Send(TellOfActivities{switches}); }, {}, {}};
-  Switches offline{[this](int id) { return NewsWhileAway::Find(m_player, id)->on == 1; },
+  Switches offline_{[this](int id) { return NewsWhileAway::Find(player_, id)->on == 1; },
       [](auto switches) { ::Send(TellWhileAway{switches}); }, {}, {}};
 
   void Init() override {
@@ -79,9 +79,9 @@ class SystemPushPanel : public UIBase {
     ui.m_offlineView->SetHandler({this, &SystemPushPanel::ShowOffline});
     ui.m_activityView->Resume(std::max(0, int(ConfigManager::Get<ActivityPushCfgLoader>()->GetData().size()) - 1));
     ui.m_offlineView->Resume(std::max(0, ConfigManager::Get<OfflinePushCfgLoader>()->GetActivityCfgCount() - 1));
-    ui.botherButton->SetSilently(float(m_player->Get(prop::OpenBother)));
-    ShowTime(ui.botherBeginHorse, ui.botherBeginMin, m_player->Get(prop::BotherBegin));
-    ShowTime(ui.botherEndHorse, ui.botherEndMin, m_player->Get(prop::BotherEnd));
+    ui.botherButton->SetSilently(float(player_->Get(prop::OpenBother)));
+    ShowTime(ui.botherBeginHorse, ui.botherBeginMin, player_->Get(prop::BotherBegin));
+    ShowTime(ui.botherEndHorse, ui.botherEndMin, player_->Get(prop::BotherEnd));
   }
   static void ShowTime(const Ref<InputField>& hours, const Ref<InputField>& minutes, int seconds) {
     hours->text = Format("{0:D2}", {seconds / 3600});
@@ -98,14 +98,14 @@ class SystemPushPanel : public UIBase {
     SetText(widgets.name, row->ActivityName);
     SetText(widgets.period, row->ActivityDateDes);
     SetText(widgets.time, row->ActivityTimeDes);
-    Bind(cell->node, widgets.slider, activities, row->ID);
+    Bind(cell->node, widgets.slider, activities_, row->ID);
   }
   void ShowOffline(Ref<LoopViewPoolCell> cell, int index) {
     auto row = ConfigManager::Get<OfflinePushCfgLoader>()->GetActivityCfgByKey(index + 1);
     if (!row) return;
     auto& widgets = cell.As<SystemPushOfflineCell>()->cellmanifest;
     SetText(widgets.name, row->OfflineName);
-    Bind(cell->node, widgets.slider, offline, row->ID);
+    Bind(cell->node, widgets.slider, offline_, row->ID);
   }
 
   // Stores the old row's switch first, because the list reuses its cells.
@@ -126,8 +126,8 @@ class SystemPushPanel : public UIBase {
     ::Send(LeaveInPeace{.isOn = int(ui.botherButton->value) == 1,
         .begin = TimeOf(ui.botherBeginHorse, ui.botherBeginMin),
         .end = TimeOf(ui.botherEndHorse, ui.botherEndMin)});
-    Send(activities);
-    Send(offline);
+    Send(activities_);
+    Send(offline_);
   }
   static void Send(Switches& list) {
     list.Read();

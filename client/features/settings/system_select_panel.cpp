@@ -16,7 +16,7 @@ class SystemSelectPanel : public TabHost {
   WAY_OUT(closeBtn);
 
  public:
-  SystemSelectPanel() { left = Left::Hidden; }
+  SystemSelectPanel() { left_ = Left::Hidden; }
 
  private:
   void Init() override {

@@ -52,7 +52,7 @@ struct ShieldMainPanelManifest {
 class ShieldMainPanel : public UIBase {
   HANDLER(OnSkillIconClick);
   ShieldMainPanelManifest ui;
-  int curModelId = 0;
+  int curModelId_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -63,7 +63,7 @@ class ShieldMainPanel : public UIBase {
     ExplainOnClick(ui.help, "text_shield_tips");
   }
   void OnStart() override {
-    curModelId = 0;
+    curModelId_ = 0;
     ShowRank();
     ShowLevel();
     ShowSkill();
@@ -95,7 +95,7 @@ class ShieldMainPanel : public UIBase {
     const auto rank = RankRow();
     if (!rank) return;
     SetText(ui.rank, StageOf(*rank));
-    if (std::exchange(curModelId, rank->Show) != rank->Show)
+    if (std::exchange(curModelId_, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
     for (size_t i = 0; auto& line : ShowChildren(ui.propTrans->node, int(rank->props.size()), 1)) {
       const int64_t gain = rank->props[i++];
@@ -145,7 +145,7 @@ struct ShieldAdvancePanelManifest {
 // The next rank of the shield, and its stats at that rank.
 class ShieldAdvancePanel : public UIBase {
   ShieldAdvancePanelManifest ui;
-  int curModelId = 0;
+  int curModelId_ = 0;
 
  public:
   void OnCloseEvent() override { OnDestroyEvent(); }
@@ -161,7 +161,7 @@ class ShieldAdvancePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    curModelId = 0;
+    curModelId_ = 0;
     SetRank();
     PlayUIEffect(glow, ui.effect, SortTypeEnum::FRONT, true);
   }
@@ -184,7 +184,7 @@ class ShieldAdvancePanel : public UIBase {
     SetText(ui.rank, StageOf(*rank));
     ShowStars(ui.rankstar, rank->RankLevel);
     SetExp();
-    if (rank->Show > 0 && std::exchange(curModelId, rank->Show) != rank->Show)
+    if (rank->Show > 0 && std::exchange(curModelId_, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
 
     const auto next = ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
@@ -239,19 +239,19 @@ class ShieldSkillUIPanel : public UIBase {
   HANDLER(OnSkillItemClick);
   HANDLER(OnActiveItemIconClick);
   ShieldSkillUIPanelManifest ui;
-  int curIndex = 0, curItemID = 0, curNeedNum = 0, curNeedRank = 0;
+  int curIndex_ = 0, curItemID_ = 0, curNeedNum_ = 0, curNeedRank_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_esc, {this, [this] { Close(); }});
     ui.m_scrollView->SetHandler({this, &ShieldSkillUIPanel::OnItemShow});
     SetBtnClick(ui.learnBtn, {this, [this] {
-      if (Of("ShieldRank") < curNeedRank) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
-      else if (CountOf(curItemID) >= curNeedNum) Send(TeachShield{curIndex + 1});
+      if (Of("ShieldRank") < curNeedRank_) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
+      else if (CountOf(curItemID_) >= curNeedNum_) Send(TeachShield{curIndex_ + 1});
     }});
   }
   void OnStart() override {
-    curIndex = 0;
+    curIndex_ = 0;
     ui.m_scrollView->Resume(Count());
     Show();
   }
@@ -277,7 +277,7 @@ class ShieldSkillUIPanel : public UIBase {
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ShieldSkillCell>()->ui;
-    SetActive(its.select, index == curIndex);
+    SetActive(its.select, index == curIndex_);
     const auto levels = Skills().GetSkillListByPos(index + 1);
     if (!levels) return;
     const int level = LearnedLevel(index + 1);
@@ -292,9 +292,9 @@ class ShieldSkillUIPanel : public UIBase {
     SetText(its.describle, rank ? StageOf(*rank) : "");
   }
   void ShowCurSkillInfo() {
-    const auto levels = Skills().GetSkillListByPos(curIndex + 1);
+    const auto levels = Skills().GetSkillListByPos(curIndex_ + 1);
     if (!levels) return;
-    const int level = LearnedLevel(curIndex + 1);
+    const int level = LearnedLevel(curIndex_ + 1);
     const ShieldSkillCfg &row = levels->at(size_t(std::max(1, level))), &step = levels->at(size_t(level));
     const auto skill = Find(row);
     if (!skill) return;
@@ -306,22 +306,22 @@ class ShieldSkillUIPanel : public UIBase {
     SetText(ui.nextSkillDesText, row.NextSkillID < 1 ? "" : about(row.NextSkillID));
 
     const bool rises = step.ActiveItemID > 0 && step.ActiveItemNum > 0;
-    curItemID = rises ? step.ActiveItemID : 0;
-    curNeedNum = rises ? step.ActiveItemNum : 0;
-    curNeedRank = rises ? row.NeedRank : 0;
+    curItemID_ = rises ? step.ActiveItemID : 0;
+    curNeedNum_ = rises ? step.ActiveItemNum : 0;
+    curNeedRank_ = rises ? row.NeedRank : 0;
     SetActive(ui.itemTrans, rises);
     SetActive(ui.learnBtn, rises);
-    FillSlot({ui.itemTrans->node, "icon", "", "bg", "number"}, curItemID,
-        Format("{0}/{1}", {CountOf(curItemID), curNeedNum}));
+    FillSlot({ui.itemTrans->node, "icon", "", "bg", "number"}, curItemID_,
+        Format("{0}/{1}", {CountOf(curItemID_), curNeedNum_}));
   }
   void OnSkillItemClick(int, Ref<Node> cell) {
     const int index = ui.m_scrollView->GetIndex(cell);
-    if (index < 0 || std::exchange(curIndex, index) == index) return;
+    if (index < 0 || std::exchange(curIndex_, index) == index) return;
     ui.m_scrollView->Refresh();
     ShowCurSkillInfo();
   }
   void OnActiveItemIconClick() {
-    if (curItemID > 0) TipsUtil::OnlyShowTipsByID(curItemID);
+    if (curItemID_ > 0) TipsUtil::OnlyShowTipsByID(curItemID_);
   }
 };
 REGISTER(ShieldSkillUIPanel);

@@ -28,18 +28,18 @@ struct BackShopPanelManifest {
 class BackShopPanel : public UIBase {
   HANDLER(OnclickEvent);
   BackShopPanelManifest ui;
-  ListRows<Row<BackShopCfg>> goods;
+  ListRows<Row<BackShopCfg>> goods_;
 
   void Init() override {
     ReadManifest(ui);
-    goods.Use(ui.goods, {this, &BackShopPanel::ShowGoods});
+    goods_.Use(ui.goods, {this, &BackShopPanel::ShowGoods});
   }
   void OnStart() override {
     std::vector<Row<BackShopCfg>> all;
     for (auto& [id, offer] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) all.push_back(&offer);
-    goods.Open(all);
+    goods_.Open(all);
   }
-  void Register() override { whileOpen.Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
+  void Register() override { whileOpen_.Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
 
   void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row, int index) {
     auto& its = cell.As<BackShopItemCell>()->ui;
@@ -58,7 +58,7 @@ class BackShopPanel : public UIBase {
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    const auto offer = goods.At(button);
+    const auto offer = goods_.At(button);
     if (!offer || !GameItemUtil::GetItemMainCfg((*offer)->ItemID)) return;
     if (button->name == "Purchase_Button") Buy(**offer);
     else  // a tap on an item; the player chooses the count

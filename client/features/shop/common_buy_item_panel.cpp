@@ -42,10 +42,10 @@ class CommonbuyitemPanel : public UIBase {
   HANDLER(OnBuyClick);
 
   static constexpr int potionOfExperience = 2110;
-  std::vector<Ref<NetObject>> m_list;
+  std::vector<Ref<NetObject>> list_;
   CommonbuyitemPanelManifest ui;
-  Row<StoreCfg> m_storeItemCfg;
-  bool isUseItem = false;
+  Row<StoreCfg> storeItemCfg_;
+  bool isUseItem_ = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -54,52 +54,52 @@ class CommonbuyitemPanel : public UIBase {
   void OnStart() override { ShowPotions(); }
   void Register() override {
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
-      if (m_storeItemCfg && bought.thing == m_storeItemCfg->ItemID) ShowPotions();
+      if (storeItemCfg_ && bought.thing == storeItemCfg_->ItemID) ShowPotions();
     }});
   }
 
   void ShowPotions() {
-    m_list = ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
+    list_ = ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       return row && row->Type == potionOfExperience;
     });
-    isUseItem = !m_list.empty();
-    if (!isUseItem) {
+    isUseItem_ = !list_.empty();
+    if (!isUseItem_) {
       auto offer = ConfigManager::Get<BuyItemCfgLoader>()->GetConfig(1);
-      m_storeItemCfg = offer ? ConfigManager::Get<StoreCfgLoader>()->GetValue(offer->ItemID) : nullptr;
+      storeItemCfg_ = offer ? ConfigManager::Get<StoreCfgLoader>()->GetValue(offer->ItemID) : nullptr;
     }
-    ui.VerticalScrollView->Resume(isUseItem ? int(m_list.size()) : m_storeItemCfg ? 1 : 0);
+    ui.VerticalScrollView->Resume(isUseItem_ ? int(list_.size()) : storeItemCfg_ ? 1 : 0);
   }
 
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     cell->Reset();
     cell->node->name = std::to_string(index);
     auto& its = cell.As<CommonBuyItemCell>()->ui;
-    const int item = isUseItem ? m_list.at(index)->ConfigID() : m_storeItemCfg->ItemID;
+    const int item = isUseItem_ ? list_.at(index)->ConfigID() : storeItemCfg_->ItemID;
     SetPhoto(its.Photo, GameItemUtil::GetItemPhoto(item));
-    SetActive(isUseItem ? its.useGo : its.buyGo, true);
-    SetText(isUseItem ? its.UseName : its.ItemNameText, GetLanguageText("name_" + std::to_string(item)));
-    SetActive(its.UseName, isUseItem);
-    SetActive(its.ItemNameText, !isUseItem);
-    SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->Get(prop::Amount)) : Variant(""));
-    if (isUseItem) {
+    SetActive(isUseItem_ ? its.useGo : its.buyGo, true);
+    SetText(isUseItem_ ? its.UseName : its.ItemNameText, GetLanguageText("name_" + std::to_string(item)));
+    SetActive(its.UseName, isUseItem_);
+    SetActive(its.ItemNameText, !isUseItem_);
+    SetText(its.ItemCountText, isUseItem_ ? Variant(list_[index]->Get(prop::Amount)) : Variant(""));
+    if (isUseItem_) {
       SetActive(its.NameGo, true);
       return SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});
     }
     SetActive(its.CapitalGo, true);
-    SetText(its.CapitalCountText, m_storeItemCfg->SellValue);
+    SetText(its.CapitalCountText, storeItemCfg_->SellValue);
   }
 
   void OnUseClick(int, Ref<Node> button) {
     const int index = ui.VerticalScrollView->GetIndex(button);
-    if (!isUseItem || index < 0 || index >= int(m_list.size())) return;
-    if (const Ref<NetObject>& potion = m_list[size_t(index)]; BagRequests::PlaceOf(potion) > 0)
+    if (!isUseItem_ || index < 0 || index >= int(list_.size())) return;
+    if (const Ref<NetObject>& potion = list_[size_t(index)]; BagRequests::PlaceOf(potion) > 0)
       Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = potion});
     Close();
   }
   void OnBuyClick() {
-    if (isUseItem) return;
-    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false)) Send(BuyFromStore{m_storeItemCfg->ID, 1});
+    if (isUseItem_) return;
+    if (!GameItemUtil::ifNeedPopupRecharge(storeItemCfg_->SellValue, false)) Send(BuyFromStore{storeItemCfg_->ID, 1});
   }
 };
 REGISTER(CommonbuyitemPanel);

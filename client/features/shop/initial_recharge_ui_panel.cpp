@@ -30,7 +30,7 @@ class InitialRechargeUIPanel : public UIBase {
   HANDLER(DoRecharge);
   HANDLER(ClickReward);
   InitialRechargeUIPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
   void Init() override {
     ReadManifest(ui);
@@ -41,7 +41,7 @@ class InitialRechargeUIPanel : public UIBase {
       SetBtnClick(ui.weaponModel->node->GetAbove<TriggerListener>(), {this, &InitialRechargeUIPanel::TryWeapon});
   }
   void OnStart() override {
-    ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
+    ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player_->Get(prop::Sex)));
     ShowWay();
     ShowGift(ui.weaponModel, "45000122", uiName, {0, 0.8f, -2.5f});
     ShowGift(ui.beautyModel, "3105417", uiName, {0, 0.7f, -1.65f});
@@ -51,7 +51,7 @@ class InitialRechargeUIPanel : public UIBase {
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
-  void Register() override { Listen(player, prop::HasRecharge, {this, &InitialRechargeUIPanel::ShowWay}); }
+  void Register() override { Listen(player_, prop::HasRecharge, {this, &InitialRechargeUIPanel::ShowWay}); }
   void OnClose() override {
     StopAllRoutines();
     ClearRenderTexture();
@@ -92,7 +92,7 @@ class InitialRechargeUIPanel : public UIBase {
 
   void ClickReward(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
   void Buy(size_t place) {  // `place` is an index into the products of the player's channel
-    const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
+    const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player_->Get(prop::PtSouce));
     if (place < products.size()) PaymentOrders::Buy(products[place]);
   }
 

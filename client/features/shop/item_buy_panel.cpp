@@ -40,10 +40,10 @@ class ItemBuyPanel : public UIBase {
     Send(Command{id, count});
   }
   ItemBuyPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Goods goods;
-  int amount = 1;
-  std::string m_inputNumStr;  // the digits that the player has typed
+  Ref<NetObject> player_ = MainPlayer();
+  Goods goods_;
+  int amount_ = 1;
+  std::string inputNumStr_;  // the digits that the player has typed
 
   void Init() override {
     ReadManifest(ui);
@@ -52,24 +52,24 @@ class ItemBuyPanel : public UIBase {
   void OnStart() override {
     const auto given = Given<BuyThing>();
     if (!given.offer) return;
-    goods = Read(given);
-    amount = 1;
-    m_inputNumStr.clear();
+    goods_ = Read(given);
+    amount_ = 1;
+    inputNumStr_.clear();
     SetActive(ui.keyBoardTrans, true);
     ShowGoods();
     ShowPrice();
   }
   void Register() override {
     for (const char* property : {"GoldCoin", "BindGoldCoin", "VIPLevel"})
-      Listen(player, property, {this, &ItemBuyPanel::ShowPrice});
-    Listen<StoreDayLimits>(player, {this, &ItemBuyPanel::ShowLimit});
-    Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit});
+      Listen(player_, property, {this, &ItemBuyPanel::ShowPrice});
+    Listen<StoreDayLimits>(player_, {this, &ItemBuyPanel::ShowLimit});
+    Listen<StoreWeekLimits>(player_, {this, &ItemBuyPanel::ShowLimit});
   }
   void ClosePanel() { Close(); }
   void ShowLimit() {  // the limits are reset at midnight
-    if (!goods.offer) return;
-    goods.most = StoreLimits::Left(*goods.offer);
-    SetAmount(amount);
+    if (!goods_.offer) return;
+    goods_.most = StoreLimits::Left(*goods_.offer);
+    SetAmount(amount_);
     ShowNotes();
   }
 
@@ -99,27 +99,27 @@ class ItemBuyPanel : public UIBase {
   }
 
   void ShowGoods() {
-    ShowItem(ui.slot, goods.item);
+    ShowItem(ui.slot, goods_.item);
     SetTextForColor(
-        ui.name, GetLanguageText(Format("name_{0}", {goods.item})), std::max(1, FindLook(goods.item).color));
-    SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(goods.currency));
-    SetActive(ui.Icon, !goods.isForSeasonCoins);
-    SetActive(ui.Icon2, goods.isForSeasonCoins);
-    auto item = GameItemUtil::GetItemMainCfg(goods.item);
+        ui.name, GetLanguageText(Format("name_{0}", {goods_.item})), std::max(1, FindLook(goods_.item).color));
+    SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(goods_.currency));
+    SetActive(ui.Icon, !goods_.isForSeasonCoins);
+    SetActive(ui.Icon2, goods_.isForSeasonCoins);
+    auto item = GameItemUtil::GetItemMainCfg(goods_.item);
     const auto tips = Split(item ? std::string_view(item->ItemBaseTips) : std::string_view(), ',');
     SetText(ui.type, item ? GetLanguageText(tips[0]) : "");
     SetText(ui.level, tips.size() == 2 ? GetLanguageText(tips[1]) : "");
-    SetText(ui.description, UseOf(goods.item));
+    SetText(ui.description, UseOf(goods_.item));
     ShowNotes();
   }
   void ShowNotes() {
-    const bool isForVip = goods.offer && goods.offer->VIPType > 0;
+    const bool isForVip = goods_.offer && goods_.offer->VIPType > 0;
     SetActive(ui.limitText, isForVip);
-    if (isForVip) SetText(ui.limitText, Allowances(goods.offer->VIPType));
+    if (isForVip) SetText(ui.limitText, Allowances(goods_.offer->VIPType));
   }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();
-    const int level = player->Get(prop::VIPLevel), now = limits->GetLimitCount(type, level),
+    const int level = player_->Get(prop::VIPLevel), now = limits->GetLimitCount(type, level),
               next = limits->GetNextVIPLevel(type, level);
     std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_buylimit1", {now});
     if (next > 0)
@@ -131,32 +131,32 @@ class ItemBuyPanel : public UIBase {
   // ---- count and price
 
   void SetAmount(int count) {
-    amount = std::clamp(count, 0, std::max(0, goods.most));
+    amount_ = std::clamp(count, 0, std::max(0, goods_.most));
     ShowPrice();
   }
-  Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
+  Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount_}}; }
   bool IsForHim() const {
-    return goods.vipLevel < 1 || (player->Get(prop::VIPLevel) >= goods.vipLevel && VipInfoManager::IsVipVaild());
+    return goods_.vipLevel < 1 || (player_->Get(prop::VIPLevel) >= goods_.vipLevel && VipInfoManager::IsVipVaild());
   }
   void ShowPrice() {
-    if (goods.most < 1) amount = 0;
-    const bool canBuy = amount > 0 && IsForHim();
-    SetText(ui.count, amount);
-    SetText(ui.price, int64_t(goods.price) * amount);
+    if (goods_.most < 1) amount_ = 0;
+    const bool canBuy = amount_ > 0 && IsForHim();
+    SetText(ui.count, amount_);
+    SetText(ui.price, int64_t(goods_.price) * amount_);
     SetTextColor(ui.price, canBuy ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
     SetActive(ui.Buy, canBuy);
   }
   int64_t Has() const {  // the player's amount of the currency
-    return goods.isForSeasonCoins ? player->GetPropLong("OrderCoin") : GameItemUtil::GetCapitalNum(goods.currency);
+    return goods_.isForSeasonCoins ? player_->GetPropLong("OrderCoin") : GameItemUtil::GetCapitalNum(goods_.currency);
   }
   void ClickBuy() {
-    const auto currency = CapitalType(goods.currency);
-    if (Has() < Cost(goods).front().count) return TellLack(currency);
-    if (goods.most < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (IsForHim()) Buy(goods);
+    const auto currency = CapitalType(goods_.currency);
+    if (Has() < Cost(goods_).front().count) return TellLack(currency);
+    if (goods_.most < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    if (IsForHim()) Buy(goods_);
   }
   void TellLack(CapitalType currency) {
-    if (!goods.offer || currency == CapitalType::Gold) {
+    if (!goods_.offer || currency == CapitalType::Gold) {
       OpenPanel("RechargePromptUIPanel");
     } else if (const Goods other = ForGold(); currency == CapitalType::BoundGold && other.offer) {
       GameItemUtil::CommonMessage({this,
@@ -166,11 +166,11 @@ class ItemBuyPanel : public UIBase {
       }},
           GetLanguageText("system_91000179"));
     } else {
-      GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(goods.currency));
+      GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(goods_.currency));
     }
   }
   void Buy(const Goods& which) {
-    which.buy(which.id, amount);
+    which.buy(which.id, amount_);
     Close();
   }
 
@@ -178,8 +178,8 @@ class ItemBuyPanel : public UIBase {
   Goods ForGold() const {
     constexpr int forGold = 3;
     for (const Row<StoreCfg>& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(forGold))
-      if (row->ItemID == goods.item)
-        return {Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row};
+      if (row->ItemID == goods_.item)
+        return {Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods_.most, 0, int(CapitalType::Gold), row};
     return {};
   }
 
@@ -187,19 +187,19 @@ class ItemBuyPanel : public UIBase {
     const std::string& name = button->name;
     if (name == "Buy") return ClickBuy();
     if (name == "Exit") return Close();
-    if (name == "reduce_button" && amount > 1) SetAmount(amount - 1);
-    if (name == "increase_button") SetAmount(amount + 1);
-    if (name == "max") SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, Has() / goods.price)) : 0);
-    if (name == "OK" || name == "C") m_inputNumStr.clear();
+    if (name == "reduce_button" && amount_ > 1) SetAmount(amount_ - 1);
+    if (name == "increase_button") SetAmount(amount_ + 1);
+    if (name == "max") SetAmount(goods_.price > 0 ? int(std::min<int64_t>(goods_.most, Has() / goods_.price)) : 0);
+    if (name == "OK" || name == "C") inputNumStr_.clear();
     if (name == "C") SetAmount(1);
     if (name == "InputField") SetActive(ui.keyBoardTrans, true);
     if (name == "OK" || name == "close_button") SetActive(ui.keyBoardTrans, false);
     if (name.size() == 1 && std::isdigit(static_cast<unsigned char>(name[0]))) TypeDigit(name);
   }
   void TypeDigit(const std::string& digit) {
-    if (amount >= goods.most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    m_inputNumStr += digit;
-    SetAmount(ToNumber<int>(m_inputNumStr).value_or(0));
+    if (amount_ >= goods_.most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    inputNumStr_ += digit;
+    SetAmount(ToNumber<int>(inputNumStr_).value_or(0));
   }
 };
 REGISTER(ItemBuyPanel);

@@ -16,7 +16,7 @@ struct ItemResolvePanelManifest {
 // Asks whether to salvage a piece of equipment, which is the argument.
 class ItemResolvePanel : public UIBase {
   ItemResolvePanelManifest ui;
-  Ref<NetObject> currentEquipment;
+  Ref<NetObject> currentEquipment_;
 
   void Init() override {
     ReadManifest(ui);
@@ -28,8 +28,8 @@ class ItemResolvePanel : public UIBase {
     SetText({card->node, "equip_name"}, GameItemUtil::GetItemName(thing));
   }
   void OnStart() override {
-    currentEquipment = Given<BreakDown>().piece;
-    auto row = currentEquipment ? FindPiece(currentEquipment->ConfigID()) : nullptr;
+    currentEquipment_ = Given<BreakDown>().piece;
+    auto row = currentEquipment_ ? FindPiece(currentEquipment_->ConfigID()) : nullptr;
     if (!row) return;
     ShowCard(ui.m_equip, row->ID);
     if (row->DecomposeItems.empty()) return;
@@ -37,10 +37,10 @@ class ItemResolvePanel : public UIBase {
     if (GameItemUtil::GetItemMainCfg(part.id)) ShowCard(ui.m_resolve_item, part.id);
     SetText(ui.m_resolve_amount, part.count);
   }
-  void OnClose() override { currentEquipment = nullptr; }
+  void OnClose() override { currentEquipment_ = nullptr; }
 
   void Resolve() {
-    const Ref<NetObject> piece = currentEquipment;
+    const Ref<NetObject> piece = currentEquipment_;
     Close();
     if (piece) Send(SalvagePiece{.piece = piece});
   }

@@ -13,15 +13,15 @@ struct RechargeMainPanelManifest {
 class RechargeMainUIPanel : public UIBase {
   HANDLER(OnClickTile);
   RechargeMainPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  std::vector<Row<RechargePropCfg>> products;
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<Row<RechargePropCfg>> products_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
+    products_ = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player_->Get(prop::PtSouce));
     Refs<Node> tiles = ui.RechargeContent->node->Children();
     const size_t known = tiles.size();
-    AddMissing(tiles, products.size());
+    AddMissing(tiles, products_.size());
     for (size_t i = known; i < tiles.size(); ++i) tiles[i]->name = std::to_string(i + 1);
     for (size_t i = 0; i < tiles.size(); ++i) {
       const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);
@@ -32,16 +32,16 @@ class RechargeMainUIPanel : public UIBase {
     }
     ShowGifts();
   }
-  void Register() override { Listen<BoughtProducts>(player, {this, &RechargeMainUIPanel::ShowGifts}); }
+  void Register() override { Listen<BoughtProducts>(player_, {this, &RechargeMainUIPanel::ShowGifts}); }
 
   // The first tile has the first product, the others the one with the number in their name.
   Row<RechargePropCfg> ProductOf(size_t place, const Ref<Node>& tile) const {
     const size_t number = place > 0 ? size_t(KeyOf(tile)) : 1;
-    return number - 1 < products.size() ? products[number - 1] : nullptr;
+    return number - 1 < products_.size() ? products_[number - 1] : nullptr;
   }
   void ShowGifts() {  // shows the gift for the first purchase of each product
     const auto tiles = ui.RechargeContent->node->Children();
-    for (size_t i = 0; i < std::min(tiles.size(), products.size()); ++i) {
+    for (size_t i = 0; i < std::min(tiles.size(), products_.size()); ++i) {
       const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);
       if (!product) continue;
       const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
@@ -56,7 +56,7 @@ class RechargeMainUIPanel : public UIBase {
   }
   void OnClickTile(int, Ref<Node> tile) {
     const size_t place = size_t(KeyOf(tile)) - 1;
-    if (place < products.size()) PaymentOrders::Buy(products[place], node);
+    if (place < products_.size()) PaymentOrders::Buy(products_[place], node);
   }
 };
 REGISTER(RechargeMainUIPanel);

@@ -22,7 +22,7 @@ class RechargeSelectUIPanel : public TabHost {
   OPERATION(SelectVipIndex);
 
   RechargeSelectUIPanelManifest ui;
-  std::map<int, Ref<Node>> actButtons;  // tabs by activity
+  std::map<int, Ref<Node>> actButtons_;  // tabs by activity
 
   void Init() override {
     TabHost::Init();
@@ -32,7 +32,7 @@ class RechargeSelectUIPanel : public TabHost {
     const bool isReview = GameInfoManager::IsVerifyClient();  // app stores review a version without investments
     for (Page* page : {&vipInvest, &monthInvest}) SetActive(page->tab, !isReview);
     for (const auto& activity : NewActivityManage::OpenAt(ActivityPos::Recharge)) {
-      Ref<Node>& button = actButtons[activity->ActivityId];
+      Ref<Node>& button = actButtons_[activity->ActivityId];
       if (!button) button = AddTab(activity->ActivityId);
       button->SetActive(true);
     }
@@ -41,7 +41,7 @@ class RechargeSelectUIPanel : public TabHost {
   }
   void OnClose() override {
     TabHost::OnClose();
-    for (auto& [activity, button] : actButtons) button->SetActive(false);
+    for (auto& [activity, button] : actButtons_) button->SetActive(false);
   }
   Ref<Node> AddTab(int activity) {
     constexpr int accumulated = 21017;  // no other activity has a page here

@@ -76,9 +76,9 @@ class SellEquipPanel : public UIBase {
   enum class CleanUpType { NONE, SELL, RESOLVE, FACTIONRESOLVE };
   using Thing = Ref<NetObject>;
   SellEquipPanelManifest ui;
-  CleanUpType m_type = CleanUpType::NONE;
-  std::map<CleanUpType, Ref<TriggerListener>> tabs;
-  Ref<BagChoice> choice;
+  CleanUpType type_ = CleanUpType::NONE;
+  std::map<CleanUpType, Ref<TriggerListener>> tabs_;
+  Ref<BagChoice> choice_;
   std::map<int, int64_t> gains_;  // what the selected items give
 
   void Init() override {
@@ -86,20 +86,20 @@ class SellEquipPanel : public UIBase {
     SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
     ui.m_scroll->SetHandler({this, &SellEquipPanel::ShowThing});
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
-    tabs = {{CleanUpType::SELL, ui.m_sellSelect}, {CleanUpType::RESOLVE, ui.m_resolveSelect},
+    tabs_ = {{CleanUpType::SELL, ui.m_sellSelect}, {CleanUpType::RESOLVE, ui.m_resolveSelect},
         {CleanUpType::FACTIONRESOLVE, ui.m_factionResolveSelect}};
-    for (auto& [type, tab] : tabs) SetBtnClick(tab, {this, [this, type] { Begin(type); }});
+    for (auto& [type, tab] : tabs_) SetBtnClick(tab, {this, [this, type] { Begin(type); }});
     SetBtnClick(ui.m_settting, {this, [] { OpenPanel("SystemSelectPanel"); }});
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
       SetBtnClick(button, {this, &SellEquipPanel::Confirm});
   }
   void OnStart() override {
-    choice = nullptr;
+    choice_ = nullptr;
     SetActive(ui.moreSelectTrans, false);
     ui.m_scroll->Resume(0);
-    if (const auto first = CleanUpType(Given<SellGear>().tab.value_or(0)); tabs.contains(first)) Begin(first);
+    if (const auto first = CleanUpType(Given<SellGear>().tab.value_or(0)); tabs_.contains(first)) Begin(first);
   }
-  void OnClose() override { choice = nullptr; }
+  void OnClose() override { choice_ = nullptr; }
 
   // ---- the list of items
 
@@ -125,31 +125,31 @@ class SellEquipPanel : public UIBase {
   }
 
   void Begin(CleanUpType type) {
-    m_type = type;
-    for (auto& [other, tab] : tabs) SetSelected(tab, other == type);
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); },
+    type_ = type;
+    for (auto& [other, tab] : tabs_) SetSelected(tab, other == type);
+    choice_ = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); },
         Callback<void()>{this, &SellEquipPanel::ShowChoice});
     SetActive(ui.m_sellTrans, type == CleanUpType::SELL);
     SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
     SetActive(ui.m_selectParent, type != CleanUpType::SELL);
     ui.m_scroll->Resume(0);
-    if (type == CleanUpType::FACTIONRESOLVE) choice->Clear();
-    else choice->Choose(&SellEquipPanel::IsNoBetter);
+    if (type == CleanUpType::FACTIONRESOLVE) choice_->Clear();
+    else choice_->Choose(&SellEquipPanel::IsNoBetter);
   }
 
   void ShowChoice() {
-    if (!choice) return;  // the panel is closed
-    const int count = int(choice->Offered().size());
+    if (!choice_) return;  // the panel is closed
+    const int count = int(choice_->Offered().size());
     ui.m_scroll->ResumeInPlace(count);
     int64_t price = 0, leaves = 0;
     gains_.clear();
-    for (const Thing& thing : choice->Chosen()) {
+    for (const Thing& thing : choice_->Chosen()) {
       const int64_t amount = thing->Get(prop::Amount, 1);
       price += thing->Get(prop::SellValue);
       for (auto& part : PartsOf(thing))
-        gains_[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
-      if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
+        gains_[part.id] += part.count * (type_ == CleanUpType::FACTIONRESOLVE ? amount : 1);
+      if (type_ == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
     }
     SetText(ui.m_sellCount, price);
     SetText(ui.m_factionResolveCount, leaves);
@@ -158,10 +158,10 @@ class SellEquipPanel : public UIBase {
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;
-    const Thing& thing = choice->Offered().at(size_t(index));
+    const Thing& thing = choice_->Offered().at(size_t(index));
     FillSlot({its.photo, its.photobg, its.photoframe, its.amountText, its.rankText, its.star}, thing);
     SetText(its.itemName, GetLanguageText(Format("name_{0}", {thing->ConfigID()})));
-    SetActive(its.selectTrans, choice->Has(index));
+    SetActive(its.selectTrans, choice_->Has(index));
   }
   void ShowResult(Ref<LoopViewPoolCell> cell, int index) {
     const auto part = std::next(gains_.begin(), index);
@@ -173,11 +173,11 @@ class SellEquipPanel : public UIBase {
   // ---- taps
 
   void CancleItem(int, Ref<Node> button) {
-    if (const int index = ui.m_scroll->GetIndex(button); choice && index >= 0) choice->Toggle(index);
+    if (const int index = ui.m_scroll->GetIndex(button); choice_ && index >= 0) choice_->Toggle(index);
   }
   void OnSelectChangeShowClick() { SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf()); }
   void Choose(const std::function<void(BagChoice&)>& which) {
-    if (choice) which(*choice);
+    if (choice_) which(*choice_);
     SetActive(ui.moreSelectTrans, false);
   }
   void ChooseAll() { Choose(&BagChoice::ChooseAll); }
@@ -204,10 +204,10 @@ class SellEquipPanel : public UIBase {
   }
 
   void Confirm() {
-    if (!choice) return;
-    const bool isSent = m_type == CleanUpType::SELL ? choice->Send(SellThings{})
-        : m_type == CleanUpType::RESOLVE            ? choice->Send(SalvagePieces{})
-                                                    : choice->Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
+    if (!choice_) return;
+    const bool isSent = type_ == CleanUpType::SELL ? choice_->Send(SellThings{})
+        : type_ == CleanUpType::RESOLVE            ? choice_->Send(SalvagePieces{})
+                                                   : choice_->Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
     if (!isSent) return;
     CallPanel("BackpackPanel", "DoSeiriAfterSell");
     Close();

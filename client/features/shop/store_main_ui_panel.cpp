@@ -40,36 +40,35 @@ class StoreMainUIPanel : public UIBase {
   OPERATION(OnBuyWing);
 
   StoreMainUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  ListRows<Row<StoreCfg>> offers;
-  int m_curStoreType = 1, WantGetItemID = 0, m_purchaseNumber = 1;
-  Row<StoreCfg> m_curStoreCfg;  // the selected item
+  Ref<NetObject> player_ = MainPlayer();
+  ListRows<Row<StoreCfg>> offers_;
+  int curStoreType_ = 1, WantGetItemID_ = 0, purchaseNumber_ = 1;
+  Row<StoreCfg> curStoreCfg_;  // the selected item
 
   void Init() override {
     ReadManifest(ui);
-    offers.Use(ui.list, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
-      cell.As<StoreMainCell>()->Show(*offer, {this, [this, offer] { Choose(offer); }}, offer == m_curStoreCfg);
+    offers_.Use(ui.list, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
+      cell.As<StoreMainCell>()->Show(*offer, {this, [this, offer] { Choose(offer); }}, offer == curStoreCfg_);
     }});
   }
   void OnStart() override {
     const auto [shop, wanted] = Given<int, int>();
-    if (Data().Count() > 0) m_curStoreType = shop;
+    if (Data().Count() > 0) curStoreType_ = shop;
     ShowPurses();
-    SetActive(ui.timeRefreshText, m_curStoreType == 1);
-    WantGetItemID = wanted;
-    auto offer = wanted > 0
-        ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
-        : nullptr;
+    SetActive(ui.timeRefreshText, curStoreType_ == 1);
+    WantGetItemID_ = wanted;
+    auto offer = wanted > 0 ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, curStoreType_)
+                            : nullptr;
     ShowParts();
     if (offer) Ask(offer);  // asks for the count
   }
   void Register() override {
     Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought});
-    Listen<StoreDayLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
-    Listen<StoreWeekLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
-    Listen(m_player, prop::VIPLevel, {this, &StoreMainUIPanel::ShowLimits});
+    Listen<StoreDayLimits>(player_, {this, &StoreMainUIPanel::ShowLimits});
+    Listen<StoreWeekLimits>(player_, {this, &StoreMainUIPanel::ShowLimits});
+    Listen(player_, prop::VIPLevel, {this, &StoreMainUIPanel::ShowLimits});
   }
-  void ShowLimits() { offers.Show(); }
+  void ShowLimits() { offers_.Show(); }
 
   void ShowPurses() {
     enum { forReputation = 5, forRungs = 8, forHelp = 11, forHunting = 12 };
@@ -77,8 +76,8 @@ class StoreMainUIPanel : public UIBase {
         {forHelp, ui.m_HelpCoin}, {forHunting, ui.m_BossHonor}};
     bool isForGold = true;
     for (auto& [shop, purse] : purses) {
-      SetActive(purse, shop == m_curStoreType);
-      isForGold = isForGold && shop != m_curStoreType;
+      SetActive(purse, shop == curStoreType_);
+      isForGold = isForGold && shop != curStoreType_;
     }
     SetActive(ui.m_GoldCoin, isForGold);
     SetActive(ui.m_BindGoldCoin, isForGold);
@@ -94,19 +93,19 @@ class StoreMainUIPanel : public UIBase {
   }
 
   void ShowGoods(const std::string& part = "") {
-    auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
+    auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(curStoreType_);
     if (!part.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
     const auto chosen =
-        std::ranges::find_if(all, [&](auto& row) { return WantGetItemID < 1 || row->ItemID == WantGetItemID; });
-    m_curStoreCfg = chosen == all.end() ? nullptr : *chosen;
-    offers.Open(all);
+        std::ranges::find_if(all, [&](auto& row) { return WantGetItemID_ < 1 || row->ItemID == WantGetItemID_; });
+    curStoreCfg_ = chosen == all.end() ? nullptr : *chosen;
+    offers_.Open(all);
     SetNumber(1);
   }
   void ShowParts() {  // shows the parts of a shop that has some; the last selected part stays selected
     constexpr int hasParts = 8;
-    SetActive(ui.group, m_curStoreType == hasParts);
+    SetActive(ui.group, curStoreType_ == hasParts);
     const Ref<TriggerListener> first = ui.group ? ui.group->node->GetBelow<TriggerListener>() : nullptr;
-    if (m_curStoreType != hasParts || !first) return ShowGoods();
+    if (curStoreType_ != hasParts || !first) return ShowGoods();
     if (!ui.group->selectedTrigger) first->DoSelect();
     OnSwitchEightClick(0, ui.group->selectedTrigger->node);
   }
@@ -115,37 +114,36 @@ class StoreMainUIPanel : public UIBase {
   // ---- buying
 
   void SetNumber(int number) {
-    m_purchaseNumber = number;
+    purchaseNumber_ = number;
     SetText(ui.numberText, number);
-    if (ui.m_FactionCoin) SetText({ui.m_FactionCoin->node, "value"}, m_player->Get(prop::ReputationCoin));
-    if (ui.CrossCoin) SetText({ui.CrossCoin->node, "value"}, m_player->Get(prop::LadderCoin));
+    if (ui.m_FactionCoin) SetText({ui.m_FactionCoin->node, "value"}, player_->Get(prop::ReputationCoin));
+    if (ui.CrossCoin) SetText({ui.CrossCoin->node, "value"}, player_->Get(prop::LadderCoin));
   }
   void OnclickEvent(int, Ref<Node> button) {  // `button` is an item, or one of its buttons
-    const auto tapped = button->name == "purchase_button" ? nullptr : offers.At(button);
+    const auto tapped = button->name == "purchase_button" ? nullptr : offers_.At(button);
     if (tapped) return Choose(Row<StoreCfg>(*tapped));
-    if (!m_curStoreCfg) return;
-    const StoreCfg& offer = *m_curStoreCfg;
+    if (!curStoreCfg_) return;
+    const StoreCfg& offer = *curStoreCfg_;
     const int most = StoreLimits::Left(offer);
     const auto tellLimit = [] { GameItemUtil::ShowSystemMessageByLanguage("system_91000026"); };
-    if (button->name == "reduce_button") return SetNumber(std::max(1, m_purchaseNumber - 1));
-    if (button->name == "increase_button")
-      return m_purchaseNumber < most ? SetNumber(m_purchaseNumber + 1) : tellLimit();
+    if (button->name == "reduce_button") return SetNumber(std::max(1, purchaseNumber_ - 1));
+    if (button->name == "increase_button") return purchaseNumber_ < most ? SetNumber(purchaseNumber_ + 1) : tellLimit();
     if (button->name != "purchase_button") return;
-    const int count = m_purchaseNumber * offer.Number;
+    const int count = purchaseNumber_ * offer.Number;
     if (GameItemUtil::GetCapitalNum(offer.CapitalType) < int64_t(count) * offer.SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-    if (most < m_purchaseNumber) return tellLimit();
+    if (most < purchaseNumber_) return tellLimit();
     Send(BuyFromStore{offer.ID, count});
   }
 
   void Choose(const Row<StoreCfg>& offer) {
-    m_curStoreCfg = offer;
+    curStoreCfg_ = offer;
     SetNumber(1);
-    offers.Show();
+    offers_.Show();
     Ask(offer);
   }
   void Ask(const Row<StoreCfg>& offer) {
-    m_curStoreCfg = offer;
+    curStoreCfg_ = offer;
     const TipsCallBack buy{this, [this] { OnBuyWing(); }};
     if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel(BuyThing{.offer = New<Box<Row<StoreCfg>>>(offer)});
     else if (GameItemUtil::IsFashion(offer->ItemID))
@@ -156,8 +154,8 @@ class StoreMainUIPanel : public UIBase {
   }
   void OnBuyWing() { OnBuyFashion(); }
   void OnBuyFashion() {
-    if (!m_curStoreCfg) return;
-    const StoreCfg& offer = *m_curStoreCfg;
+    if (!curStoreCfg_) return;
+    const StoreCfg& offer = *curStoreCfg_;
     if (GameItemUtil::GetCapitalNum(offer.CapitalType) >= offer.SellValue) Send(BuyFromStore{offer.ID, 1});
     else if (CapitalType(int(offer.CapitalType)) == CapitalType::Gold) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));

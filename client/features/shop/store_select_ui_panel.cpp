@@ -24,14 +24,14 @@ class StoreSelectUIPanel : public TabHost {
     int type;
     Page* page;
   };
-  const std::vector<Shop> shops{{1, &store1_tab}, {2, &store2_tab}, {3, &store3_tab}, {4, &store4_tab},
+  const std::vector<Shop> shops_{{1, &store1_tab}, {2, &store2_tab}, {3, &store3_tab}, {4, &store4_tab},
       {5, &store5_tab}, {6, &store6_tab}, {8, &store8_tab}, {9, &store9_tab}, {10, &store10_tab}, {11, &store11_tab},
       {12, &store12_tab}};
 
   void Init() override {
-    left = Left::Destroyed;
+    left_ = Left::Destroyed;
     TabHost::Init();
-    for (const Shop& shop : shops)  // a tap on a tab forgets the wanted item
+    for (const Shop& shop : shops_)  // a tap on a tab forgets the wanted item
       if (shop.page->tab) shop.page->tab->AddListener(PointerKind::Select, {this, [this] { Want(0); }});
   }
   void OnClose() override {
@@ -44,11 +44,11 @@ class StoreSelectUIPanel : public TabHost {
     const auto [tab, wanted] = Given<SeeShop>();
     const std::string name = Data().Count() < 1 || tab == uiName ? "store_1" : tab;
     Want(wanted);
-    for (const Shop& shop : shops)
+    for (const Shop& shop : shops_)
       if (shop.page->tab && name == "store_" + std::to_string(shop.type)) return shop.page->tab->DoSelect();
   }
   void Want(int thing) {
-    for (const Shop& shop : shops) shop.page->arguments = {shop.type, thing};
+    for (const Shop& shop : shops_) shop.page->arguments = {shop.type, thing};
   }
 };
 REGISTER(StoreSelectUIPanel);

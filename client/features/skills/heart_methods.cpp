@@ -59,25 +59,25 @@ class CittaPanel : public UIBase {
 
   static constexpr int lit = 8000094, known = 8000092, used = 8000093, member = 8000091;  // IDs of effects
   CittaPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  ChosenRows<int> methods;  // those in use come first, then the player's others; the selected one is shown
+  Ref<NetObject> player_ = MainPlayer();
+  ChosenRows<int> methods_;  // those in use come first, then the player's others; the selected one is shown
 
   void Init() override {
     ReadManifest(ui);
-    methods.Use(ui.middleSkill, {this, &CittaPanel::OnItemShow}, {this, &CittaPanel::ShowHeart});
+    methods_.Use(ui.middleSkill, {this, &CittaPanel::OnItemShow}, {this, &CittaPanel::ShowHeart});
   }
-  void OnStart() override { methods.Open(Sorted()); }
+  void OnStart() override { methods_.Open(Sorted()); }
   void Register() override {
-    Listen<KnownHeartMethods>(player, {this, &CittaPanel::ShowAll});
-    Listen<HeartMethodsInUse>(player, {this, &CittaPanel::ShowAll});
-    Listen(player, prop::FactionCombinationNum, {this, &CittaPanel::ShowAll});
+    Listen<KnownHeartMethods>(player_, {this, &CittaPanel::ShowAll});
+    Listen<HeartMethodsInUse>(player_, {this, &CittaPanel::ShowAll});
+    Listen(player_, prop::FactionCombinationNum, {this, &CittaPanel::ShowAll});
   }
-  void ShowAll() { methods.Show(Sorted()); }
+  void ShowAll() { methods_.Show(Sorted()); }
 
   template <class Record>
   std::vector<int> In() const {
     std::vector<int> found;
-    for (const Record& row : Record::Of(player)) found.push_back(row.method);
+    for (const Record& row : Record::Of(player_)) found.push_back(row.method);
     return found;
   }
   std::vector<int> Sorted() const {
@@ -88,10 +88,10 @@ class CittaPanel : public UIBase {
         if (std::ranges::find(sorted, method) == sorted.end()) sorted.push_back(method);
     return sorted;
   }
-  bool IsKnown(int method) const { return KnownHeartMethods::Has(player, method); }
-  bool IsInUse(int method) const { return HeartMethodsInUse::Has(player, method); }
-  int CountInUse() const { return HeartMethodsInUse::Of(player).Count(); }
-  int Places() const { return player->Get(prop::FactionCombinationNum); }
+  bool IsKnown(int method) const { return KnownHeartMethods::Has(player_, method); }
+  bool IsInUse(int method) const { return HeartMethodsInUse::Has(player_, method); }
+  int CountInUse() const { return HeartMethodsInUse::Of(player_).Count(); }
+  int Places() const { return player_->Get(prop::FactionCombinationNum); }
 
   void OnItemShow(Ref<LoopViewPoolCell> cell, const int& method) {
     const bool owned = IsKnown(method), inUse = IsInUse(method);
@@ -100,7 +100,7 @@ class CittaPanel : public UIBase {
     if (auto button = cell->node->GetBelow<TriggerListener>()) {
       button->istoggle = true;
       button->triggerListenerGroup = ui.group;
-      if (const bool isChosen = methods.IsChosen(method); button->Selected() != isChosen)
+      if (const bool isChosen = methods_.IsChosen(method); button->Selected() != isChosen)
         isChosen ? button->DoSelect() : button->DoDeselect();
     }
     SetPhoto(its.m_ranking_1, SkillIcon(method));
@@ -111,7 +111,7 @@ class CittaPanel : public UIBase {
     SetActive(its.m_ranking_3, owned && !inUse && CountInUse() != Places());
   }
 
-  int Chosen() const { return methods.Chosen() ? *methods.Chosen() : 0; }
+  int Chosen() const { return methods_.Chosen() ? *methods_.Chosen() : 0; }
   void ShowHeart() {
     const int curIndex = Chosen();
     SetText(ui.cur, CountInUse());
@@ -164,9 +164,9 @@ class CittaPanel : public UIBase {
     }
   }
 
-  void ShowFactionEvent(int, Ref<Node> cell) { methods.Choose(cell); }
+  void ShowFactionEvent(int, Ref<Node> cell) { methods_.Choose(cell); }
   void Icon_Click(int, Ref<Node> icon) {
-    if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, IsKnown(*method));
+    if (const int* method = methods_.At(icon)) PlayerStyles::OpenHeartTips(*method, IsKnown(*method));
   }
   static void Use(int method, bool on) { Send(UseHeartMethod{on, method}); }
   void EquipFactionEvent() { Use(Chosen(), true); }

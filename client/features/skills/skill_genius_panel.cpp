@@ -47,10 +47,10 @@ struct SkillGeniusPanelManifest {
 // the nodes after it. Tapping an uncovered node buys its next step.
 class SkillGeniusPanel : public UIBase {
   SkillGeniusPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Ref<GeniusSkillLoader> table = ConfigManager::Get<GeniusSkillLoader>();
-  int m_geniusTypeId = 0, m_firstGeniusId = 0,
-      m_firstGeniusType = 0;  // the type, its first talent, and the node of that talent
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<GeniusSkillLoader> table_ = ConfigManager::Get<GeniusSkillLoader>();
+  int geniusTypeId_ = 0, firstGeniusId_ = 0,
+      firstGeniusType_ = 0;  // the type, its first talent, and the node of that talent
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -60,14 +60,14 @@ class SkillGeniusPanel : public UIBase {
   }
   void Register() override {
     Listen<TalentLearned>({this, [this](const TalentLearned& learned) { OnRefreshData(learned.talent); }});
-    Listen(player, prop::GeniusPoint, {this, &SkillGeniusPanel::ShowPoints});
+    Listen(player_, prop::GeniusPoint, {this, &SkillGeniusPanel::ShowPoints});
   }
-  void ShowPoints() { SetText(ui.genius_point_num, player->Get(prop::GeniusPoint)); }
+  void ShowPoints() { SetText(ui.genius_point_num, player_->Get(prop::GeniusPoint)); }
   void ShowGeniusInfo(const GeniusTypeCfg& type) {
-    const auto root = table->GetValue(type.FirstGeniusID);
-    m_geniusTypeId = type.ID;
-    m_firstGeniusId = type.FirstGeniusID;
-    m_firstGeniusType = root ? root->CombineType : 0;
+    const auto root = table_->GetValue(type.FirstGeniusID);
+    geniusTypeId_ = type.ID;
+    firstGeniusId_ = type.FirstGeniusID;
+    firstGeniusType_ = root ? root->CombineType : 0;
     ShowPoints();
     SetText(ui.title, GetLanguageText(Format("GeniusTitle_{0}", {root ? root->GeniusType : 0})));
     SetPhoto(ui.genius_type_icon, type.GeniusTypeIcon);
@@ -96,14 +96,14 @@ class SkillGeniusPanel : public UIBase {
 
   void ShowGeniusPanelInfo() {
     for (auto& child : std::vector(ui.geniusPanel->node->Children())) Scene::Destroy(child);
-    for (auto& [node, steps] : table->GetGenuisDataByType(m_geniusTypeId))
+    for (auto& [node, steps] : table_->GetGenuisDataByType(geniusTypeId_))
       for (const GeniusSkillCfg& step : *steps) {
         if (step.NextCombineType.empty()) continue;
         Ref<Node> drawn = Make(ui.genius, std::to_string(node), PlaceOf(step));
         SetPhoto({drawn, "skill_icon"}, step.GeniusIcon);
         TriggerListener::Get(drawn)->AddEventListener(PointerKind::Click, {this, [this, node] { DoClickNode(node); }});
         for (int next : NextOf(step))
-          if (auto following = table->GetValueByType(next, m_geniusTypeId))
+          if (auto following = table_->GetValueByType(next, geniusTypeId_))
             for (const GeniusSkillCfg& other : *following)
               if (!other.NextCombineType.empty()) DrawLine(node, PlaceOf(step), next, PlaceOf(other));
       }
@@ -121,16 +121,16 @@ class SkillGeniusPanel : public UIBase {
   // ---- learned talents
 
   void ShowExistingGenius() {
-    const auto learned = Talents::Of(player);
+    const auto learned = Talents::Of(player_);
     if (learned.Count() == 0) {
       for (auto& drawn : ui.geniusPanel->node->Children())
-        if (drawn->name == std::to_string(m_firstGeniusType)) SetGoLighten(drawn, m_firstGeniusType);
-    } else if (learned[0].talent == m_firstGeniusId) {  // otherwise the player has learned another type of talents
+        if (drawn->name == std::to_string(firstGeniusType_)) SetGoLighten(drawn, firstGeniusType_);
+    } else if (learned[0].talent == firstGeniusId_) {  // otherwise the player has learned another type of talents
       for (const Talents& his : learned) OnRefreshData(his.talent);
     }
   }
   void OnRefreshData(int talent) {
-    const auto step = table->GetValue(talent);
+    const auto step = table_->GetValue(talent);
     if (!step) return;
     LightNode(step->CombineType);
     if (step->NextCombineType.empty()) return;
@@ -141,11 +141,11 @@ class SkillGeniusPanel : public UIBase {
     if (Ref<Node> drawn = ui.geniusPanel->node->FindChild(std::to_string(node))) SetGoLighten(drawn, node);
   }
   void SetGoLighten(const Ref<Node>& drawn, int node) {
-    const auto steps = table->GetValueByType(node, m_geniusTypeId);
+    const auto steps = table_->GetValueByType(node, geniusTypeId_);
     if (!steps) return;
     SetActive({drawn, "geniusBg"}, false);
     SetActive({drawn, "skillIconBg"}, true);
-    const auto learned = std::ranges::count_if(*steps, [this](auto& step) { return Talents::Has(player, step.ID); });
+    const auto learned = std::ranges::count_if(*steps, [this](auto& step) { return Talents::Has(player_, step.ID); });
     SetTextFormat({drawn, "skillIconBg/skillText"}, "{0}/{1}", {int(learned), steps->back().TotalConsume});
   }
   void SetLineLighten(int node) {
@@ -159,9 +159,9 @@ class SkillGeniusPanel : public UIBase {
 
   void DoClickNode(int node) {
     const Ref<Node> cover = ui.geniusPanel->node->Find(Format("{0}/geniusBg", {node}));
-    const auto steps = table->GetValueByType(node, m_geniusTypeId);
+    const auto steps = table_->GetValueByType(node, geniusTypeId_);
     if (!steps || (cover && cover->IsActiveSelf())) return;
-    const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player, step.ID); });
+    const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player_, step.ID); });
     if (next != steps->end() && IsItemEnough(*next)) Send(LearnTalent{next->ID});
   }
   static bool IsItemEnough(const GeniusSkillCfg& talent) {
@@ -177,9 +177,9 @@ class SkillGeniusPanel : public UIBase {
 
  public:
   std::string NoteOf(int node) const {  // the name, effect and price of the node's next step
-    const auto steps = table->GetValueByType(node, m_geniusTypeId);
+    const auto steps = table_->GetValueByType(node, geniusTypeId_);
     if (!steps) return "";
-    const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player, step.ID); });
+    const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player_, step.ID); });
     const GeniusSkillCfg& dearest = next == steps->end() ? steps->back() : *next;
     std::string price;
     if (const auto expense = ConfigManager::Get<GeniusExpendLoader>()->GetValue(dearest.GeniusExpend))

@@ -41,14 +41,14 @@ class SkillGuruPanel : public UIBase {
   void SetEvent() {}  // a tap on a style does nothing
 
   SkillGuruPanelManifest ui;
-  Ref<RoutineMasterLoader> table = ConfigManager::Get<RoutineMasterLoader>();
-  std::vector<int> styles;                        // the player's styles come first, the best ones at the top
-  std::vector<std::pair<std::string, int>> sums;  // by the property's name
+  Ref<RoutineMasterLoader> table_ = ConfigManager::Get<RoutineMasterLoader>();
+  std::vector<int> styles_;                        // the player's styles come first, the best ones at the top
+  std::vector<std::pair<std::string, int>> sums_;  // by the property's name
 
   void Init() override {
     ReadManifest(ui);
     ui.hasSkill->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const auto& [property, value] = sums[size_t(index)];
+      const auto& [property, value] = sums_[size_t(index)];
       GuruCell::ShowGain(cell.As<GuruCell>()->now, property, value);
     }});
     ui.desSkill->SetHandler({this, &SkillGuruPanel::ShowStyle});
@@ -57,30 +57,30 @@ class SkillGuruPanel : public UIBase {
   void OnStart() override {
     const auto active = PlayerStyles::Active();
     std::vector<int64_t> gains;
-    sums.clear();
+    sums_.clear();
     for (int style : active)
-      if (auto row = table->GetConfig(style, 1))
+      if (auto row = table_->GetConfig(style, 1))
         for (int64_t packed : row->PropList) {
           gains.push_back(packed);
           const std::string name = GameItemUtil::GetPropertyLanguage(packed).value_or("");
-          auto known = std::ranges::find(sums, name, &std::pair<std::string, int>::first);
-          if (known == sums.end()) sums.emplace_back(name, GameItemUtil::GetPropertyValue(packed));
+          auto known = std::ranges::find(sums_, name, &std::pair<std::string, int>::first);
+          if (known == sums_.end()) sums_.emplace_back(name, GameItemUtil::GetPropertyValue(packed));
           else known->second += GameItemUtil::GetPropertyValue(packed);
         }
     std::vector<int> all;
-    table->GetIdList(all);
-    styles = active;
-    std::ranges::copy_if(all, std::back_inserter(styles), [](int style) { return !PlayerStyles::Has(style); });
+    table_->GetIdList(all);
+    styles_ = active;
+    std::ranges::copy_if(all, std::back_inserter(styles_), [](int style) { return !PlayerStyles::Has(style); });
     std::ranges::stable_sort(
-        styles, std::greater(), [](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
+        styles_, std::greater(), [](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
 
     int power = GameItemUtil::GetFightPowerByPropList(gains);
     if (power < 1)
-      for (auto& [name, value] : sums) power += std::max(0, value) * 5;
+      for (auto& [name, value] : sums_) power += std::max(0, value) * 5;
     SetTextFormat(ui.power, "+{0}", {power});
     SetTextFormat(ui.have, "{0}/{1}", {int(active.size()), int(all.size())});
-    ui.hasSkill->Resume(int(sums.size()));
-    ui.desSkill->Resume(int(styles.size()));
+    ui.hasSkill->Resume(int(sums_.size()));
+    ui.desSkill->Resume(int(styles_.size()));
   }
   static int QualityOf(int style) {
     auto item = GameItemUtil::GetItemMainCfg(ConfigManager::Get<TricksMainCfgLoader>()->GetItemId(style));
@@ -88,7 +88,7 @@ class SkillGuruPanel : public UIBase {
   }
 
   void SetProp(const Ref<Node>& group, int style, int level, std::optional<Color> colour = {}) const {
-    const auto row = table->GetConfig(style, level);
+    const auto row = table_->GetConfig(style, level);
     for (int i = 0; i < std::min(3, group->ChildCount()); ++i) {
       const Ref<Node> line = group->Child(i);
       line->SetActive(row && i < int(row->PropList.size()));
@@ -100,7 +100,7 @@ class SkillGuruPanel : public UIBase {
     }
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
-    const int style = styles.at(size_t(index));
+    const int style = styles_.at(size_t(index));
     const bool has = PlayerStyles::Has(style);
     const auto& its = *cell.As<GuruCell>();
     SetPhoto(its.skillImage, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));

@@ -24,8 +24,8 @@ struct SkillLevelPanelManifest {
 // Teaches a companion a skill, or raises it. Opened with the companion's view and slot, and the skill.
 class SkillLevelPanel : public UIBase {
   SkillLevelPanelManifest ui;
-  Ref<NetObject> companion;
-  int m_curSkillID = 0, needRank = 0, curRank = 0, books = 0;
+  Ref<NetObject> companion_;
+  int curSkillID_ = 0, needRank_ = 0, curRank_ = 0, books_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -35,27 +35,27 @@ class SkillLevelPanel : public UIBase {
   void OnStart() override {
     const auto given = Given<RaiseCompanionSkill>();
     Ref<NetView> view = NetObjectManager::GetView(given.bag);
-    companion = view ? view->GetViewObject(given.slot) : nullptr;
-    m_curSkillID = given.skill;
+    companion_ = view ? view->GetViewObject(given.slot) : nullptr;
+    curSkillID_ = given.skill;
     Show();
   }
   void Register() override {
-    if (!companion) return;
-    Listen<CompanionSkills>(companion,
+    if (!companion_) return;
+    Listen<CompanionSkills>(companion_,
         NetObject::RecordCallback{this,
             [this](Ref<NetObject> object, const std::string&, NetObjectRecordChangeTypes change, int row, int,
                 const Variant&) {
       if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
-      m_curSkillID = CompanionSkills::Of(object)[row].skill;
+      curSkillID_ = CompanionSkills::Of(object)[row].skill;
       Show();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, &SkillLevelPanel::Show});  // the player may buy the book meanwhile
   }
 
-  bool IsLearned() const { return CompanionSkills::Has(companion, &CompanionSkills::active, m_curSkillID); }
+  bool IsLearned() const { return CompanionSkills::Has(companion_, &CompanionSkills::active, curSkillID_); }
 
   void Show() {
-    auto skill = FindSkill(m_curSkillID);
+    auto skill = FindSkill(curSkillID_);
     if (!skill) return;
     const bool learned = IsLearned();
     auto next = learned ? FindSkill(skill->NextSkill) : skill;
@@ -74,30 +74,30 @@ class SkillLevelPanel : public UIBase {
         "<color={0}>{1}</color>", {GameItemUtil::GetLanguage(isMet ? "words_color_1" : "words_color_2"), text});
   }
   void ShowConditions(const SkillMainCfg& skill) {
-    auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;
+    auto model = companion_ ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion_->ConfigID()) : nullptr;
     if (!model) return;
     auto level =
-        ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion->Get(prop::Level));
-    curRank = level ? level->JieNum : 0;
-    needRank = skill.NeedRank;
-    const bool hasRank = curRank >= needRank;
+        ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion_->Get(prop::Level));
+    curRank_ = level ? level->JieNum : 0;
+    needRank_ = skill.NeedRank;
+    const bool hasRank = curRank_ >= needRank_;
     SetText(ui.condition_1,
-        needRank < 1
+        needRank_ < 1
             ? ""
             : Colored(hasRank,
-                  GameItemUtil::GetLanguageThenFormat(hasRank ? "BeautyPanel_11" : "BeautyPanel_10", {needRank})));
+                  GameItemUtil::GetLanguageThenFormat(hasRank ? "BeautyPanel_11" : "BeautyPanel_10", {needRank_})));
     auto book = GameItemUtil::GetItemMainCfg(skill.SkillBook);
     if (!book) return;
     SetPhoto(ui.itemIcon, book->Photo);
-    books = 0;
-    for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG)) books += thing->ConfigID() == skill.SkillBook;
+    books_ = 0;
+    for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG)) books_ += thing->ConfigID() == skill.SkillBook;
     SetText(ui.condition_2,
-        Colored(books > 0, Format("{0}({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
+        Colored(books_ > 0, Format("{0}({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books_})));
   }
 
   void DoUpgrade() {
-    if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
-    if (companion) Send(TeachCompanion::One(int(companion->ID()), companion, m_curSkillID));
+    if (curRank_ < needRank_ || books_ < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
+    if (companion_) Send(TeachCompanion::One(int(companion_->ID()), companion_, curSkillID_));
   }
 };
 REGISTER(SkillLevelPanel);

@@ -30,11 +30,11 @@ class SkillMainPanel : public UIBase {
 
   static constexpr int places = 6;
   SkillMainPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  bool m_isInitiativeFlag = true;
-  std::set<int> owned;
-  std::vector<std::pair<Ref<Node>, int>> icons;  // icons of the list, with their skills
-  bool isChanged = false;  // the player has changed the bar; from then on the player's record counts
+  Ref<NetObject> player_ = MainPlayer();
+  bool isInitiativeFlag_ = true;
+  std::set<int> owned_;
+  std::vector<std::pair<Ref<Node>, int>> icons_;  // icons of the list, with their skills
+  bool isChanged_ = false;  // the player has changed the bar; from then on the player's record counts
 
   void Init() override {
     ReadManifest(ui);
@@ -47,17 +47,17 @@ class SkillMainPanel : public UIBase {
   }
   void OnStart() override {
     if (const auto [wanted] = Given<int>(); Data().Count() == 1 && (wanted == 1 || wanted == 2))
-      m_isInitiativeFlag = wanted == 1;
-    owned.clear();
-    for (auto& skill : ThingsIn(m_isInitiativeFlag ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
-      if (FindSkill(skill->ConfigID())) owned.insert(skill->ConfigID());
+      isInitiativeFlag_ = wanted == 1;
+    owned_.clear();
+    for (auto& skill : ThingsIn(isInitiativeFlag_ ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
+      if (FindSkill(skill->ConfigID())) owned_.insert(skill->ConfigID());
     ShowSkillListInfo();
     ShowSkillBoxInfo();
   }
   void Register() override {
-    Listen<SkillBar>(player,
+    Listen<SkillBar>(player_,
         {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
-      isChanged = true;
+      isChanged_ = true;
       ShowSkillBoxInfo();
       if (const int moved = before.GetInt(); moved > 0) UpdateSkillPanel(moved);
     }});
@@ -76,34 +76,34 @@ class SkillMainPanel : public UIBase {
 
   void ShowSkillListInfo() {  // learned skills come first
     std::vector<int> skills =
-        ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->Get(prop::Prof), m_isInitiativeFlag ? 1 : 2);
-    std::ranges::stable_partition(skills, [this](int skill) { return owned.contains(skill); });
-    SetActive(ui.InitiativeScrollView, m_isInitiativeFlag);
-    SetActive(ui.PassiveScrollView, !m_isInitiativeFlag);
-    const Ref<Node> list = (m_isInitiativeFlag ? ui.initiativeContent : ui.passiveContent)->node;
-    const Ref<Node> pattern = (m_isInitiativeFlag ? ui.initiative_skill : ui.passive_skill)->node;
-    icons.clear();
+        ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player_->Get(prop::Prof), isInitiativeFlag_ ? 1 : 2);
+    std::ranges::stable_partition(skills, [this](int skill) { return owned_.contains(skill); });
+    SetActive(ui.InitiativeScrollView, isInitiativeFlag_);
+    SetActive(ui.PassiveScrollView, !isInitiativeFlag_);
+    const Ref<Node> list = (isInitiativeFlag_ ? ui.initiativeContent : ui.passiveContent)->node;
+    const Ref<Node> pattern = (isInitiativeFlag_ ? ui.initiative_skill : ui.passive_skill)->node;
+    icons_.clear();
     for (auto& row : ShowCopies(list, pattern, int(skills.size()))) {
-      const size_t index = icons.size();
+      const size_t index = icons_.size();
       row->name = Format("skill{0}", {int(index) + 1});
       ShowSkill(row, skills[index]);
     }
-    if (icons.empty() || isChanged) return;
-    UpdateSkillPanel(icons.front().second);
-    if (auto button = icons.front().first->GetAbove<TriggerListener>()) button->DoSelect();
+    if (icons_.empty() || isChanged_) return;
+    UpdateSkillPanel(icons_.front().second);
+    if (auto button = icons_.front().first->GetAbove<TriggerListener>()) button->DoSelect();
   }
   void ShowSkill(const Ref<Node>& row, int skill) {
-    const Ref<Node> icon = icons.emplace_back(row->Find("skill_ico"), skill).first;
-    LetPull(icon)->allowDrag = m_isInitiativeFlag && owned.contains(skill);
+    const Ref<Node> icon = icons_.emplace_back(row->Find("skill_ico"), skill).first;
+    LetPull(icon)->allowDrag = isInitiativeFlag_ && owned_.contains(skill);
     SetPhoto(icon, SkillIcon(skill));
-    SetGrey(icon, !owned.contains(skill));
-    SetGrey({row, "skill_bg_ico"}, !owned.contains(skill));
+    SetGrey(icon, !owned_.contains(skill));
+    SetGrey({row, "skill_bg_ico"}, !owned_.contains(skill));
     SetText({row, "name"}, SkillFactionUtil::SkillName(skill));
     SetText({row, "output"}, GetLanguageText(Format("esoterica_{0}", {skill})));
   }
   int SkillOf(const Ref<Node>& icon) const {  // 0: the icon isn't in the list
     const auto place = size_t(KeyOf(icon, "skill") - 1);
-    return place < icons.size() ? icons[place].second : 0;
+    return place < icons_.size() ? icons_[place].second : 0;
   }
   void OnclickEvent(int, Ref<Node> button) {
     if (const int skill = SkillOf(button)) UpdateSkillPanel(skill);
@@ -111,7 +111,7 @@ class SkillMainPanel : public UIBase {
 
   void UpdateSkillPanel(int skill) {
     const Ref<Node> details = ui.details->node;
-    for (const char* cost : {"consume", "cd"}) SetActive({details, cost}, m_isInitiativeFlag);
+    for (const char* cost : {"consume", "cd"}) SetActive({details, cost}, isInitiativeFlag_);
     auto row = FindSkill(skill);
     if (!row) return;
     SetText({details, "consume/price"}, row->ExpendMP);
@@ -124,19 +124,19 @@ class SkillMainPanel : public UIBase {
 
   // ---- the skill bar; each learned skill except one unlocks a slot
 
-  int OpenPlaces() const { return std::clamp(int(owned.size()) - 1, 0, places); }
+  int OpenPlaces() const { return std::clamp(int(owned_.size()) - 1, 0, places); }
   Ref<Node> IconAt(int place) const {
     return ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1}));
   }
-  int SkillAt(int place) const { return SkillBar::At(player, place); }
+  int SkillAt(int place) const { return SkillBar::At(player_, place); }
   static int PlaceOf(const Ref<Node>& icon) {  // -1: the icon isn't on the bar
     const std::string name = icon && icon->Parent() ? icon->Parent()->name : "";
     return name.starts_with("position_") ? ParseInt(std::string_view(name).substr(9)) - 1 : -1;
   }
 
   void ShowSkillBoxInfo() {
-    SetActive(ui.initiative_parent, m_isInitiativeFlag);
-    for (int place = 0; m_isInitiativeFlag && place < places; ++place) {
+    SetActive(ui.initiative_parent, isInitiativeFlag_);
+    for (int place = 0; isInitiativeFlag_ && place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;
       const bool isOpen = place < OpenPlaces();
@@ -157,7 +157,7 @@ class SkillMainPanel : public UIBase {
     const int place = PlaceOf(under), skill = SkillOf(dragged);
     if (place < 0 || place >= OpenPlaces()) return;
     under->GetOrAdd<Dragme>()->allowDrag = true;
-    if (owned.contains(skill)) Put(place, skill);
+    if (owned_.contains(skill)) Put(place, skill);
   }
   void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // called for a drag from the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);

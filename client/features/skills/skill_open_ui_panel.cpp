@@ -23,7 +23,7 @@ class SkillOpenUIPanel : public UIBase {
 
   static constexpr int shine = 8000043, title = 8000047, fanfare = 30000098;
   SkillOpenUIPanelManifest ui;
-  Ref<AddSkillInfo> info;
+  Ref<AddSkillInfo> info_;
 
   void Init() override {
     ReadManifest(ui);
@@ -35,17 +35,17 @@ class SkillOpenUIPanel : public UIBase {
     PlayAudio(fanfare);
   }
   void Init(QuickVarList& args) {
-    std::tie(info) = ArgumentsAs<Ref<AddSkillInfo>>(args);
-    if (!info) return;
-    Ref<RuleCfg> rule = FindRule(info->skillID);
-    if (!rule && !FindSkill(info->skillID)) return;
+    std::tie(info_) = ArgumentsAs<Ref<AddSkillInfo>>(args);
+    if (!info_) return;
+    Ref<RuleCfg> rule = FindRule(info_->skillID);
+    if (!rule && !FindSkill(info_->skillID)) return;
     const std::string icon = rule ? rule->GetProp("SkillIcon") : "";
-    SetPhoto(ui.skillImage, icon.empty() ? SkillIcon(info->skillID) : icon);
-    SetText(ui.skillNameText, SkillFactionUtil::SkillName(info->skillID));
-    SetText(ui.skillDescText, SkillFactionUtil::SetDes(info->skillID, 1));
+    SetPhoto(ui.skillImage, icon.empty() ? SkillIcon(info_->skillID) : icon);
+    SetText(ui.skillNameText, SkillFactionUtil::SkillName(info_->skillID));
+    SetText(ui.skillDescText, SkillFactionUtil::SetDes(info_->skillID, 1));
   }
   void DoExit() {
-    if (info) info->DoFinish();
+    if (info_) info_->DoFinish();
     DestroyPanel(uiName);
   }
 };

@@ -20,7 +20,7 @@ void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& arg
 
 void SkillSelectPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
-  row = selectTrans;
+  row_ = selectTrans;
   if (const Ref<WindowTitle> title = node->GetBelow<WindowTitle>(); title && !skillTitle) skillTitle = title->node;
   TabHost::Init();
 }
@@ -28,8 +28,8 @@ void SkillSelectPanel::Init() {
 void SkillSelectPanel::OnStart() {
   before_.clear();
   SetSelect(true);
-  opensAny = true;
-  handsOn = Data().GetInt(1) >= 1;
+  opensAny_ = true;
+  handsOn_ = Data().GetInt(1) >= 1;
   TabHost::OnStart();
 }
 

@@ -42,48 +42,48 @@ class SkillUpgradePanel : public UIBase {
 
   static constexpr int places = 5;
   SkillUpgradePanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Ref<SkillSlotLevelCfgLoader> table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
-  std::vector<int> levels, planned;
-  std::vector<int> goal;  // the levels that "Train all" leads to, one after another
-  int m_pos = 0;  // the selected slot, from 0 on
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<SkillSlotLevelCfgLoader> table_ = ConfigManager::Get<SkillSlotLevelCfgLoader>();
+  std::vector<int> levels_, planned_;
+  std::vector<int> goal_;  // the levels that "Train all" leads to, one after another
+  int pos_ = 0;  // the selected slot, from 0 on
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
   }
   void OnStart() override {
-    m_pos = 0;
+    pos_ = 0;
     if (!m_skillLevelTra.empty()) Select(m_skillLevelTra.front()->Parent());
     Show();
   }
   void Register() override {
-    Listen<SkillPlaces>(player,
+    Listen<SkillPlaces>(player_,
         NetObject::RecordCallback{
             this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       Show();
       ShowLevel(row);
       RaiseToGoal(row);
     }});
-    for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
+    for (const char* money : {"SilverCoin", "Practice"}) Listen(player_, money, {this, &SkillUpgradePanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, &SkillUpgradePanel::ShowPlaces});
   }
 
-  void OnDisable() override { goal.clear(); }  // otherwise it would pay unseen
+  void OnDisable() override { goal_.clear(); }  // otherwise it would pay unseen
 
   void Show() {
-    levels.clear();
-    for (int row = 0; row < places; ++row) levels.push_back(std::max(1, SkillPlaces::Of(player)[row].level));
+    levels_.clear();
+    for (int row = 0; row < places; ++row) levels_.push_back(std::max(1, SkillPlaces::Of(player_)[row].level));
     ShowPlaces();
     ShowChosen();
   }
 
   void ShowLevel(int place) {
     if (place >= 0 && place < std::min(places, int(m_skillLevelTra.size())))
-      SetLanguageTextFormat(m_skillLevelTra[size_t(place)], "heart_level_01", {levels[size_t(place)]});
+      SetLanguageTextFormat(m_skillLevelTra[size_t(place)], "heart_level_01", {levels_[size_t(place)]});
   }
   void ShowPlaces() {
-    auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(player->Get(prop::Faction));
+    auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(player_->Get(prop::Faction));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int place = 0; place < places; ++place)
       if (place == 0 || (skills && place <= int(skills->size()) && FindSkill((*skills)[size_t(place) - 1].SkillID)))
@@ -97,9 +97,9 @@ class SkillUpgradePanel : public UIBase {
     SetText(value, GameItemUtil::GetPropertyValue(packed));
   }
   void ShowChosen() {
-    const int level = levels[size_t(m_pos)];
-    auto now = table->GetCfg(m_pos + 1, level), next = table->GetCfg(m_pos + 1, level + 1);
-    SetText(m_posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {m_pos + 1})));
+    const int level = levels_[size_t(pos_)];
+    auto now = table_->GetCfg(pos_ + 1, level), next = table_->GetCfg(pos_ + 1, level + 1);
+    SetText(m_posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {pos_ + 1})));
     SetText(ui.curLevel, level);
     SetText(ui.nextLevel, level + 1);
     SetActive(ui.fullLevelTra, !next);
@@ -113,8 +113,8 @@ class SkillUpgradePanel : public UIBase {
     if (then.upProp2 > 0) ShowProperty(then.upProp2, ui.prop1, ui.NextProp1);
 
     float silver = 0, practice = 0;
-    planned = levels;  // of all slots, also if the selected one can't rise
-    table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
+    planned_ = levels_;  // of all slots, also if the selected one can't rise
+    table_->GetAllCost(player_->Get(prop::SilverCoin), player_->Get(prop::Practice), planned_, silver, practice);
     ShowCostOf(ui.leftCost, next ? now->ExpendPractice : 0);
     ShowCostOf(ui.rightCost, next ? now->ExpendSilver : 0);
     ShowCostOf(ui.leftTenCost, practice);
@@ -128,21 +128,21 @@ class SkillUpgradePanel : public UIBase {
     if (auto button = place->GetBelow<TriggerListener>(); button && !button->Selected()) button->DoSelect();
   }
   void SetSkill(int, Ref<Node> place) {
-    m_pos = std::clamp(PlaceInRow(ui.skillTrans, place), 0, places - 1);
-    Select(ui.skillTrans->node->Child(m_pos));
+    pos_ = std::clamp(PlaceInRow(ui.skillTrans, place), 0, places - 1);
+    Select(ui.skillTrans->node->Child(pos_));
     ShowChosen();
   }
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }
   // Asks for one level at a time, because the server takes an equal request before its answer for a second tap.
   void RaiseToGoal(int place) {
-    if (place >= 0 && place < int(goal.size()) && levels[size_t(place)] < goal[size_t(place)]) Raise(place);
+    if (place >= 0 && place < int(goal_.size()) && levels_[size_t(place)] < goal_[size_t(place)]) Raise(place);
   }
   void SkillOneUpgradeEvent() {
-    goal.clear();
-    Raise(m_pos);
+    goal_.clear();
+    Raise(pos_);
   }
   void SkillAllUpgradeEvent() {
-    goal = planned;
+    goal_ = planned_;
     for (int place = 0; place < places; ++place) RaiseToGoal(place);
   }
   static void TellOfCurrency(int thing) {  // opens the tips of a currency, with the ways to get it

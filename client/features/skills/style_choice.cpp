@@ -16,22 +16,22 @@ class SkillUseFactionPanel : public UIBase {
   HANDLER(SetEvent);
 
   SkillUseFactionPanelManifest ui;
-  int m_pos = 0;
-  ListRows<int> styles;
+  int pos_ = 0;
+  ListRows<int> styles_;
 
   void Init() override {
     ReadManifest(ui);
-    styles.Use(ui.desSkill, {this, &SkillUseFactionPanel::ShowStyle});
+    styles_.Use(ui.desSkill, {this, &SkillUseFactionPanel::ShowStyle});
   }
   void OnStart() override {  // styles in use come first
-    if (Data().Count() > 0) m_pos = Given<ChooseFightStyle>().place;
+    if (Data().Count() > 0) pos_ = Given<ChooseFightStyle>().place;
     constexpr int flight = 1000;
     std::vector<int> all;
     for (int style : PlayerStyles::InSlots())
       if (style > 0) all.push_back(style);
     for (int style : PlayerStyles::Active())
       if (style != flight && std::ranges::find(all, style) == all.end()) all.push_back(style);
-    styles.Open(all);
+    styles_.Open(all);
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
     const auto its = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
@@ -46,7 +46,7 @@ class SkillUseFactionPanel : public UIBase {
     SetText(row->select, GetLanguageText(its->Language));
   }
   void SetEvent(int, Ref<Node> cell) {
-    if (const int* style = styles.At(cell)) Send(ChooseStyle{m_pos + 1, *style});
+    if (const int* style = styles_.At(cell)) Send(ChooseStyle{pos_ + 1, *style});
     Close();
   }
 };

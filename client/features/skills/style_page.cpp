@@ -64,14 +64,14 @@ class FactionSkillResetPanel : public UIBase {
   static constexpr int own = 4;  // the number of normal skills of a style; the others are additional
 
   FactionSkillResetPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  int m_factionID = 0;
-  std::string TaoluName;
-  bool m_isHave = false;
-  std::vector<TricksPropCfg> m_cfg;
+  Ref<NetObject> player_ = MainPlayer();
+  int factionID_ = 0;
+  std::string TaoluName_;
+  bool isHave_ = false;
+  std::vector<TricksPropCfg> cfg_;
   std::vector<int> raisable_;  // the skills that the player can raise
-  std::vector<int> consumeItemIDList;
-  bool m_auto = false;  // raises the lowest skill again and again, until the player can't pay
+  std::vector<int> consumeItemIDList_;
+  bool auto_ = false;  // raises the lowest skill again and again, until the player can't pay
 
   void Init() override {
     ReadManifest(ui);
@@ -80,35 +80,35 @@ class FactionSkillResetPanel : public UIBase {
     ui.desSkill->SetHandler({this, &FactionSkillResetPanel::OnDesItemShow});
   }
   void OnStart() override {
-    m_auto = false;
+    auto_ = false;
     SetActive(ui.resetTrans, false);  // it may still ask about another style
-    std::tie(m_factionID, TaoluName, m_isHave) = Given<int, std::string, bool>();
+    std::tie(factionID_, TaoluName_, isHave_) = Given<int, std::string, bool>();
     ShowActivation();
     ShowFaction();
-    consumeItemIDList = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
+    consumeItemIDList_ = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(factionID_);
     ShowCurrencies();
-    if (m_cfg.empty()) return;
+    if (cfg_.empty()) return;
     ui.middleSkill->Resume(int(raisable_.size()));
-    ui.desSkill->Resume(std::max(0, int(m_cfg.size()) - own));
+    ui.desSkill->Resume(std::max(0, int(cfg_.size()) - own));
     ShowDesContent();
     ShowPraValue();
     ShowHint();
   }
-  void OnDisable() override { m_auto = false; }  // otherwise it would go on while the page is hidden
+  void OnDisable() override { auto_ = false; }  // otherwise it would go on while the page is hidden
   void Register() override {
-    Listen<StyleSkills>(player, NetObject::RecordCallback{this, &FactionSkillResetPanel::OnSkillsChanged});
-    Listen<KnownStyles>(player,
+    Listen<StyleSkills>(player_, NetObject::RecordCallback{this, &FactionSkillResetPanel::OnSkillsChanged});
+    Listen<KnownStyles>(player_,
         NetObject::RecordCallback{this,
             [this](
                 Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-      if (change != NetObjectRecordChangeTypes::AddRow || KnownStyles::Of(player)[row].style != m_factionID) return;
-      m_isHave = true;
+      if (change != NetObjectRecordChangeTypes::AddRow || KnownStyles::Of(player_)[row].style != factionID_) return;
+      isHave_ = true;
       ShowFaction();
       ui.middleSkill->Resume(int(raisable_.size()));
       ShowDesContent();
       ShowActivation();
     }});
-    Listen(player, prop::FactionUpgradeRedPointMask, {this, &FactionSkillResetPanel::ShowHint});
+    Listen(player_, prop::FactionUpgradeRedPointMask, {this, &FactionSkillResetPanel::ShowHint});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       ShowCurrencies();
       ShowPraValue();
@@ -118,53 +118,53 @@ class FactionSkillResetPanel : public UIBase {
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     ShowFaction();
     if (change == NetObjectRecordChangeTypes::SetValue) {
-      const auto changed = std::ranges::find(raisable_, StyleSkills::Of(player)[row].skill);
+      const auto changed = std::ranges::find(raisable_, StyleSkills::Of(player_)[row].skill);
       const int place = int(changed - raisable_.begin());
       if (const auto cell = ui.middleSkill->GetLoopCell(place); cell && changed != raisable_.end())
         OnItemShow(cell, place);
     }
-    if (m_auto) RaiseLowest();
+    if (auto_) RaiseLowest();
     if (change != NetObjectRecordChangeTypes::SetValue) ui.middleSkill->Resume(int(raisable_.size()));
     ShowDesContent();
   }
 
   static bool IsBesideBar(const TricksPropCfg& row) { return row.SkillPosition == 4 || row.SkillPosition == 5; }
-  bool IsHeld(int skill) const { return m_isHave && StyleSkills::Has(player, &StyleSkills::skill, skill); }
+  bool IsHeld(int skill) const { return isHave_ && StyleSkills::Has(player_, &StyleSkills::skill, skill); }
   const TricksPropCfg* RowOf(int skill) const {
-    const auto found = std::ranges::find(m_cfg, skill, &TricksPropCfg::SkillID);
-    return found == m_cfg.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(cfg_, skill, &TricksPropCfg::SkillID);
+    return found == cfg_.end() ? nullptr : &*found;
   }
 
   void ShowActivation() {
-    SetActive(ui.Acitive, m_isHave);
-    SetActive(ui.Get, m_isHave);
-    SetActive(ui.silderAndActive, !m_isHave);
+    SetActive(ui.Acitive, isHave_);
+    SetActive(ui.Get, isHave_);
+    SetActive(ui.silderAndActive, !isHave_);
   }
   void ShowFaction() {
-    const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(m_factionID);
+    const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(factionID_);
     const auto skills = ConfigManager::Get<SkillMainCfgLoader>();
-    m_cfg = rows ? *rows : std::vector<TricksPropCfg>();
-    if (m_cfg.empty()) return;
+    cfg_ = rows ? *rows : std::vector<TricksPropCfg>();
+    if (cfg_.empty()) return;
     raisable_.clear();
-    for (int i = 0; i < int(m_cfg.size()); ++i) {
-      const int skill = m_cfg[size_t(i)].SkillID;
+    for (int i = 0; i < int(cfg_.size()); ++i) {
+      const int skill = cfg_[size_t(i)].SkillID;
       if (i < own ? skills->Has(skill) : IsHeld(skill)) raisable_.push_back(skill);
     }
     for (size_t i = 0; i < m_image.size(); ++i) {
       const size_t row = own + i;
-      const bool isThere = row < m_cfg.size() && skills->Has(m_cfg[row].SkillID);
+      const bool isThere = row < cfg_.size() && skills->Has(cfg_[row].SkillID);
       m_image[i]->node->Parent()->Parent()->SetActive(isThere);
       if (!isThere) continue;
-      const int skill = m_cfg[row].SkillID;
+      const int skill = cfg_[row].SkillID;
       SetPhoto(m_image[i], SkillIcon(skill));
       SetActive(m_imageLock[i], !IsHeld(skill));
       SetText(m_skillText[i], SkillFactionUtil::SkillName(skill));
     }
-    SetText(ui.factionName, GetLanguageText(TaoluName));
-    SetText(ui.factionName1, GetLanguageText(TaoluName));
-    const size_t line = TaoluName.find('_');
+    SetText(ui.factionName, GetLanguageText(TaoluName_));
+    SetText(ui.factionName1, GetLanguageText(TaoluName_));
+    const size_t line = TaoluName_.find('_');
     SetText(ui.factionName2,
-        GetLanguageText("Skill_description_" + (line == std::string::npos ? TaoluName : TaoluName.substr(line + 1))));
+        GetLanguageText("Skill_description_" + (line == std::string::npos ? TaoluName_ : TaoluName_.substr(line + 1))));
   }
 
   void OnItemShow(Ref<LoopViewPoolCell> shown, int index) {
@@ -176,14 +176,14 @@ class FactionSkillResetPanel : public UIBase {
     cell->SetName(SkillFactionUtil::SkillName(skill));
     cell->node->name = std::to_string(skill);
     cell->node->SetActive(!IsBesideBar(*row));
-    if (const auto info = StyleSkills::Find(player, &StyleSkills::skill, skill)) cell->SetInfo(*info, *row);
-    if (!m_isHave) cell->SetUnInfo();
+    if (const auto info = StyleSkills::Find(player_, &StyleSkills::skill, skill)) cell->SetInfo(*info, *row);
+    if (!isHave_) cell->SetUnInfo();
     // Hidden for a style that the player doesn't have, because another style may share the skill.
-    SetActive({cell->node, "practice_button"}, m_isHave);
+    SetActive({cell->node, "practice_button"}, isHave_);
     ShowRedPoint({cell->node, "practice_button"}, skill);
   }
   void OnDesItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const TricksPropCfg& row = m_cfg.at(size_t(index + own));
+    const TricksPropCfg& row = cfg_.at(size_t(index + own));
     auto& its = cell.As<AnnouncementItemCell>()->ui;
     cell->node->name = Format("Skill_{0}", {index + own + 1});
     cell->node->SetActive(!IsBesideBar(row));
@@ -197,12 +197,12 @@ class FactionSkillResetPanel : public UIBase {
   void ShowDesContent() {
     for (int i = 0; i < m_desSkillText->ChildCount(); ++i) {
       const Ref<Node> block = m_desSkillText->Child(i);
-      block->SetActive(own + i < int(m_cfg.size()));
+      block->SetActive(own + i < int(cfg_.size()));
       if (!block->IsActiveSelf()) continue;
-      const int skill = m_cfg[size_t(own + i)].SkillID;
+      const int skill = cfg_[size_t(own + i)].SkillID;
       int level = 1;
-      for (const StyleSkills& info : StyleSkills::Of(player))
-        if (info.style == m_factionID && info.skill == skill) level = info.level;
+      for (const StyleSkills& info : StyleSkills::Of(player_))
+        if (info.style == factionID_ && info.skill == skill) level = info.level;
       const std::string title = GetLanguageText(Format("skill_description_{0}_01", {skill})),
                         text = SkillFactionUtil::SetDes(skill, level);
       SetText(block->Child(0), IsHeld(skill) ? title : Grey(title));
@@ -213,13 +213,13 @@ class FactionSkillResetPanel : public UIBase {
 
   // Shows the style's ratings, and the pages of its book.
   void ShowPraValue() {
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(factionID_);
     if (!style || style->starList.size() != 3) return;
     int rating = 0;
     for (auto& stars : {ui.star, ui.star1, ui.star2}) ShowChildren(stars->node, style->starList[size_t(rating++)]);
     const int held = style->ItemID > 0 ? GameItemUtil::GetItemAmountByConfigID(style->ItemID) : 0,
               needed = style->Fragment;
-    SetActive(ui.language, needed < 1 && !m_isHave);
+    SetActive(ui.language, needed < 1 && !isHave_);
     if (needed < 1) {
       SetText(ui.language, GetLanguageText(style->ActivationLanguage));
       return SetActive(ui.silderAndActive, false);
@@ -230,23 +230,23 @@ class FactionSkillResetPanel : public UIBase {
     SetActive(ui.Get, held < needed);
   }
   void ShowHint() {
-    const int bit = m_factionID % 1000;
-    if (bit <= 63) SetActive(ui.redpointHint, !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
+    const int bit = factionID_ % 1000;
+    if (bit <= 63) SetActive(ui.redpointHint, !(player_->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
   }
 
   // ---- the price of its skills
 
   void ShowCurrencies() {
-    for (size_t i = 0; auto& place : ShowChildren(ui.currencyTrans->node, int(consumeItemIDList.size()))) {
-      const int thing = consumeItemIDList[i++];
+    for (size_t i = 0; auto& place : ShowChildren(ui.currencyTrans->node, int(consumeItemIDList_.size()))) {
+      const int thing = consumeItemIDList_[i++];
       const ItemLook look = FindLook(thing);
       FillSlot({place, "item", "Image (1)", {}, "num"}, look, CountOf(thing, VIEW_ID_EQUIP_BAG));
       SetPhoto(ui.needItemPhoto, look.photo);
     }
   }
   void TellOfCurrency(int place, bool withWays) {
-    if (place < 0 || place >= int(consumeItemIDList.size())) return;
-    TipsUtil::OnlyShowTipsByID(consumeItemIDList[size_t(place)]);
+    if (place < 0 || place >= int(consumeItemIDList_.size())) return;
+    TipsUtil::OnlyShowTipsByID(consumeItemIDList_[size_t(place)]);
     if (withWays) CallPanel("ItemTipsPanel", "DoHrefEvent");
   }
   void OnCurrencyItemCllick(int, Ref<Node> icon) { TellOfCurrency(PlaceInRow(ui.currencyTrans, icon), false); }
@@ -267,14 +267,14 @@ class FactionSkillResetPanel : public UIBase {
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(info.skill, info.level);
     for (const ThingCount& part : cost ? cost->Cost() : Things())
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
-    m_auto = false;  // still set if the server has refused the last step
+    auto_ = false;  // still set if the server has refused the last step
     Send(RaiseStyleSkill{skill});
   }
   std::optional<StyleSkills> Lowest() const {  // only skills that can rise now and that the player can pay for
     std::optional<StyleSkills> lowest;
-    for (const StyleSkills& skill : StyleSkills::Of(player)) {
+    for (const StyleSkills& skill : StyleSkills::Of(player_)) {
       const TricksPropCfg* row = RowOf(skill.skill);
-      if (skill.style != m_factionID || !row || IsBesideBar(*row)) continue;
+      if (skill.style != factionID_ || !row || IsBesideBar(*row)) continue;
       if (skill.level >= PlayerStyles::MostLevel(*row) || !PlayerStyles::CanPay(skill)) continue;
       if (!lowest || skill.level < lowest->level) lowest = skill;
     }
@@ -282,27 +282,27 @@ class FactionSkillResetPanel : public UIBase {
   }
   void RaiseLowest() {
     const auto lowest = Lowest();
-    m_auto = lowest.has_value();
+    auto_ = lowest.has_value();
     if (lowest) Send(RaiseStyleSkill{lowest->skill});
   }
   void AllUpgradeEvent() { RaiseLowest(); }
 
-  void UseFactionEvent() { Send(LearnStyle{m_factionID}); }
-  void OnRedPointHintClick() { Send(HideStyleHint{m_factionID}); }
+  void UseFactionEvent() { Send(LearnStyle{factionID_}); }
+  void OnRedPointHintClick() { Send(HideStyleHint{factionID_}); }
   // The icon's entry has a name that ends with the skill's place, from 1 on: "skill_001", "Skill_5".
   void Icon_Click(int, Ref<Node> icon) {
     const int place = KeyOf(icon, "kill_") - 1;
-    if (place < 0 || place >= int(m_cfg.size())) return;
-    OpenPanel(TellAboutSkill{.style = m_factionID,
+    if (place < 0 || place >= int(cfg_.size())) return;
+    OpenPanel(TellAboutSkill{.style = factionID_,
         .place = place,
-        .level = PlayerStyles::Find(m_cfg[size_t(place)].SkillID).level,
-        .styleName = TaoluName});
+        .level = PlayerStyles::Find(cfg_[size_t(place)].SkillID).level,
+        .styleName = TaoluName_});
   }
 
   // ---- resetting all skills; the price depends on the style's stars
 
   std::optional<int> ResetCost() const {
-    const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
+    const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(factionID_);
     const std::string costs = SystemValue("FactionReset", "ResetCost");
     for (std::string_view entry : Split(costs, ';'))
       if (const auto parts = Split(entry, ','); style && parts.size() == 2 && ParseInt(parts[0]) == style->TricksStar)
@@ -311,8 +311,8 @@ class FactionSkillResetPanel : public UIBase {
   }
   Things Refund() const {
     Things refund;
-    for (const StyleSkills& skill : StyleSkills::Of(player))
-      for (int level = 1; skill.style == m_factionID && level < skill.level; ++level)
+    for (const StyleSkills& skill : StyleSkills::Of(player_))
+      for (int level = 1; skill.style == factionID_ && level < skill.level; ++level)
         if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level);
             cost && cost->itemIdList.size() == cost->itemNumList.size())
           refund.Add(cost->Cost());
@@ -326,8 +326,8 @@ class FactionSkillResetPanel : public UIBase {
     }
   }
   bool HasRisen() const {  // true if any skill of the style was raised
-    for (const StyleSkills& skill : StyleSkills::Of(player))
-      if (skill.style == m_factionID && skill.level >= 2) return true;
+    for (const StyleSkills& skill : StyleSkills::Of(player_))
+      if (skill.style == factionID_ && skill.level >= 2) return true;
     return false;
   }
   void OnClickResetBtn() {
@@ -337,14 +337,14 @@ class FactionSkillResetPanel : public UIBase {
     ShowRefund();
     SetText(ui.resetMessage,
         GameItemUtil::GetLanguageThenFormat(
-            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), *cost}));
+            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {factionID_})), *cost}));
     SetActive(ui.resetTrans, true);
   }
   void OnClickCancelResetBtn() { SetActive(ui.resetTrans, false); }
   void OnClickConfirmResetBtn() {
     SetActive(ui.resetTrans, false);
-    m_auto = false;  // otherwise it would spend the materials that come back
-    Send(ResetStyle{m_factionID});
+    auto_ = false;  // otherwise it would spend the materials that come back
+    Send(ResetStyle{factionID_});
   }
 };
 REGISTER(FactionSkillResetPanel);

@@ -36,7 +36,7 @@ void SkillResetCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row)
   const float reached = skill.most > 0 ? float(skill.progress) / float(skill.most) : 0;
   SetSlider(ui.slider, reached);
   StopRoutine("StartUpgrade");
-  if (m_count++ > 0 && node->IsActive()) StartRoutine(StartUpgrade(reached), "StartUpgrade");
+  if (count_++ > 0 && node->IsActive()) StartRoutine(StartUpgrade(reached), "StartUpgrade");
   SetActive(ui.unUse, false);
   SetActive(ui.bg, row.passive == 0);
   SetActive(ui.bg1, row.passive != 0);

@@ -28,7 +28,7 @@ class SkillResetCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Reset() override {
     LoopViewPoolCell::Reset();
-    m_count = 0;
+    count_ = 0;
   }
   void SetP(const std::string& icon, int place);  // also names the entry after `place`, from 1 on
   void SetName(const std::string& name) { SetText(ui.Name, name); }
@@ -37,6 +37,6 @@ class SkillResetCell : public LoopViewPoolCell {
 
  private:
   Routine StartUpgrade(float reached);
-  int m_count = 0;
+  int count_ = 0;
 };
 class TalentPointCell : public SkillResetCell {};  // the same, under the name that the sheets for talents use

@@ -21,11 +21,11 @@ class FactionShowPanel : public UIBase {
 
   static constexpr float CDTime = 5;
   FactionShowPanelManifest ui;
-  std::optional<PlayerPreview> preview;
-  Ref<StyleShow> show;
-  std::vector<int> skillList;
-  double skillStartTime = -CDTime;
-  OutOfSight others;
+  std::optional<PlayerPreview> preview_;
+  Ref<StyleShow> show_;
+  std::vector<int> skillList_;
+  double skillStartTime_ = -CDTime;
+  OutOfSight others_;
 
   void Init() override {
     ReadManifest(ui);
@@ -35,44 +35,44 @@ class FactionShowPanel : public UIBase {
     const std::optional<int> wanted = Given<PreviewStyle>().style;
     if (!wanted) return;
     const int style = *wanted;
-    others.HideAllBut({uiName, "GuidePanel"});
-    preview.emplace();  // ends an earlier preview first
-    preview->Show(style);
-    show = New<StyleShow>(EntityManager::MainPlayer());
+    others_.HideAllBut({uiName, "GuidePanel"});
+    preview_.emplace();  // ends an earlier preview first
+    preview_->Show(style);
+    show_ = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
     for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
       if (role.TricksID == style) return ui.Show(role);
   }
   void ShowSkills(int style) {
     constexpr int buttons = 4;
-    skillList.clear();
+    skillList_.clear();
     auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
     for (int i = 0; rows && i < std::min(buttons, int(rows->size())); ++i) {
       const int skill = (*rows)[size_t(i)].SkillID;
       if (!FindSkill(skill)) continue;
-      skillList.push_back(skill);
+      skillList_.push_back(skill);
       SetPhoto({node, std::to_string(i) + "/direction_ico"}, SkillIcon(skill));
     }
-    if (!skillList.empty()) StartRoutine(Begin(skillList.back()), "Begin");
+    if (!skillList_.empty()) StartRoutine(Begin(skillList_.back()), "Begin");
   }
   Routine Begin(int skill) {  // waits until the clothes are loaded
     co_await Seconds(1);
     Play(skill);
   }
   void Play(int skill) {
-    skillStartTime = FrameClock::Now();
-    StartRoutine(show->PerformOne(skill), "Play");
+    skillStartTime_ = FrameClock::Now();
+    StartRoutine(show_->PerformOne(skill), "Play");
   }
   void ClickSkill(int, Ref<Node> button) {
     const size_t place = size_t(KeyOf(button));
-    if (!preview || skillList.empty() || FrameClock::Now() - skillStartTime < CDTime) return;
-    Play(skillList[place < skillList.size() ? place : 0]);
+    if (!preview_ || skillList_.empty() || FrameClock::Now() - skillStartTime_ < CDTime) return;
+    Play(skillList_[place < skillList_.size() ? place : 0]);
   }
 
   void OnUpdate() override {
-    if (!preview) return;
+    if (!preview_) return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
-    const float left = 1 - float(FrameClock::Now() - skillStartTime) / CDTime;
+    const float left = 1 - float(FrameClock::Now() - skillStartTime_) / CDTime;
     for (int i = 0; i < 4; ++i) {
       WidgetOf<Image> shade{node, std::to_string(i) + "/CD"};
       SetActive(Ref<Image>(shade), left > 0);
@@ -90,10 +90,10 @@ class FactionShowPanel : public UIBase {
   void OnClose() override { PutBack(); }
   void Destroy() override { PutBack(); }
   void PutBack() {
-    if (!preview) return;
+    if (!preview_) return;
     StopAllRoutines();
-    show = nullptr;
-    preview.reset();
+    show_ = nullptr;
+    preview_.reset();
   }
 };
 REGISTER(FactionShowPanel);

@@ -38,23 +38,23 @@ class SkillWithRecruitPanel : public UIBase {
 
   static constexpr int flight = 1000;
   SkillWithRecruitPanelManifest ui;
-  Ref<NetObject> player = MainPlayer(), figure;
-  int m_pos = 0, style = 0;  // the tapped slot, from 0 on, and the style that is shown
-  int current_Index = 0;                 // the slot of the current style
-  std::pair<int, int> shown;  // the figure's style and weapon
-  int pressed = 0;  // the place of the skill under the player's finger; 0: none
-  float timer = 0;  // seconds since the press
+  Ref<NetObject> player_ = MainPlayer(), figure_;
+  int pos_ = 0, style_ = 0;  // the tapped slot, from 0 on, and the style that is shown
+  int current_Index_ = 0;                 // the slot of the current style
+  std::pair<int, int> visible_;  // the figure's style and weapon
+  int pressed_ = 0;  // the place of the skill under the player's finger; 0: none
+  float timer_ = 0;  // seconds since the press
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto styles = Styles();
-    auto inUse = std::ranges::find(styles, player->Get(prop::Faction));
-    if (inUse != styles.end()) current_Index = int(inUse - styles.begin());
+    auto inUse = std::ranges::find(styles, player_->Get(prop::Faction));
+    if (inUse != styles.end()) current_Index_ = int(inUse - styles.begin());
     ShowSlots();
-    if (styles[size_t(current_Index)] > 0) ShowSlot(current_Index);
+    if (styles[size_t(current_Index_)] > 0) ShowSlot(current_Index_);
   }
   void Register() override {
-    Listen<StylesInUse>(player,
+    Listen<StylesInUse>(player_,
         NetObject::RecordCallback{
             this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       ShowSlots();
@@ -63,8 +63,8 @@ class SkillWithRecruitPanel : public UIBase {
   }
   void OnClose() override {
     ClearRenderTexture();
-    pressed = 0;
-    shown = {};
+    pressed_ = 0;
+    visible_ = {};
   }
 
   static std::array<int, 3> Styles() {
@@ -85,7 +85,7 @@ class SkillWithRecruitPanel : public UIBase {
     }
   }
   void ShowSlot(int slot) {
-    m_pos = slot;
+    pos_ = slot;
     ShowStyle(Styles()[size_t(slot)]);
     const Ref<SImage>& icon = m_skillSetIcon[size_t(slot)];
     if (const WidgetOf<TriggerListener> button{icon ? icon->node->Parent() : nullptr, std::to_string(slot + 1)})
@@ -93,70 +93,70 @@ class SkillWithRecruitPanel : public UIBase {
   }
 
   int SkillAt(int place) const {  // 1 is the normal attack
-    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style) : SkillInRow(place - 2);
+    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style_) : SkillInRow(place - 2);
   }
   int SkillInRow(int index) const {
-    const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
+    const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style_);
     return rows && index >= 0 && index < int(rows->size()) ? (*rows)[size_t(index)].SkillID : 0;
   }
   void ShowStyle(int which) {
-    style = which;
-    const auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
-    SetText(ui.skillNameText, GetLanguageText(Format("Skill_{0}", {style})));
+    style_ = which;
+    const auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style_);
+    SetText(ui.skillNameText, GetLanguageText(Format("Skill_{0}", {style_})));
     if (row && ui.skillInitial)
-      SetText(ui.skillInitial->node->Parent(), GetLanguageText(Format("Skill_description_{0}", {style})));
+      SetText(ui.skillInitial->node->Parent(), GetLanguageText(Format("Skill_description_{0}", {style_})));
     SetPhoto(m_norSkill, SkillIcon(SkillAt(1)));
     for (size_t i = 0; i < m_skillicon.size(); ++i) SetPhoto(m_skillicon[i], SkillIcon(SkillInRow(int(i))));
     for (size_t i = 0; i < m_skillLevelTra.size(); ++i)
-      SetText(m_skillLevelTra[i], std::max(1, SkillPlaces::Of(player)[int(i)].level));
+      SetText(m_skillLevelTra[i], std::max(1, SkillPlaces::Of(player_)[int(i)].level));
     ShowFigure(row ? *row : TricksMainCfg());
     if (!row) return;
     std::string digits = row->Initial;
     std::ranges::replace_if(digits, [](char each) { return each < '0' || each > '9'; }, '0');
     if (auto power = node->GetBelow<LoopHorizontalScrollView>()) ShowInDigits(power, digits);
-    SetText(m_weaType, SkillFactionUtil::StyleKind(style));
+    SetText(m_weaType, SkillFactionUtil::StyleKind(style_));
   }
 
   // Shows the figure in that style. If the player has a weapon for it, the figure holds that one.
   void ShowFigure(const TricksMainCfg& row) {
     if (!render) return;
-    figure = FigureInStyle(style);
-    NetObject::CopyProperties(*figure, *player);  // with all that the player wears
-    figure->Set(prop::Faction, style);
-    figure->Set(prop::Controller, row.Controller);  // the controller for the figure's own sex is chosen later
-    int weapon = player->Get(prop::Weapon);
+    figure_ = FigureInStyle(style_);
+    NetObject::CopyProperties(*figure_, *player_);  // with all that the player wears
+    figure_->Set(prop::Faction, style_);
+    figure_->Set(prop::Controller, row.Controller);  // the controller for the figure's own sex is chosen later
+    int weapon = player_->Get(prop::Weapon);
     for (auto& thing : ThingsIn(VIEW_ID_WEAPON_BOX))
       if (thing->Get(prop::WeaponType) == row.WeaponType) weapon = thing->ConfigID();
-    figure->Set(prop::Weapon, weapon);
-    if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
+    figure_->Set(prop::Weapon, weapon);
+    if (std::exchange(visible_, std::pair(style_, weapon)) == std::pair(style_, weapon)) return;
     ClearRenderTexture();
-    render->SetRenderObject(RenderTextureManager::RenderMultiEntity(figure, {0, -1, 4.78f}, {}, uiName, false));
+    render->SetRenderObject(RenderTextureManager::RenderMultiEntity(figure_, {0, -1, 4.78f}, {}, uiName, false));
   }
 
   void OnUpdate() override {
     int waits = -1;
     for (auto& change : VirtualManger::GetFaction())
-      if (change->factionID == style && change->IsTimer) waits = change->timer;
+      if (change->factionID == style_ && change->IsTimer) waits = change->timer;
     SetText(changeButton_text,
         waits < 0 ? GetLanguageText("system_92002144")
                   : GameItemUtil::GetLanguageThenFormat("system_92002143", {waits}));
-    if (pressed && (timer += FrameClock::FrameTime()) > float(PressTime))
-      PlayerStyles::OpenTips(style, SkillAt(std::exchange(pressed, 0)));
+    if (pressed_ && (timer_ += FrameClock::FrameTime()) > float(PressTime))
+      PlayerStyles::OpenTips(style_, SkillAt(std::exchange(pressed_, 0)));
   }
   bool MayChange() const {
     return std::ranges::none_of(
-        VirtualManger::GetFaction(), [&](auto& change) { return change->factionID == style && change->IsTimer; });
+        VirtualManger::GetFaction(), [&](auto& change) { return change->factionID == style_ && change->IsTimer; });
   }
 
   void SetFactionEvent(int, Ref<Node> place) {
-    m_pos = std::clamp(KeyOf(place), 1, 3) - 1;
-    if (Styles()[size_t(m_pos)] == 0) ChangeFactionEvent();
-    else ShowSlot(m_pos);
+    pos_ = std::clamp(KeyOf(place), 1, 3) - 1;
+    if (Styles()[size_t(pos_)] == 0) ChangeFactionEvent();
+    else ShowSlot(pos_);
   }
   void ChangeFactionEvent() {
-    if (MayChange()) OpenPanel(ChooseFightStyle{.place = m_pos});
+    if (MayChange()) OpenPanel(ChooseFightStyle{.place = pos_});
   }
-  void OpenSkillUpgradeEvent() { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
+  void OpenSkillUpgradeEvent() { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style_}); }
   static int PlaceOf(Ref<Node> skill) {  // the last digit of its name, or of the nearest name above that ends in one
     while (skill && (skill->name.empty() || !std::isdigit(uint8_t(skill->name.back())))) skill = skill->Parent();
     return skill ? skill->name.back() - '0' : 0;
@@ -165,10 +165,10 @@ class SkillWithRecruitPanel : public UIBase {
     if (render) PlaySkill(*render, SkillAt(PlaceOf(skill)));
   }
   void Show_tips(int, Ref<Node> skill) {
-    pressed = PlaceOf(skill);
-    timer = 0;
+    pressed_ = PlaceOf(skill);
+    timer_ = 0;
   }
-  void Hide_tips() { pressed = 0; }
+  void Hide_tips() { pressed_ = 0; }
   void SetSkill(int, Ref<Node> button) {
     if (auto trigger = button->GetAbove<TriggerListener>()) trigger->DoSelect();
   }

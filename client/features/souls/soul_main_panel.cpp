@@ -31,7 +31,7 @@ class SoulMainPanel : public UIBase {
   OPERATION(PlayResolveEffect);
 
   SoulPanelManifest ui;
-  std::vector<SoulAt> bagSouls;
+  std::vector<SoulAt> bagSouls_;
 
   void Init() override {
     ReadManifest(ui);
@@ -39,7 +39,7 @@ class SoulMainPanel : public UIBase {
     SetBtnClick(ui.resolve_all_btn, {this, [] { OpenPanel("SoulResolvePanel"); }});
     SetBtnClick(ui.soul_compound_btn, {this, [] { OpenPanel("CompoundSoulsUIPanel"); }});
     ui.Equip_Show->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      cell.As<SoulBagCell>()->Show(size_t(index) < bagSouls.size() ? bagSouls[size_t(index)].soul : nullptr);
+      cell.As<SoulBagCell>()->Show(size_t(index) < bagSouls_.size() ? bagSouls_[size_t(index)].soul : nullptr);
     }});
   }
   void OnStart() override {
@@ -85,9 +85,9 @@ class SoulMainPanel : public UIBase {
     }
   }
   void ShowBag() {
-    bagSouls = SoulsIn(VIEW_ID_SOUL_BAG);
+    bagSouls_ = SoulsIn(VIEW_ID_SOUL_BAG);
     std::ranges::stable_sort(
-        bagSouls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
+        bagSouls_, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
     const Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
     ui.Equip_Show->ResumeInPlace(view ? view->Capacity() : 0);
   }
@@ -125,8 +125,8 @@ class SoulMainPanel : public UIBase {
   }
   void OnClickEquipItem1(int, Ref<Node> cell) {
     const int index = ui.Equip_Show->GetIndex(cell);
-    if (index < 0 || index >= int(bagSouls.size())) return;
-    const SoulAt& its = bagSouls[size_t(index)];
+    if (index < 0 || index >= int(bagSouls_.size())) return;
+    const SoulAt& its = bagSouls_[size_t(index)];
     const TipsCallBack resolve{this, [this, soul = its.soul] { Resolve(soul); }};
     if (its.config->Type == Named::Powder)
       return TipsUtil::ShowTipsByOneCallback(its.soul, BUTTON_CONTENT::Resolve, resolve);

@@ -9,15 +9,15 @@
 // The tips of a soul, with the possible actions. Opened with the soul's view, the soul, and the slot that it can be
 // moved to.
 class SoulTipsPanel : public UIBase {
-  Ref<NetObject> m_netObject;
-  int m_free_position = 0;
+  Ref<NetObject> netObject_;
+  int free_position_ = 0;
 
   Ref<Node> Button(const char* name) const { return node->Find(Format("TipsRoot/item_tips/btns/{0}", {name})); }
   void Init() override {
     SetBtnClick(Button("puton"), {this, [this] { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
     SetBtnClick(Button("putoff"), {this, [this] { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
     SetBtnClick(Button("upgrade"), {this, [this] {
-      OpenPanel(RaiseWornSoul{.soul = m_netObject});
+      OpenPanel(RaiseWornSoul{.soul = netObject_});
       Close();
     }});
     SetBtnClick({node, "TipsRoot/item_tips/Exit"}, {this, [this] { Close(); }});
@@ -25,8 +25,8 @@ class SoulTipsPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 3) return;
     const auto [bag, soul, place] = Given<int, Ref<NetObject>, int>();
-    m_netObject = soul;
-    m_free_position = place;
+    netObject_ = soul;
+    free_position_ = place;
     const auto row = SoulRow(soul);
     const bool isWorn = bag == VIEW_ID_SOUL_BOX;
     if (!row || (!isWorn && bag != VIEW_ID_SOUL_BAG)) return;
@@ -45,9 +45,9 @@ class SoulTipsPanel : public UIBase {
       SetText({line, "Value"}, "+" + gains[i].amount);
     }
   }
-  void OnClose() override { m_netObject = nullptr; }
+  void OnClose() override { netObject_ = nullptr; }
   void Move(E_VIEW_ID_DEF from, E_VIEW_ID_DEF to) {
-    if (m_netObject) Send(MoveThing{.from = from, .thing = m_netObject, .to = to, .place = m_free_position});
+    if (netObject_) Send(MoveThing{.from = from, .thing = netObject_, .to = to, .place = free_position_});
     Close();
   }
 };

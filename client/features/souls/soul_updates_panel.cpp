@@ -12,9 +12,9 @@
 
 // Raises a worn soul to its next level.
 class SoulUpdatesPanel : public UIBase {
-  E_VIEW_ID_DEF m_viewDef = VIEW_ID_SOUL_BOX;
-  Ref<NetObject> m_netObject;
-  bool canPay = false;  // as it was when the price was shown
+  E_VIEW_ID_DEF viewDef_ = VIEW_ID_SOUL_BOX;
+  Ref<NetObject> netObject_;
+  bool canPay_ = false;  // as it was when the price was shown
 
   void Init() override {
     SetBtnClick({node, "Updates/Button_Level"}, {this, [this] { Raise(); }});
@@ -22,8 +22,8 @@ class SoulUpdatesPanel : public UIBase {
   }
   void OnStart() override {
     const auto given = Given<RaiseWornSoul>();
-    m_viewDef = given.bag;
-    m_netObject = given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr;
+    viewDef_ = given.bag;
+    netObject_ = given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr;
     Show();
   }
   void Register() override {
@@ -31,22 +31,22 @@ class SoulUpdatesPanel : public UIBase {
     for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
       Listen(MainPlayer(), coin, {this, &SoulUpdatesPanel::Show});
   }
-  void OnClose() override { m_netObject = nullptr; }
+  void OnClose() override { netObject_ = nullptr; }
 
   void Show() {
-    const auto row = SoulRow(m_netObject);
+    const auto row = SoulRow(netObject_);
     if (!row) return;
-    const int level = m_netObject->Get(prop::Level);
+    const int level = netObject_->Get(prop::Level);
     FillSlot({node, "Updates/equip/icon", "Updates/equip/bg", "Updates/equip/frame"}, row->ID);
     SetText({node, "Updates/equip/neme"}, GetLanguageText(Format("name_{0}", {row->ID})));
     SetText({node, "Updates/equip/Level"}, Format("Lv.{0}", {level}));
-    const auto gains = GameItemUtil::GainsOf(m_netObject);
+    const auto gains = GameItemUtil::GainsOf(netObject_);
     if (gains.empty()) return;
     const int owned = GameItemUtil::GetCapitalNum(row->UpCapitalType), cost = int(At(row->UpgradeExp, level));
-    canPay = owned >= cost;
+    canPay_ = owned >= cost;
     constexpr Color enough{0.12f, 0.4f, 0.28f}, tooLittle{0.66f, 0.2f, 0.145f};
     SetText({node, "Updates/need/value"}, Format("{0}/{1}", {owned, cost}));
-    SetTextColor({node, "Updates/need/value"}, canPay ? enough : tooLittle);
+    SetTextColor({node, "Updates/need/value"}, canPay_ ? enough : tooLittle);
     SetPhoto({node, "Updates/need/icon"}, GameItemUtil::GetCapitalPhoto(row->UpCapitalType));
     SetText({node, "Updates/equip/value_name"}, gains[0].name);
     SetText({node, "Updates/equip/value"}, gains[0].amount);
@@ -60,9 +60,9 @@ class SoulUpdatesPanel : public UIBase {
     return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
   }
   void Raise() {
-    const auto row = SoulRow(m_netObject);
-    if (!row || m_netObject->Get(prop::Level) >= row->MaxLevel || !canPay) return;
-    Send(RaiseSoul{m_viewDef, m_netObject});
+    const auto row = SoulRow(netObject_);
+    if (!row || netObject_->Get(prop::Level) >= row->MaxLevel || !canPay_) return;
+    Send(RaiseSoul{viewDef_, netObject_});
     PlayUIEffect(8000064, {node, "effect"}, SortTypeEnum::FRONT, true);
   }
 };

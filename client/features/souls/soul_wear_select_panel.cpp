@@ -29,23 +29,23 @@ class SoulWearSelectPanel : public UIBase {
   HANDLER(OnExitClick);
 
   SoulWearSelectPanelManifest ui;
-  ListRows<SoulAt, &SoulAt::soul> souls;
-  int curPos = 0;
+  ListRows<SoulAt, &SoulAt::soul> souls_;
+  int curPos_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    souls.Use(ui.m_LVSV, {this, &SoulWearSelectPanel::ShowSoul});
+    souls_.Use(ui.m_LVSV, {this, &SoulWearSelectPanel::ShowSoul});
   }
   void OnStart() override {
-    curPos = Given<ChooseSoul>().place;
-    std::vector<SoulAt> all = curPos > 0 ? SoulsIn(VIEW_ID_SOUL_BAG) : std::vector<SoulAt>();
+    curPos_ = Given<ChooseSoul>().place;
+    std::vector<SoulAt> all = curPos_ > 0 ? SoulsIn(VIEW_ID_SOUL_BAG) : std::vector<SoulAt>();
     std::erase_if(all, [this](const SoulAt& its) {
-      return its.config->Type == Named::Powder || (its.config->MSType == lifeStar) != (curPos == LIFE_STAR_POS);
+      return its.config->Type == Named::Powder || (its.config->MSType == lifeStar) != (curPos_ == LIFE_STAR_POS);
     });
     std::ranges::stable_sort(all, {}, [](const SoulAt& its) {
       return std::tuple(IsKindWorn(its.config->MSType), -its.config->Color, its.config->ID);
     });
-    souls.Open(all);
+    souls_.Open(all);
   }
   void ShowSoul(Ref<LoopViewPoolCell> cell, const SoulAt& its) {
     auto& row = cell.As<SoulWearSelectCell>()->ui;
@@ -61,9 +61,9 @@ class SoulWearSelectPanel : public UIBase {
     }
   }
   void OnCellClick(int, Ref<Node> cell) {
-    const SoulAt* its = souls.At(cell);
+    const SoulAt* its = souls_.At(cell);
     if (!its || IsKindWorn(its->config->MSType)) return;
-    Send(MoveThing{.from = VIEW_ID_SOUL_BAG, .thing = its->soul, .to = VIEW_ID_SOUL_BOX, .place = curPos});
+    Send(MoveThing{.from = VIEW_ID_SOUL_BAG, .thing = its->soul, .to = VIEW_ID_SOUL_BOX, .place = curPos_});
     Close();
   }
   void OnExitClick() { Close(); }

@@ -7,8 +7,8 @@
 REGISTER(AttackNPCTalkPanel);
 
 void AttackNPCTalkPanel::ShowNpcLanguage(const Ref<BaseEntity>& npc) {
-  m_curEntity = npc->ID();
-  const bool isNew = entity.insert(m_curEntity).second;
+  curEntity_ = npc->ID();
+  const bool isNew = entity_.insert(curEntity_).second;
   SetActive(ui.btn, isNew);
   SetActive(ui.exit, !isNew);
   const auto row = FindNpc(npc->ConfigID());
@@ -19,19 +19,19 @@ void AttackNPCTalkPanel::ShowNpcLanguage(const Ref<BaseEntity>& npc) {
 
 void AttackNPCTalkPanel::ShowTime(int seconds) { SetLanguageTextFormat(ui.Time, "TeamsPanel_15", {seconds}); }
 void AttackNPCTalkPanel::OnUpdate() {
-  if (!m_start) return;
-  const int left = int(std::floor(MaxTime - m_time));
-  m_time += FrameClock::FrameTime();
+  if (!start_) return;
+  const int left = int(std::floor(MaxTime - time_));
+  time_ += FrameClock::FrameTime();
   if (left < 0) return ClickOver();
   ShowTime(left);
 }
 void AttackNPCTalkPanel::ClickOver() {
-  if (m_curEntity > 0) Send(HeardOut{.who = m_curEntity});
+  if (curEntity_ > 0) Send(HeardOut{.who = curEntity_});
   OnCloseEvent();
 }
 void AttackNPCTalkPanel::OnCloseEvent() {
   ShowTime(0);
-  m_start = false;
-  m_time = 0;
+  start_ = false;
+  time_ = 0;
   UIBase::OnCloseEvent();
 }

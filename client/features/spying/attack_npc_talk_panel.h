@@ -21,13 +21,13 @@ class AttackNPCTalkPanel : public UIBase {
   HANDLER(ClickOver);
   FIELD(float, MaxTime, 4);
   AttackNPCTalkPanelManifest ui;
-  int64_t m_curEntity = 0;
-  std::set<int64_t> entity;  // people that the player has met before
-  bool m_start = false;
-  float m_time = 0;
+  int64_t curEntity_ = 0;
+  std::set<int64_t> entity_;  // people that the player has met before
+  bool start_ = false;
+  float time_ = 0;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { m_start = true; }
+  void OnStart() override { start_ = true; }
   void OnUpdate() override;
   void ClickOver();
   void ShowTime(int seconds);

@@ -20,17 +20,17 @@ class SpyGamePanel : public UIBase {
   HANDLER(DoAutoMatch);
   HANDLER(OnClickEvent);
   SpyGamePanelManifest ui;
-  Ref<RuleCfg> m_event;
+  Ref<RuleCfg> event_;
   std::vector<int> prizes_;  // the possible rewards
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const std::string shown = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
     const int id = ParseInt(Split(shown, ',')[0]);
-    m_event = id > 0 ? FindRule(id) : nullptr;
-    if (!m_event) return;
-    SetText(ui.limit, RuleUtils::GetEventLevelLimit(*m_event));
-    const int most = ParseInt(m_event->GetProp("CompletedCount"));
+    event_ = id > 0 ? FindRule(id) : nullptr;
+    if (!event_) return;
+    SetText(ui.limit, RuleUtils::GetEventLevelLimit(*event_));
+    const int most = ParseInt(event_->GetProp("CompletedCount"));
     int used = 0;
     for (const EventCounts& count : EventCounts::Of(MainPlayer()))
       if (count.event == id) used = count.doneToday;
@@ -39,12 +39,12 @@ class SpyGamePanel : public UIBase {
   }
 
   void DoTeam() {
-    if (m_event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), m_event->ID);
+    if (event_) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), event_->ID);
   }
   void DoAutoMatch() {
-    if (!m_event) return;
+    if (!event_) return;
     const int64_t leader = MainPlayer()->Get(prop::LeaderID);
-    const int event = m_event->ID, target = MainPlayer()->Get(prop::TeamTarget);
+    const int event = event_->ID, target = MainPlayer()->Get(prop::TeamTarget);
     if (leader == 0) return Match(event);
     if (leader != MainPlayer()->Get(prop::RGuid))
       return GameItemUtil::CommonMessage({this,

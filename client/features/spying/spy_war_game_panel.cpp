@@ -20,11 +20,11 @@ struct SpyWarGamePanelManifest {
 class SpyWarGamePanel : public UIBase {
   FIELD(Refs<Text>, text);  // the price of each buff
   SpyWarGamePanelManifest ui;
-  Ref<NetObject> m_scene = NetObjectManager::Scene();
-  std::vector<std::string> m_buffGroup,
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  std::vector<std::string> buffGroup_,
       prices_;  // by choice, from 0 on. m_buffCfg has two entries for each: the currency and the price
-  Ref<BaseEntity> m_entity;                         // the current target
-  Vec3 m_targetVec{0};
+  Ref<BaseEntity> entity_;                         // the current target
+  Vec3 targetVec_{0};
   bool isFriend_ = false, mustSetOut_ = true;  // m_move: the player hasn't set out yet
   bool mayMove_ = false;                  // the player may move
 
@@ -38,18 +38,18 @@ class SpyWarGamePanel : public UIBase {
     for (auto& child : node->Children()) child->SetActive(true);
     GetBuff();
   }
-  void Register() override { Listen<SpyTargets>(m_scene, {this, &SpyWarGamePanel::OnObjectRecChange}); }
+  void Register() override { Listen<SpyTargets>(scene_, {this, &SpyWarGamePanel::OnObjectRecChange}); }
 
   // ---- buying a buff
 
   void GetBuff() {  // reads "0,0;1,8330061" and uses the second values; the first entry isn't a choice
     const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
-    m_buffGroup.clear();
+    buffGroup_.clear();
     prices_.clear();
     for (std::string_view entry : SplitList(camps, ';')) {
       const auto values = Split(entry, ',');
       if (values.size() < 2) return;
-      m_buffGroup.emplace_back(values[1]);
+      buffGroup_.emplace_back(values[1]);
     }
     for (std::string_view entry : SplitList(spend, ';')) {
       const auto values = Split(entry, ',');
@@ -61,7 +61,7 @@ class SpyWarGamePanel : public UIBase {
   }
   void SendBuff(int, Ref<Node> button) {  // `button` is "buff1" to "buff4"
     const size_t choice = size_t(KeyOf(button, "buff"));
-    if (choice >= m_buffGroup.size() || 2 * choice + 1 >= prices_.size()) return;
+    if (choice >= buffGroup_.size() || 2 * choice + 1 >= prices_.size()) return;
     const std::string &kind = prices_[2 * choice], &amount = prices_[2 * choice + 1];
     using enum CapitalType;
     const auto lacks = [&](const char* type, CapitalType purse) {
@@ -69,7 +69,7 @@ class SpyWarGamePanel : public UIBase {
     };
     if (lacks("1", Gold) || lacks("2", BoundGold)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000176");
     if (lacks("0", Silver)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000175");
-    Send(ChooseDisguise{Format("{0},{1},{2}", {m_buffGroup[choice], kind, amount})});
+    Send(ChooseDisguise{Format("{0},{1},{2}", {buffGroup_[choice], kind, amount})});
     for (auto& child : node->Children()) child->SetActive(false);
     mayMove_ = true;
     RefreshAction();
@@ -79,11 +79,11 @@ class SpyWarGamePanel : public UIBase {
 
   void RefreshAction() {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const auto targets = SpyTargets::Of(m_scene);
-    m_entity = targets.Count() > 0 ? EntityManager::GetEntity(targets[0].object) : nullptr;
-    if (!player || !m_entity) return;
-    if (RuleUtils::IsEnemy(player, m_entity)) return MoveStop();
-    m_targetVec = m_entity->Position();
+    const auto targets = SpyTargets::Of(scene_);
+    entity_ = targets.Count() > 0 ? EntityManager::GetEntity(targets[0].object) : nullptr;
+    if (!player || !entity_) return;
+    if (RuleUtils::IsEnemy(player, entity_)) return MoveStop();
+    targetVec_ = entity_->Position();
     isFriend_ = true;
     mayMove_ = !mustSetOut_;  // the player stands still until NpcTalk begins
   }
@@ -97,9 +97,9 @@ class SpyWarGamePanel : public UIBase {
   void OnObjectRecChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change != NetObjectRecordChangeTypes::RemoveRow) return;
-    m_entity = nullptr;
+    entity_ = nullptr;
     isFriend_ = false;
-    m_targetVec = Vec3(0);
+    targetVec_ = Vec3(0);
     mustSetOut_ = mayMove_ = true;
     CloseTalk();
     RefreshAction();
@@ -108,8 +108,8 @@ class SpyWarGamePanel : public UIBase {
   void OnUpdate() override {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
-    if (mayMove_ && !m_entity) RefreshAction();  // the target's figure may load later than its ID arrives
-    if (isFriend_ && m_entity) NpcTalk(player);
+    if (mayMove_ && !entity_) RefreshAction();  // the target's figure may load later than its ID arrives
+    if (isFriend_ && entity_) NpcTalk(player);
     if (mayMove_) return;
     player->StopMove();
     player->StopSmart();
@@ -117,16 +117,16 @@ class SpyWarGamePanel : public UIBase {
   void NpcTalk(const Ref<PlayerEntity>& player) {
     constexpr float near = 2;
     if (player->CurrentSkillID() > 0) return;  // the end of a skill would stop the player
-    if (mustSetOut_ && m_targetVec != Vec3(0)) {
+    if (mustSetOut_ && targetVec_ != Vec3(0)) {
       mustSetOut_ = false;
       mayMove_ = true;
       player->StopSmart();
-      SceneDataManager::SetNextStageAutoMoveTarget(m_targetVec, 0, true);
-    } else if (glm::distance(player->Position(), m_targetVec) < near) {
+      SceneDataManager::SetNextStageAutoMoveTarget(targetVec_, 0, true);
+    } else if (glm::distance(player->Position(), targetVec_) < near) {
       mustSetOut_ = false;
       player->StopMove();
       if (GetPanel("AttackNPCTalkPanel")) return;
-      if (auto talk = OpenPanel("AttackNPCTalkPanel").As<AttackNPCTalkPanel>()) talk->ShowNpcLanguage(m_entity);
+      if (auto talk = OpenPanel("AttackNPCTalkPanel").As<AttackNPCTalkPanel>()) talk->ShowNpcLanguage(entity_);
     }
   }
 };

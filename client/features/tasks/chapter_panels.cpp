@@ -32,8 +32,8 @@ class TaskSectionPanel : public UIBase {
   FIELD(Ref<SimpleTween>, m_tween);  // the closing animation, which calls DestroyPanle
   static constexpr float shown = 2, folds = 1;  // in seconds
   TaskSectionPanelManifest ui;
-  float time = 0;
-  std::map<Rect*, Vec2> sizes, places;
+  float time_ = 0;
+  std::map<Rect*, Vec2> sizes_, places_;
 
   std::array<Ref<Rect>, 4> Folding() const { return {ui.mask, ui.mask1, ui.line, ui.line1}; }
   std::array<Ref<Rect>, 2> Sliding() const { return {ui.left, ui.right}; }
@@ -41,12 +41,12 @@ class TaskSectionPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     for (auto& rect : Folding())
-      if (rect) sizes[rect.get()] = rect->Size();
+      if (rect) sizes_[rect.get()] = rect->Size();
     for (auto& rect : Sliding())
-      if (rect) places[rect.get()] = rect->AnchoredPosition();
+      if (rect) places_[rect.get()] = rect->AnchoredPosition();
   }
   void OnStart() override {
-    time = 0;
+    time_ = 0;
     Row<TaskMainCfg> task = FindTask(Given<BeginChapter>().task);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
@@ -54,15 +54,15 @@ class TaskSectionPanel : public UIBase {
     SetText(ui.rightContent, GetLanguageText(task->chapterInfo[2]));
   }
   void OnUpdate() override {
-    if (time >= shown + folds) return;
-    const float before = std::exchange(time, time + FrameClock::FrameTime());
-    if (time < shown) return;
+    if (time_ >= shown + folds) return;
+    const float before = std::exchange(time_, time_ + FrameClock::FrameTime());
+    if (time_ < shown) return;
     if (before < shown) Begin();
-    const float share = std::min(1.0f, (time - shown) / folds);
+    const float share = std::min(1.0f, (time_ - shown) / folds);
     for (auto& rect : Folding())
-      if (rect) rect->SetSize({sizes[rect.get()].x * (1 - share), sizes[rect.get()].y});
+      if (rect) rect->SetSize({sizes_[rect.get()].x * (1 - share), sizes_[rect.get()].y});
     for (auto& rect : Sliding())
-      if (rect) rect->SetAnchoredPosition({places[rect.get()].x * (1 - share), places[rect.get()].y});
+      if (rect) rect->SetAnchoredPosition({places_[rect.get()].x * (1 - share), places_[rect.get()].y});
     if (share >= 1) {
       if (m_tween) {
         m_tween->Play();
@@ -97,14 +97,14 @@ class StartTaskPanel : public UIBase {
   FIELD(float, timer, 0.3f);   // seconds per letter
   FIELD(std::string, textName, "start_task_text_1");
   StartTaskPanelManifest ui;
-  std::vector<std::string> pieces;
-  float width = 0;
-  bool isWriting = false;
-  GameItemUtil::Action m_confirm;
+  std::vector<std::string> pieces_;
+  float width_ = 0;
+  bool isWriting_ = false;
+  GameItemUtil::Action confirm_;
 
   OPERATION(InitBtnEvent);  // takes a Box<Callback<void()>>, which is called when the player agrees
   void InitBtnEvent(const Ref<Box<GameItemUtil::Action>>& action) {
-    m_confirm = action ? action->value : GameItemUtil::Action();
+    confirm_ = action ? action->value : GameItemUtil::Action();
   }
 
   void Init() override {
@@ -114,21 +114,21 @@ class StartTaskPanel : public UIBase {
     HandleString(GetLanguageText(textName));
   }
   void Confirm() {
-    m_confirm();
+    confirm_();
     Close();
   }
   void OnStart() override {
-    width = startWidth;
-    isWriting = false;
-    if (ui.photo) ui.photo->SetWidth(width);
+    width_ = startWidth;
+    isWriting_ = false;
+    if (ui.photo) ui.photo->SetWidth(width_);
     SetText(ui.tests, "");
   }
   void OnUpdate() override {
-    if (isWriting) return;
-    width = std::min(endWidth, width + FrameClock::FrameTime() * speed);
-    if (ui.photo) ui.photo->SetWidth(width);
-    if (width < endWidth) return;
-    isWriting = true;
+    if (isWriting_) return;
+    width_ = std::min(endWidth, width_ + FrameClock::FrameTime() * speed);
+    if (ui.photo) ui.photo->SetWidth(width_);
+    if (width_ < endWidth) return;
+    isWriting_ = true;
     AudioManager::PlayAudio(20000123,
         EntityManager::MainPlayer() ? Ref<Node>(EntityManager::MainPlayer()->node)
                                     : PanelManager::cachePanelMgrTransform());
@@ -136,7 +136,7 @@ class StartTaskPanel : public UIBase {
   }
   Routine Write() {
     std::string text;
-    for (const std::string& piece : std::vector(pieces)) {
+    for (const std::string& piece : std::vector(pieces_)) {
       SetText(ui.tests, text += piece);
       co_await Seconds(timer);
     }
@@ -157,8 +157,8 @@ class StartTaskPanel : public UIBase {
       while (end < text.size() && (uint8_t(text[end]) & 0xC0) == 0x80) ++end;
       const bool isWide = uint8_t(text[at]) > 127 || text[at] == ',' || text[at] == '-';
       const std::string letter = text.substr(at, end - at);
-      if (!open.empty()) pieces.push_back(open + letter + "</" + open.substr(1, open.find_first_of("=>") - 1) + ">");
-      else if (isWide) pieces.push_back(letter);
+      if (!open.empty()) pieces_.push_back(open + letter + "</" + open.substr(1, open.find_first_of("=>") - 1) + ">");
+      else if (isWide) pieces_.push_back(letter);
       at = end;
     }
   }

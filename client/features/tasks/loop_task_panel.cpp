@@ -52,9 +52,9 @@ class LoopTaskPanel : public UIBase {
     Ref<Node> headline;    // the quest's number in the chain
     Ref<Node> accomplish;  // the length of the chain
   } ui;
-  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
-  Ref<ObjectLife> timer = New<ObjectLife>();
-  TaskLoopInfo info{.loopStatus = -2, .extraStatus = 1};  // until the server sends the chain
+  Ref<TaskPrizeList> prizes_ = New<TaskPrizeList>();
+  Ref<ObjectLife> timer_ = New<ObjectLife>();
+  TaskLoopInfo info_{.loopStatus = -2, .extraStatus = 1};  // until the server sends the chain
 
   std::string PathOf(std::string_view part) const { return Format("{0}/{1}", {loop_.root, part}); }
   Ref<Node> Part(std::string_view part) const { return GetTargetNode(PathOf(part)); }
@@ -75,13 +75,13 @@ class LoopTaskPanel : public UIBase {
     ShowLoop();
     if (loop_.patience <= 0 || ui.get->disabled) return;
     ShowTimeLeft(loop_.patience);
-    timer->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun},
+    timer_->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun},
         false, nullptr, true);
   }
   void Register() override { TaskBook::RegisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
-  void OnUpdate() override { timer->Update(); }
-  void OnClose() override { timer->Pause(); }
+  void OnUpdate() override { timer_->Update(); }
+  void OnClose() override { timer_->Pause(); }
   void CloseAll() {
     Close();
     for (const char* host : loop_.hosts)
@@ -89,7 +89,7 @@ class LoopTaskPanel : public UIBase {
   }
   void OnTaskLoopChange(const TaskChange& change) {
     if (change.what == TaskEvent::Loop) ShowLoop();
-    else if (change.task == info.taskID) ShowTaskContent();  // "Finish now" stays off until the server has answered
+    else if (change.task == info_.taskID) ShowTaskContent();  // "Finish now" stays off until the server has answered
   }
 
   Ref<NewNumberTrunView> Wheel(int index) const {
@@ -99,12 +99,12 @@ class LoopTaskPanel : public UIBase {
   // ---- showing the quest
 
   void ShowLoop() {
-    info = TaskBook::Loop(int(loop_.line)).value_or(info);
-    const bool isThere = info.taskID > 0, isOver = info.loopStatus == 1;
+    info_ = TaskBook::Loop(int(loop_.line)).value_or(info_);
+    const bool isThere = info_.taskID > 0, isOver = info_.loopStatus == 1;
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
-    if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
-    if (ui.immediately) ui.immediately->disabled = !isThere || info.loopStatus != 0;
+    if (ui.get) ui.get->disabled = !(isThere && isOver && info_.extraStatus != 1);
+    if (ui.immediately) ui.immediately->disabled = !isThere || info_.loopStatus != 0;
     if (isThere) ShowTaskContent();
   }
   // The goal of a quest. Goals of the kind "custom" are only shown if they are plain text.
@@ -121,12 +121,12 @@ class LoopTaskPanel : public UIBase {
     return row && isPlain(row->Type, own ? own->DefineType : 0) ? TaskTexts::ComingStep(task, true) : "";
   }
   void ShowTaskContent() {
-    SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_73", {info.loop}));
-    SetText(ui.accomplish, Format("{0}/{1}", {info.loop, info.loops}));
-    if (info.loopStatus == 0 || info.loopStatus == 1 || info.loopStatus == -2)
-      SetText(ui.content, TextOf(info.taskID, info.loopStatus == 0));
-    if (info.loopStatus == 1 && loop_.patience > 0) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
-    SetActive(ui.award, prizes->Show(ui.awards, info.taskID));
+    SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_73", {info_.loop}));
+    SetText(ui.accomplish, Format("{0}/{1}", {info_.loop, info_.loops}));
+    if (info_.loopStatus == 0 || info_.loopStatus == 1 || info_.loopStatus == -2)
+      SetText(ui.content, TextOf(info_.taskID, info_.loopStatus == 0));
+    if (info_.loopStatus == 1 && loop_.patience > 0) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
+    SetActive(ui.award, prizes_->Show(ui.awards, info_.taskID));
   }
 
   // ---- the purse
@@ -146,7 +146,7 @@ class LoopTaskPanel : public UIBase {
   }
   void DoTaskExGetButton() {
     ui.get->disabled = true;
-    const std::string amount = std::to_string(std::max(0, info.coins));
+    const std::string amount = std::to_string(std::max(0, info_.coins));
     for (int i = 0; i < wheels; ++i) {
       const int at = int(amount.size()) - wheels + i;
       if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(at >= 0 ? amount[size_t(at)] - '0' : 0, float(10 + 10 * i));
@@ -155,7 +155,7 @@ class LoopTaskPanel : public UIBase {
     if (loop_.patience <= 0) return;
     TaskFlow::State().lineType = 0;
     SetText(countdown, GetLanguageText("FactionTaskPanel_text_3"));
-    timer->Pause();
+    timer_->Pause();
     constexpr int shine = 8000014;
     CallLater(1, {this, [this] { StopUIEffect(shine, ui.effect); }});
   }
@@ -178,9 +178,9 @@ class LoopTaskPanel : public UIBase {
   bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }
   void DoTaskTraceButton() {
     CloseAll();
-    if (info.loopStatus == 1) return;
-    if (info.loopStatus == -2) return (void)HyperlinkManager::BeginHyperlink(loop_.link);
-    if (const int link = LinkOfTask(info.taskID); link > 0) HyperlinkManager::BeginHyperlink(link);
+    if (info_.loopStatus == 1) return;
+    if (info_.loopStatus == -2) return (void)HyperlinkManager::BeginHyperlink(loop_.link);
+    if (const int link = LinkOfTask(info_.taskID); link > 0) HyperlinkManager::BeginHyperlink(link);
   }
 };
 

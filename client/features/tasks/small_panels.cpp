@@ -19,17 +19,17 @@ struct TaskRewardsPanelManifest {
 // The result of a quest that was played in an instance: the time, the reward, and how long the player can stay.
 class TaskRewardsPanel : public UIBase {
   TaskRewardsPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t finish = 0;  // in the server's time
-  bool needQuit = false;
+  Ref<NetObject> scene_ = NetObjectManager::Scene();
+  int64_t finish_ = 0;  // in the server's time
+  bool needQuit_ = false;
 
   OPERATION(Init);  // `task` is the quest's ID
   void Init(int task) {
     ShowTime();
     if (Wait() >= Duration()) {  // the instance has no time left to look around
-      needQuit = true;
+      needQuit_ = true;
       ShowSeconds(0);
-      finish = ServerTimeManager::GetServerTime() + 3000;
+      finish_ = ServerTimeManager::GetServerTime() + 3000;
     }
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
     if (!pack) return LogError(Format("No TaskRewardsPackCfg:  {0}", {task}));
@@ -38,7 +38,7 @@ class TaskRewardsPanel : public UIBase {
   }
 
   void OnStart() override {
-    needQuit = false;
+    needQuit_ = false;
     if (ui.exitBtn) return;
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, &TaskRewardsPanel::OnExit});
@@ -47,12 +47,12 @@ class TaskRewardsPanel : public UIBase {
     Leave();
     Close();
   }
-  void Register() override { Listen(scene, prop::FinishTime, {this, &TaskRewardsPanel::ShowTime}); }
+  void Register() override { Listen(scene_, prop::FinishTime, {this, &TaskRewardsPanel::ShowTime}); }
 
   static int64_t Wait() { return ParseInt(SystemValue("clonescene", "finish_wait_time")); }
-  int64_t Duration() const { return (scene->Get(prop::FinishTime) - scene->Get(prop::StartTime)) / 1000; }
+  int64_t Duration() const { return (scene_->Get(prop::FinishTime) - scene_->Get(prop::StartTime)) / 1000; }
   void ShowTime() {
-    finish = scene->Get(prop::FinishTime);
+    finish_ = scene_->Get(prop::FinishTime);
     ShowSeconds(std::max<int64_t>(0, Duration() - Wait()));
   }
   void ShowSeconds(int64_t seconds) {
@@ -62,9 +62,9 @@ class TaskRewardsPanel : public UIBase {
     SetText(ui.timeText, text);
   }
   void OnUpdate() override {
-    const int64_t left = std::max<int64_t>(0, (finish - ServerTimeManager::GetServerTime()) / 1000);
+    const int64_t left = std::max<int64_t>(0, (finish_ - ServerTimeManager::GetServerTime()) / 1000);
     SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
-    if (left < 1 && std::exchange(needQuit, false)) Leave();
+    if (left < 1 && std::exchange(needQuit_, false)) Leave();
   }
   static void Leave() { Send(LeaveInstance{}); }
 };

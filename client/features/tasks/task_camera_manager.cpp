@@ -16,26 +16,26 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
   OPERATION(StopPlay);
   OPERATION(IsPlaying);
   OutOfSight others_;
-  bool m_isPlaying_ = false;
+  bool isPlaying_ = false;
 
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
       others_.End();
-      m_isPlaying_ = false;
+      isPlaying_ = false;
     }});
   }
 
  public:
-  bool IsPlaying() const { return m_isPlaying_; }
+  bool IsPlaying() const { return isPlaying_; }
   void StartPlay(int npc) {
     Ref<BaseEntity> who = EntityManager::FindEntityByConfigID(npc);
-    if (m_isPlaying_ || !who) return;
-    m_isPlaying_ = true;
+    if (isPlaying_ || !who) return;
+    isPlaying_ = true;
     others_.HideAllBut({});  // also the guide's hints, which would close the dialogue
     if (!OpenPanel(ShowStoryTalk{.npc = npc})) StopPlay();
   }
   void StopPlay() {
-    if (!std::exchange(m_isPlaying_, false)) return;
+    if (!std::exchange(isPlaying_, false)) return;
     ClosePanel("TaskCameraPanel");
     others_.End();
   }
@@ -51,9 +51,9 @@ class TaskCameraPanel : public UIBase {
   FIELD(Ref<Text>, nameLabel);
   FIELD(Ref<Text>, conversation);
   FIELD(Ref<RenderRotation>, uiModel);
-  Ref<BaseEntity> cacheNpcEnt;
-  int cacheTaskID = -1;
-  bool isSubmitted = false;
+  Ref<BaseEntity> cacheNpcEnt_;
+  int cacheTaskID_ = -1;
+  bool isSubmitted_ = false;
 
   void Init() override {
     skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
@@ -63,20 +63,20 @@ class TaskCameraPanel : public UIBase {
   void OnClose() override {
     // Shows the other panels again, even if something else has closed this one.
     TaskCameraManager::Instance()->StopPlay();
-    cacheNpcEnt = nullptr;
+    cacheNpcEnt_ = nullptr;
     if (uiModel) uiModel->SetRenderObject(nullptr);
   }
 
   void HideConversation() { SetActive(conversationToggle, false); }
   void ShowConversation(int npc) {
-    cacheNpcEnt = EntityManager::FindEntityByConfigID(npc);
-    if (!cacheNpcEnt) return;
+    cacheNpcEnt_ = EntityManager::FindEntityByConfigID(npc);
+    if (!cacheNpcEnt_) return;
     Ref<NetObject> player = MainPlayer();
-    cacheTaskID = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt->netObject, *player);
-    isSubmitted = cacheTaskID > 0;
-    if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
+    cacheTaskID_ = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt_->netObject, *player);
+    isSubmitted_ = cacheTaskID_ > 0;
+    if (!isSubmitted_) cacheTaskID_ = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt_->netObject, *player);
     SetText(nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
-    SetText(conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
+    SetText(conversation, cacheTaskID_ > 0 ? TaskTexts::Talk(cacheTaskID_) : "");
     ShowModel(npc);
     SetActive(conversationToggle, true);
     NpcTalk::Speak(npc);
@@ -91,11 +91,11 @@ class TaskCameraPanel : public UIBase {
                                        : RenderTextureManager::RenderNpcEntity(figure));
   }
   void OnClickSkipBtn() {
-    const int task = cacheTaskID;
-    const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;
+    const int task = cacheTaskID_;
+    const int64_t npc = cacheNpcEnt_ ? cacheNpcEnt_->ID() : 0;
     Close();
     if (task <= 0 || npc == 0) return;
-    if (isSubmitted) Send(HandInTask{.task = task, .npc = npc});
+    if (isSubmitted_) Send(HandInTask{.task = task, .npc = npc});
     else if (const auto row = FindTask(task); row && row->Line == int(TaskLineType::TASK_LINE_ESCORT))
       Send(AcceptTaskFrom{.task = task, .npc = npc});
     else AcceptTask(task, npc);

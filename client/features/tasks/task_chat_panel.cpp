@@ -67,17 +67,17 @@ class TaskChatPanel : public UIBase {
   static constexpr int m_totalNum = 10, m_mainTime = 5, m_bountTime = 3;
 
   TaskChatPanelManifest ui;
-  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
-  int m_curTaskID = -1, m_curNpcConfig = 0;
+  Ref<TaskPrizeList> prizes_ = New<TaskPrizeList>();
+  int curTaskID_ = -1, curNpcConfig_ = 0;
   std::array<std::string, m_totalNum> playerLines_, npcLines_;  // the lines of the player and of the NPC
-  int m_curIndex = 1, lastNpcLine_ = 0;  // the next slot, and the last slot with a line of the NPC
-  bool m_nextIsMine = true, m_curIsMine = false;
+  int curIndex_ = 1, lastNpcLine_ = 0;  // the next slot, and the last slot with a line of the NPC
+  bool nextIsMine_ = true, curIsMine_ = false;
   Ref<RenderObject> playerFigure_, npcFigure_;  // the figures of the player and the NPC
   bool goesOnByItself_ = false;  // continues automatically, and shows the rewards at the end
-  bool m_isdouble = true, isTapped_ = false;
-  int m_CountDown = 10, m_curDown = 10;
-  bool m_startDown = false;
-  float m_timeAdd = 0, m_timeEvery = 0;  // ages in seconds: of the whole line, and of its current second
+  bool isdouble_ = true, isTapped_ = false;
+  int countDown_ = 10, curDown_ = 10;
+  bool startDown_ = false;
+  float timeAdd_ = 0, timeEvery_ = 0;  // ages in seconds: of the whole line, and of its current second
 
   void Init() override { ReadManifest(ui); }
 
@@ -87,21 +87,21 @@ class TaskChatPanel : public UIBase {
     const int task = *given.task;
     if (SceneDataManager::IsCreateRole()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     const auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
-    m_isdouble = pack && pack->CanExpDouble == 1;
+    isdouble_ = pack && pack->CanExpDouble == 1;
     SetAwardState(false);
     TimeFalse(false);
-    isTapped_ = m_startDown = m_curIsMine = false;
-    m_CountDown = LineOf(task) == TaskLineType::TASK_LINE_BOUNTYLINE ? m_bountTime : m_mainTime;
+    isTapped_ = startDown_ = curIsMine_ = false;
+    countDown_ = LineOf(task) == TaskLineType::TASK_LINE_BOUNTYLINE ? m_bountTime : m_mainTime;
     RestartCountdown();
-    m_curTaskID = task;
-    m_curNpcConfig = given.npc;
-    const bool hasPrizes = prizes->Show(ui.m_horizontalScrollView, m_curTaskID, "RoleKey");
+    curTaskID_ = task;
+    curNpcConfig_ = given.npc;
+    const bool hasPrizes = prizes_->Show(ui.m_horizontalScrollView, curTaskID_, "RoleKey");
     SetText({ui.singleAward->node, "Text"}, GetLanguageText(hasPrizes ? "claim_task_001" : "accept_task_001"));
-    if (m_curTaskID > 0) ShowTalkContent();
+    if (curTaskID_ > 0) ShowTalkContent();
     if (given.countsDown) TimeFalse(true);
   }
   void OnClose() override {
-    m_startDown = false;
+    startDown_ = false;
     playerFigure_ = npcFigure_ = nullptr;
     if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);
     RenderTextureManager::ClearMultiRender(node->name);
@@ -115,7 +115,7 @@ class TaskChatPanel : public UIBase {
   // ---- the speakers
 
   void ShowTalkContent() {
-    const std::string key = "event_test_" + std::to_string(TaskTexts::KeyOf(m_curTaskID));
+    const std::string key = "event_test_" + std::to_string(TaskTexts::KeyOf(curTaskID_));
     ShowConversation();
     lastNpcLine_ = 0;
     for (int i = 0; i < m_totalNum; ++i) {
@@ -123,8 +123,8 @@ class TaskChatPanel : public UIBase {
       npcLines_[size_t(i)] = GetLanguageText(key + "_n" + std::to_string(i));
       if (!npcLines_[size_t(i)].empty()) lastNpcLine_ = i;
     }
-    m_nextIsMine = !playerLines_[1].empty();
-    m_curIndex = 1;
+    nextIsMine_ = !playerLines_[1].empty();
+    curIndex_ = 1;
     const std::string opening = GetLanguageText(key);
     if (opening.empty()) return ShowNextContent();
     ShowSpeaker(false);
@@ -133,8 +133,8 @@ class TaskChatPanel : public UIBase {
   void ShowConversation() {
     RenderTextureManager::ClearMultiRender(node->name);
     playerFigure_ = RenderTextureManager::RenderMultiEntity(MainPlayer(), Vec3(0), Vec3(0), node->name, true, true);
-    const Ref<NetObject> figure = MakeNpcFigure(m_curNpcConfig);
-    const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(m_curNpcConfig);
+    const Ref<NetObject> figure = MakeNpcFigure(curNpcConfig_);
+    const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(curNpcConfig_);
     npcFigure_ =
         figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;
     for (auto& speaker : {playerFigure_, npcFigure_})
@@ -150,7 +150,7 @@ class TaskChatPanel : public UIBase {
     Put(ui.m_taskDescribe, m_TextPos, isMine);
     Put(ui.m_uiModelTra, m_IconPos, isMine);
     SetText(ui.m_npcName,
-        isMine ? PlainText(MainPlayer()->Get(prop::Name)) : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
+        isMine ? PlainText(MainPlayer()->Get(prop::Name)) : GetLanguageText("name_" + std::to_string(curNpcConfig_)));
     const Ref<RenderObject> figure = isMine ? playerFigure_ : npcFigure_;  // none: the text is shown without a picture
     SetActive(ui.uiModel, bool(figure));
     if (ui.uiModel && ui.uiModel->renderObj != figure) ui.uiModel->SetRenderObject(figure);
@@ -160,15 +160,15 @@ class TaskChatPanel : public UIBase {
     return slot < m_totalNum && !lines[size_t(slot)].empty();
   }
   void ShowNextContent() {
-    const int slot = m_curIndex;
+    const int slot = curIndex_;
     if (!Has(playerLines_, slot) && !Has(npcLines_, slot)) return DoSubmitTask();
-    const bool isMine = m_nextIsMine ? Has(playerLines_, slot) : !Has(npcLines_, slot);
+    const bool isMine = nextIsMine_ ? Has(playerLines_, slot) : !Has(npcLines_, slot);
     ShowSpeaker(isMine);
     SetText(ui.m_taskDescribe, (isMine ? playerLines_ : npcLines_)[size_t(slot)]);
     SetAwardState(!isMine && slot == lastNpcLine_ && goesOnByItself_);
-    m_nextIsMine = isMine ? !Has(npcLines_, slot + 1) : Has(playerLines_, slot + 1);
-    m_curIsMine = isMine;
-    ++m_curIndex;
+    nextIsMine_ = isMine ? !Has(npcLines_, slot + 1) : Has(playerLines_, slot + 1);
+    curIsMine_ = isMine;
+    ++curIndex_;
     RestartCountdown();
   }
   void BgClick() {
@@ -180,16 +180,16 @@ class TaskChatPanel : public UIBase {
 
   void SetAwardState(bool state) {
     SetActive(ui.singleAward, state);
-    SetActive(ui.doubleAward, state && m_isdouble);
+    SetActive(ui.doubleAward, state && isdouble_);
     SetActive(ui.m_horizontalScrollView, state);
   }
   void TimeFalse(bool show) {
     goesOnByItself_ = show;
     ShowAcceptRow(false);
     if (!show) return;
-    const bool isLastWord = m_curIndex == lastNpcLine_ + 1 && !m_curIsMine;  // the dialogue has only one line
-    if ((lastNpcLine_ == 0 && !m_nextIsMine) || (lastNpcLine_ > 0 && isLastWord)) SetAwardState(true);
-    m_startDown = true;
+    const bool isLastWord = curIndex_ == lastNpcLine_ + 1 && !curIsMine_;  // the dialogue has only one line
+    if ((lastNpcLine_ == 0 && !nextIsMine_) || (lastNpcLine_ > 0 && isLastWord)) SetAwardState(true);
+    startDown_ = true;
   }
   void ShowAcceptRow(bool show) {
     if (ui.acceptTask) ui.acceptTask->node->Parent()->SetActive(show);
@@ -200,21 +200,21 @@ class TaskChatPanel : public UIBase {
       SetText(ui.acceptTask, GetLanguageText(button));
       ShowAcceptRow(true);
     };
-    switch (LineOf(m_curTaskID)) {
+    switch (LineOf(curTaskID_)) {
       case TaskLineType::TASK_LINE_GUILDLINE: offer(GetLanguageText("event_test_guild"), "accept_task_001"); break;
       case TaskLineType::TASK_LINE_BOUNTYLINE: offer(GetLanguageText("event_test_bounty"), "accept_task_001"); break;
       case TaskLineType::TASK_LINE_SPY: offer(GetLanguageText("event_test_spy"), "accept_task_001"); break;
-      case TaskLineType::TASK_LINE_ESCORT: offer(TaskTexts::Talk(m_curTaskID), "start_expressage_001"); break;
+      case TaskLineType::TASK_LINE_ESCORT: offer(TaskTexts::Talk(curTaskID_), "start_expressage_001"); break;
       default: break;
     }
-    m_startDown = true;
+    startDown_ = true;
   }
 
   // ---- the countdown
 
   void RestartCountdown() {
-    m_timeAdd = m_timeEvery = 0;
-    SetTimeText(m_curDown = m_CountDown);
+    timeAdd_ = timeEvery_ = 0;
+    SetTimeText(curDown_ = countDown_);
   }
   void SetTimeText(int seconds) {
     const std::string text = GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {std::max(seconds, 0)});
@@ -222,30 +222,30 @@ class TaskChatPanel : public UIBase {
       SetText(place, text);
   }
   void OnUpdate() override {
-    const bool isBeside = goesOnByItself_ && m_curIndex != lastNpcLine_ + 1;
-    SetActive(ui.timeTextNoCommitL, isBeside && m_curIsMine);
-    SetActive(ui.timeTextNoCommitR, isBeside && !m_curIsMine);
-    if (!m_startDown) return;
-    m_timeAdd += FrameClock::FrameTime();
-    m_timeEvery += FrameClock::FrameTime();
-    if (m_timeEvery >= 1) {
-      m_timeEvery = 0;
-      SetTimeText(--m_curDown);
+    const bool isBeside = goesOnByItself_ && curIndex_ != lastNpcLine_ + 1;
+    SetActive(ui.timeTextNoCommitL, isBeside && curIsMine_);
+    SetActive(ui.timeTextNoCommitR, isBeside && !curIsMine_);
+    if (!startDown_) return;
+    timeAdd_ += FrameClock::FrameTime();
+    timeEvery_ += FrameClock::FrameTime();
+    if (timeEvery_ >= 1) {
+      timeEvery_ = 0;
+      SetTimeText(--curDown_);
     }
-    if (m_timeAdd < float(m_CountDown)) return;
+    if (timeAdd_ < float(countDown_)) return;
     SetTimeText(0);
-    m_curDown = m_CountDown;
+    curDown_ = countDown_;
     isTapped_ = false;
     ShowNextContent();
   }
 
   // ---- completing the quest
 
-  Ref<BaseEntity> Npc() const { return EntityManager::FindEntityByConfigID(m_curNpcConfig); }
+  Ref<BaseEntity> Npc() const { return EntityManager::FindEntityByConfigID(curNpcConfig_); }
   void Submit(bool isDoubled) {
     constexpr int firstDream = 3003001, first = 101;  // the same quest before and after the player has made a character
-    if (m_curTaskID == firstDream) m_curTaskID = first;
-    if (Ref<BaseEntity> npc = Npc()) SubmitTask(m_curTaskID, npc->ID(), isDoubled);
+    if (curTaskID_ == firstDream) curTaskID_ = first;
+    if (Ref<BaseEntity> npc = Npc()) SubmitTask(curTaskID_, npc->ID(), isDoubled);
   }
   void DoSubmitTask() {
     if (isTapped_ && SceneDataManager::IsCreateRole()) return;
@@ -253,10 +253,10 @@ class TaskChatPanel : public UIBase {
     DoAcceptTask();
   }
   void DoAcceptTask() {
-    m_startDown = false;
+    startDown_ = false;
     const Ref<BaseEntity> npc = Npc();
     Close();
-    if (npc) BeginLoopTask(m_curTaskID, npc->ID());
+    if (npc) BeginLoopTask(curTaskID_, npc->ID());
   }
   void DoCloseButton() {
     isTapped_ = false;
@@ -264,7 +264,7 @@ class TaskChatPanel : public UIBase {
   }
   void SingleAward() { Submit(false); }
   void DoubleAward() {
-    m_startDown = false;
+    startDown_ = false;
     if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return Close();
     AskForDouble({this, [this] {
       Submit(true);

@@ -18,13 +18,13 @@ class TaskChoosePanel : public UIBase {
   FIELD(Refs<TriggerListener>, click);  // the buttons of the choices
   static constexpr std::string_view Press_Name = "task_right_bg";  // the background of a pressed button, for white text
   TaskChoosePanelManifest ui;
-  int task = 0;
-  std::unique_ptr<CloseUp> view;
-  OutOfSight others;
+  int task_ = 0;
+  std::unique_ptr<CloseUp> view_;
+  OutOfSight others_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    others.HideAllBut({uiName});  // also the guide's hints, which would close this panel
+    others_.HideAllBut({uiName});  // also the guide's hints, which would close this panel
     const auto given = Given<ChooseStory>();
     if (given.task > 0) Ask(given.task, given.ways);
   }
@@ -35,9 +35,9 @@ class TaskChoosePanel : public UIBase {
     Ask(args.GetInt(0), ways);
   }
   void Ask(int asking, const std::vector<int>& ways) {
-    task = asking;
-    SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task)));
-    SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task)));
+    task_ = asking;
+    SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task_)));
+    SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task_)));
     for (size_t i = 0; i < click.size(); ++i) {
       const bool isOffered = i < ways.size();
       SetActive(click[i], isOffered);
@@ -45,8 +45,8 @@ class TaskChoosePanel : public UIBase {
       click[i]->node->name = std::to_string(i);
       if (i < choose.size()) SetText(choose[i], GetLanguageText("event_name_" + std::to_string(ways[i])));
     }
-    Row<TaskMainCfg> row = FindTask(task);
-    view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);
+    Row<TaskMainCfg> row = FindTask(task_);
+    view_ = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);
   }
   void OnUpdate() override {
     for (const Ref<TriggerListener>& button : click) {
@@ -59,11 +59,11 @@ class TaskChoosePanel : public UIBase {
     }
   }
   void ClickSend(int, Ref<Node> button) {
-    Send(ChooseStoryWay{.task = task, .way = KeyOf(button)});
+    Send(ChooseStoryWay{.task = task_, .way = KeyOf(button)});
     Close();
   }
   // Restores the usual view, however the panel was closed.
-  void OnClose() override { view.reset(); }
+  void OnClose() override { view_.reset(); }
   void Destroy() override { OnClose(); }
 };
 REGISTER(TaskChoosePanel);

@@ -61,9 +61,9 @@ class TaskMainUIPanel : public UIBase {
 
   static constexpr int mainLine = 1, branchLine = 2, branchLoopLine = 3;
   TaskMainUIPanelManifest ui;
-  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
-  std::vector<Ref<LoopViewPoolCell>> headers, rows;
-  int curSelectTaskID = 0, curSelectTaskType = mainLine;
+  Ref<TaskPrizeList> prizes_ = New<TaskPrizeList>();
+  std::vector<Ref<LoopViewPoolCell>> headers_, rows_;
+  int curSelectTaskID_ = 0, curSelectTaskType_ = mainLine;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -71,8 +71,8 @@ class TaskMainUIPanel : public UIBase {
     const std::vector<int> branches = Branches();
     const int main = MainTask();
     const bool opensBranch = !branches.empty() && (wanted == "Branch" || main == 0);
-    curSelectTaskType = opensBranch ? branchLine : mainLine;
-    curSelectTaskID = wanted != "Main" && wanted != "Branch" ? 0 : opensBranch ? branches.front() : main;
+    curSelectTaskType_ = opensBranch ? branchLine : mainLine;
+    curSelectTaskID_ = wanted != "Main" && wanted != "Branch" ? 0 : opensBranch ? branches.front() : main;
     ShowTaskList();
   }
   void Register() override { TaskBook::RegisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
@@ -81,7 +81,7 @@ class TaskMainUIPanel : public UIBase {
   void OnTaskChange(const TaskChange&) {
     if (!node->IsActive()) return;
     const int main = MainTask();  // selects the next main quest when one has ended
-    if (curSelectTaskID > 0 && curSelectTaskType == mainLine && main > 0) curSelectTaskID = main;
+    if (curSelectTaskID_ > 0 && curSelectTaskType_ == mainLine && main > 0) curSelectTaskID_ = main;
     ShowTaskList();
   }
 
@@ -105,8 +105,8 @@ class TaskMainUIPanel : public UIBase {
   }
 
   void PutBack() {
-    for (auto& header : std::exchange(headers, {})) ui.TaskTypePool->PutItem(header->node);
-    for (auto& row : std::exchange(rows, {})) ui.TaskInfoPool->PutItem(row->node);
+    for (auto& header : std::exchange(headers_, {})) ui.TaskTypePool->PutItem(header->node);
+    for (auto& row : std::exchange(rows_, {})) ui.TaskInfoPool->PutItem(row->node);
   }
   template <class Cell>
   Ref<Cell> AddRow(const Ref<LoopViewPool>& pool, std::vector<Ref<LoopViewPoolCell>>& list) {
@@ -123,17 +123,17 @@ class TaskMainUIPanel : public UIBase {
     const std::vector<int> branches = Branches();
     AddGroup("主线任务", mainLine, main ? std::vector{main} : std::vector<int>());
     AddGroup("支线任务", branchLine, branches);
-    for (auto& row : rows)
-      SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID);
-    SetRightTaskInfo(curSelectTaskID);
+    for (auto& row : rows_)
+      SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID_);
+    SetRightTaskInfo(curSelectTaskID_);
   }
   void AddGroup(const std::string& name, int line, const std::vector<int>& tasks) {
     if (tasks.empty()) return;
-    Ref<TaskTypeCell> header = AddRow<TaskTypeCell>(ui.TaskTypePool, headers);
+    Ref<TaskTypeCell> header = AddRow<TaskTypeCell>(ui.TaskTypePool, headers_);
     const std::string translated = GetLanguageText(name);
-    header->Show(translated.empty() ? name : translated, line == curSelectTaskType);
-    if (line == curSelectTaskType)
-      for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
+    header->Show(translated.empty() ? name : translated, line == curSelectTaskType_);
+    if (line == curSelectTaskType_)
+      for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows_), task);
   }
   std::string NameOf(int task) const { return GetLanguageText("event_name_" + std::to_string(task)); }
   void SetTaskInfo(TaskInfoCell& cell, int id) {
@@ -157,14 +157,14 @@ class TaskMainUIPanel : public UIBase {
     }
   }
   void DoSelectTaskInfo(int, Ref<Node> row) {
-    curSelectTaskID = KeyOf(row);
+    curSelectTaskID_ = KeyOf(row);
     ShowTaskList();
   }
   void SwitchTaskList() {
-    curSelectTaskType = curSelectTaskType == mainLine ? branchLine : mainLine;
+    curSelectTaskType_ = curSelectTaskType_ == mainLine ? branchLine : mainLine;
     const std::vector<int> branches = Branches();
-    const int first = curSelectTaskType == mainLine ? MainTask() : branches.empty() ? 0 : branches.front();
-    if (first > 0) curSelectTaskID = first;
+    const int first = curSelectTaskType_ == mainLine ? MainTask() : branches.empty() ? 0 : branches.front();
+    if (first > 0) curSelectTaskID_ = first;
     ShowTaskList();
   }
 
@@ -183,14 +183,14 @@ class TaskMainUIPanel : public UIBase {
     SetActive(ui.TaskGoBtn, status == TaskStatus::Running);
     SetActive(ui.TaskAcceptBtn, status == TaskStatus::Acceptable);
     SetActive(ui.TaskSubmitBtn, status == TaskStatus::Done);
-    prizes->Show(ui.TaskAward, id);
+    prizes_->Show(ui.TaskAward, id);
   }
 
   void Trace() {
-    if (curSelectTaskID <= 0) return;
+    if (curSelectTaskID_ <= 0) return;
     ClosePanel("TaskMainUIPanel");
     ClosePanel("TaskSelectPanel");
-    FollowTask(curSelectTaskID);
+    FollowTask(curSelectTaskID_);
   }
   void DoTaskTraceButton() {
     TaskFlow::ForgetFinish();

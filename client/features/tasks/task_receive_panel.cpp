@@ -31,9 +31,9 @@ struct TaskReceivePanelManifest {
 // TaskChatPanel shows quests that end at this NPC.
 class TaskReceivePanel : public UIBase {
   TaskReceivePanelManifest ui;
-  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
-  Ref<BaseEntity> m_curNpc;
-  int m_curTaskID = -1;
+  Ref<TaskPrizeList> prizes_ = New<TaskPrizeList>();
+  Ref<BaseEntity> curNpc_;
+  int curTaskID_ = -1;
 
   void Init() override {
     ReadManifest(ui);
@@ -49,30 +49,30 @@ class TaskReceivePanel : public UIBase {
   }
   void OnStart() override { InitTask(); }
   void OnClose() override {
-    m_curNpc = nullptr;
+    curNpc_ = nullptr;
     PanelManager::Instance()->StopRoutine(uiName);
   }
   void Destroy() override { OnClose(); }
   void Leave() { Close(); }
 
   void InitTask() {
-    m_curTaskID = -1;
+    curTaskID_ = -1;
     SetActive(ui.countdownText, false);
     const auto [npc] = Given<int>();
-    m_curNpc = EntityManager::FindEntityByConfigID(npc);
-    if (!m_curNpc) return;
+    curNpc_ = EntityManager::FindEntityByConfigID(npc);
+    if (!curNpc_) return;
     Ref<NetObject> player = MainPlayer();
-    m_curTaskID = NpcTalk::GetTaskIDByCanSubmit(*m_curNpc->netObject, *player);
-    if (m_curTaskID > 0) return;
-    m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player);
-    Row<TaskMainCfg> task = FindTask(m_curTaskID);
+    curTaskID_ = NpcTalk::GetTaskIDByCanSubmit(*curNpc_->netObject, *player);
+    if (curTaskID_ > 0) return;
+    curTaskID_ = NpcTalk::GetTaskIDByCanAccept(*curNpc_->netObject, *player);
+    Row<TaskMainCfg> task = FindTask(curTaskID_);
     if (!task) return;
     switch (TaskLineType(task->Line)) {
       case TaskLineType::TASK_LINE_GUILDLINE: return ShowOffer("guild");
       case TaskLineType::TASK_LINE_BOUNTYLINE: return ShowOffer("bounty");
       case TaskLineType::TASK_LINE_SPY: return ShowOffer("spy");
       case TaskLineType::TASK_LINE_ESCORT:
-        ShowTexts(TaskTexts::Name(m_curTaskID), TaskTexts::Talk(m_curTaskID));
+        ShowTexts(TaskTexts::Name(curTaskID_), TaskTexts::Talk(curTaskID_));
         ShowButtons(ui.m_taskEscort);
         return ShowRewards(0);
       default: return ShowTalkContent(false);
@@ -95,15 +95,15 @@ class TaskReceivePanel : public UIBase {
     SetActive(one, true);
   }
   void ShowRewards(int task) {  // 0: no rewards
-    const bool pays = prizes->Show(ui.m_horizontalScrollView, task);
+    const bool pays = prizes_->Show(ui.m_horizontalScrollView, task);
     SetActive(ui.m_taskAward, pays);
     SetActive(ui.m_bg5, pays);
   }
 
   void ShowTalkContent(bool isSubmit) {
-    ShowTexts(TaskTexts::Name(m_curTaskID), TaskTexts::Talk(m_curTaskID));
-    ShowRewards(m_curTaskID);
-    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
+    ShowTexts(TaskTexts::Name(curTaskID_), TaskTexts::Talk(curTaskID_));
+    ShowRewards(curTaskID_);
+    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(curTaskID_);
     if (!isSubmit) ShowButtons(ui.m_taskAccept);
     else if (pack && pack->CanExpDouble == 1) {
       ShowButtons(ui.receiveButton);
@@ -115,13 +115,13 @@ class TaskReceivePanel : public UIBase {
   // ---- the player's answer
 
   void DoAcceptTask() {
-    const int task = m_curTaskID;
-    const int64_t npc = m_curNpc ? m_curNpc->ID() : 0;
+    const int task = curTaskID_;
+    const int64_t npc = curNpc_ ? curNpc_->ID() : 0;
     Close();
     if (task > 0 && npc) AcceptTask(task, npc);
   }
   void Submit(bool isDoubled) {
-    if (m_curTaskID > 0 && m_curNpc) SubmitTask(m_curTaskID, m_curNpc->ID(), isDoubled);
+    if (curTaskID_ > 0 && curNpc_) SubmitTask(curTaskID_, curNpc_->ID(), isDoubled);
     Close();
   }
   void SingleAward() { Submit(false); }

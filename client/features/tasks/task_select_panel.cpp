@@ -10,7 +10,7 @@ class TaskSelectPanel : public TabHost {
   PAGE(Spy, SpyTaskPanel);
 
  public:
-  TaskSelectPanel() { home = "Select"; }
+  TaskSelectPanel() { home_ = "Select"; }
 
  private:
   HANDLER(OnClickEvent);  // the close button

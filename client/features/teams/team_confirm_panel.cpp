@@ -9,13 +9,13 @@ class TeamConfirmPanel : public UIBase {
   HANDLER(OnConfirm);
   OPERATION(Init);
   OPERATION(SetPlayerInfo);
-  int m_eventID = 0, m_longTime = 0;
-  double m_endTime = 0;  // in real time, not game time
+  int eventID_ = 0, longTime_ = 0;
+  double endTime_ = 0;  // in real time, not game time
 
   void Init() override {
     SetBtnClick({node, "Exit"}, {this, [this] { Answer(false); }});
   }
-  void OnClose() override { m_eventID = 0; }  // ignores later answers to this vote
+  void OnClose() override { eventID_ = 0; }  // ignores later answers to this vote
   void OnStart() override {
     for (int row = 0; const Ref<Node> place = TeamPlace(node, row); ++row) {
       SetActive({place, "photo_bg"}, false);
@@ -24,16 +24,16 @@ class TeamConfirmPanel : public UIBase {
   }
   void Register() override {
     Listen<TeamVote>({this, [this](const TeamVote& vote) {
-      if (vote.kind == TeamVote::IsDecided && vote.event == m_eventID) ClosePanel(node->name);
+      if (vote.kind == TeamVote::IsDecided && vote.event == eventID_) ClosePanel(node->name);
     }});
     Listen<MateComes>({this, &TeamConfirmPanel::OnConfirmed});
   }
 
   void Init(QuickVarList& args) {  // arguments: the event, and the seconds to answer
     const auto [event, seconds] = ArgumentsAs<int, int>(args);
-    m_eventID = event;
-    m_longTime = std::max(seconds, 1);
-    m_endTime = FrameClock::RealNow() + seconds;
+    eventID_ = event;
+    longTime_ = std::max(seconds, 1);
+    endTime_ = FrameClock::RealNow() + seconds;
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
     SetText({node, "View2/text"},
         !name.empty()                      ? GetLanguageText(name)
@@ -48,8 +48,8 @@ class TeamConfirmPanel : public UIBase {
       Show(row, mate.roleKey, mate.name, mate.level, isClone || hasAsked);
     }
     if (HaveAllConfirmed())
-      CallLater(0.5, {this, [this, event = m_eventID] {
-        if (event == m_eventID) Send(SetOutTogether{event});
+      CallLater(0.5, {this, [this, event = eventID_] {
+        if (event == eventID_) Send(SetOutTogether{event});
       }});
   }
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
@@ -59,7 +59,7 @@ class TeamConfirmPanel : public UIBase {
     SetActive({at, "mask"}, !isComing);
   }
   void OnConfirmed(const MateComes& coming) {
-    if (coming.event != m_eventID) return;
+    if (coming.event != eventID_) return;
     for (int row = 0; row < Team::Count(); ++row) {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
       if (mate.role == coming.role) return SetPlayerInfo(row, mate.roleKey, mate.name, mate.level, false);
@@ -71,17 +71,17 @@ class TeamConfirmPanel : public UIBase {
     return true;
   }
 
-  void Answer(bool comes) { Send(AnswerTeamVote{m_eventID, comes}); }  // players can change their answer until the end
+  void Answer(bool comes) { Send(AnswerTeamVote{eventID_, comes}); }  // players can change their answer until the end
   void OnConfirm() { Answer(true); }
   void OnUpdate() override {
-    if (m_eventID == 0) return;  // Init hasn't been called yet
-    const double left = m_endTime - FrameClock::RealNow();
+    if (eventID_ == 0) return;  // Init hasn't been called yet
+    const double left = endTime_ - FrameClock::RealNow();
     if (left < 0) {
       Answer(true);
       ClosePanel(node->name);
       return;
     }
-    if (const WidgetOf<Image> bar{node, "View3/time/Fill Area/Fill"}) bar->fillAmount = float(left / m_longTime);
+    if (const WidgetOf<Image> bar{node, "View3/time/Fill Area/Fill"}) bar->fillAmount = float(left / longTime_);
     SetLanguageTextFormat({node, "View3/time/Fill Area/timevaule"}, "TeamsPanel_15", {int(left)});
   }
 };

@@ -25,24 +25,24 @@ class TeamInvitePanel : public UIBase {
   HANDLER(ChooseTeam);
   HANDLER(OnCloseButtonClick);
   TeamInvitePanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  ListRows<TeamInvitations, &TeamInvitations::invitation> teams;
-  int selectIndex = -1;
+  Ref<NetObject> player_ = MainPlayer();
+  ListRows<TeamInvitations, &TeamInvitations::invitation> teams_;
+  int selectIndex_ = -1;
 
   void Init() override {
     ReadManifest(ui);
-    teams.Use(ui.inviteTable, {this, &TeamInvitePanel::ShowRow});
+    teams_.Use(ui.inviteTable, {this, &TeamInvitePanel::ShowRow});
     SetBtnClick(ui.m_teamInivate, {this, [this] { DoInvite(); }});
   }
   void OnStart() override {
     std::vector<TeamInvitations> all;
-    for (const TeamInvitations& team : TeamInvitations::Of(m_player)) all.push_back(team);
-    selectIndex = -1;
+    for (const TeamInvitations& team : TeamInvitations::Of(player_)) all.push_back(team);
+    selectIndex_ = -1;
     if (all.empty()) return ClosePanel(node->name);
-    teams.Open(std::move(all));
+    teams_.Open(std::move(all));
   }
   void Register() override {
-    Listen(m_player, prop::TeamID, {this, [this] { ClosePanel(node->name); }});
+    Listen(player_, prop::TeamID, {this, [this] { ClosePanel(node->name); }});
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const TeamInvitations& team, int index) {
     auto& row = cell.As<TeamAgreeCell>()->ui;
@@ -52,16 +52,16 @@ class TeamInvitePanel : public UIBase {
             team.event < 1 ? "public_16" : ConfigManager::Get<GameTargetLoader>()->GetTargetName(team.event)));
     SetText(row.prof, Team::Profession(team.profession, team.transferStage));
     Team::ShowLevel(row.level, row.levelIcon, team.level);
-    SetSelected(cell->node->GetBelow<TriggerListener>(), index == selectIndex);
+    SetSelected(cell->node->GetBelow<TriggerListener>(), index == selectIndex_);
   }
   void ChooseTeam(int, Ref<Node> row) {
-    selectIndex = ui.inviteTable->GetIndex(row);
-    teams.Show();
+    selectIndex_ = ui.inviteTable->GetIndex(row);
+    teams_.Show();
   }
   void DoInvite() {
-    if (teams.Count() == 1) selectIndex = 0;
-    if (selectIndex < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000081");
-    Send(AcceptTeamInvitation{teams.Rows()[size_t(selectIndex)].invitation});
+    if (teams_.Count() == 1) selectIndex_ = 0;
+    if (selectIndex_ < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000081");
+    Send(AcceptTeamInvitation{teams_.Rows()[size_t(selectIndex_)].invitation});
   }
   void OnCloseButtonClick() {
     Send(RefuseTeamInvitations{});

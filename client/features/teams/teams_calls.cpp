@@ -9,14 +9,14 @@
 #include "world/instance_entry.h"
 
 void TeamsPanel::Match() {
-  if (IsInTeam() || m_selectEventID <= 0) return;
-  if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForTeam{m_selectEventID});
-  else Send(LookForTeam{m_selectEventID});
+  if (IsInTeam() || selectEventID_ <= 0) return;
+  if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForTeam{selectEventID_});
+  else Send(LookForTeam{selectEventID_});
 }
 void TeamsPanel::TurnSearch() {
   if (!LeadsToTarget()) return;
-  if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForMates{m_curEventID});
-  else Send(LookForMates{m_curEventID});
+  if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForMates{curEventID_});
+  else Send(LookForMates{curEventID_});
 }
 void TeamsPanel::StartEcruit() {
   constexpr double founded = 0.5;  // seconds until the server has made the team
@@ -34,27 +34,27 @@ void TeamsPanel::ShowTimeDown() {
 
 // Calls for members in the world chat. The message has a link to join the team.
 void TeamsPanel::CallWorld() {
-  if (!LeadsToTarget() || m_curEventID <= 0) return;
-  auto rule = FindRule(m_curEventID);
+  if (!LeadsToTarget() || curEventID_ <= 0) return;
+  auto rule = FindRule(curEventID_);
   const auto randoms = SystemValue("HuanYeRandom", "RandomEvent");
-  const bool IsHuanYe = std::ranges::any_of(Split(randoms, ','), [&](auto id) { return ParseInt(id) == m_curEventID; });
+  const bool IsHuanYe = std::ranges::any_of(Split(randoms, ','), [&](auto id) { return ParseInt(id) == curEventID_; });
   if (!rule && !IsHuanYe) return;
   const int kind = rule ? ParseInt(rule->GetProp("EventDefine")) : int(EventDefine::HuanYe);
   const std::string levels = SystemValue("TeamWorldCall", "Play_" + std::to_string(kind));
   const auto parts = Split(levels, ',');
   if (parts.size() != 3) return;
-  const int low = std::max(m_playerLevel - ParseInt(parts[0]), ParseInt(parts[2])),
-            high = m_playerLevel + ParseInt(parts[1]);
+  const int low = std::max(playerLevel_ - ParseInt(parts[0]), ParseInt(parts[2])),
+            high = playerLevel_ + ParseInt(parts[1]);
   const std::string team = Format("{0},{1}", {int{HrefOfTeam}, player_->Get(prop::TeamID)});
   Send(CallForMates{
-      m_curEventID, GameItemUtil::GetLanguageThenFormat("TeamWorldCall_" + std::to_string(kind), {low, high, team})});
+      curEventID_, GameItemUtil::GetLanguageThenFormat("TeamWorldCall_" + std::to_string(kind), {low, high, team})});
 }
 
 void TeamsPanel::Enter() {
   if (!LeadsToTarget()) return;
-  if (m_curEventID != Named::ThreeFords) GameItemUtil::EnterCloneSingle(player_, m_curEventID);
-  else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_curEventID))
+  if (curEventID_ != Named::ThreeFords) GameItemUtil::EnterCloneSingle(player_, curEventID_);
+  else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(curEventID_))
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-  else GameItemUtil::EnterMobaClone(player_, m_curEventID);
-  if (player_->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForMates{m_curEventID});
+  else GameItemUtil::EnterMobaClone(player_, curEventID_);
+  if (player_->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForMates{curEventID_});
 }

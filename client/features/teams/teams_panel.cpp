@@ -16,7 +16,7 @@ void TeamsPanel::Init() {
   SetActive(ui.timeDown, false);
   ui.teams->SetHandler({this, &TeamsPanel::ShowItem});
   ui.members->SetHandler({this, &TeamsPanel::ShowMember});
-  m_playerInfoList.Use(ui.people,
+  playerInfoList_.Use(ui.people,
       {this, [this](Ref<LoopViewPoolCell> cell, const PlayerInfo& who) { ShowPerson(cell, who, "{0} Lv.{1}"); }});
   requests_.Use(ui.requests,
       {this, [this](Ref<LoopViewPoolCell> cell, const PlayerInfo& who) { ShowPerson(cell, who, "{0} LV.{1}"); }});
@@ -25,12 +25,12 @@ void TeamsPanel::Init() {
 void TeamsPanel::OnStart() {
   const auto [event, other] = Given<SeeTeamsFor>();
   const bool hasTarget = IsInTeam() && Team::Target() > 0;
-  IsCreatTeam = event || hasTarget;
-  if (event) m_curEventID = other.value_or(*event);
-  else if (hasTarget) m_curEventID = Team::Target();
-  m_playerLevel = player_->Get(prop::Level);
+  IsCreatTeam_ = event || hasTarget;
+  if (event) curEventID_ = other.value_or(*event);
+  else if (hasTarget) curEventID_ = Team::Target();
+  playerLevel_ = player_->Get(prop::Level);
   ShowClassify();
-  if (buttons_.size() > 1 && !IsCreatTeam) Select(0);
+  if (buttons_.size() > 1 && !IsCreatTeam_) Select(0);
 }
 void TeamsPanel::Register() {
   changes_.Listen(player_, {this, &TeamsPanel::OnPlayerChanged});
@@ -62,7 +62,7 @@ void TeamsPanel::ShowClassify() {
   for (auto& [name, group] : groups) {
     const size_t head = show("outer_no", name);
     for (const char* mark : {"outer_no/release", "outer_no/collect"}) SetActive({buttons_[head].node, mark}, false);
-    buttons_[head].node->SetActive(m_playerLevel >= group.front()->NeedLevel);
+    buttons_[head].node->SetActive(playerLevel_ >= group.front()->NeedLevel);
     for (auto& row : group) {
       const size_t place = group.size() == 1 ? head : show("within_no", row->SubName);
       buttons_[place].event = row->EventID;
@@ -70,7 +70,7 @@ void TeamsPanel::ShowClassify() {
         buttons_[place].node->SetActive(false);
         buttons_[head].rows.push_back(place);
       }
-      if (!IsCreatTeam || row->EventID != m_curEventID) continue;
+      if (!IsCreatTeam_ || row->EventID != curEventID_) continue;
       if (place != head) chosen.push_back(head);
       chosen.push_back(place);
     }
@@ -84,7 +84,7 @@ void TeamsPanel::Select(size_t place) {
   SetActive(ui.without, true);
   ui.teams->Resume(0);
   const Button& button = buttons_[place];
-  m_selectEventID = button.event;
+  selectEventID_ = button.event;
   if (button.event < 0) {
     const Ref<Node> collect = button.node->Find("outer_no/collect");
     const bool opens = collect && !collect->IsActiveSelf();
@@ -97,24 +97,24 @@ void TeamsPanel::Select(size_t place) {
   }
   const bool hasTeam = player_->Get(prop::TeamID) != 0;
   if (hasTeam) {
-    m_curEventID = Team::Target();
-    if (m_curEventID == m_selectEventID) return ShowTeam();
+    curEventID_ = Team::Target();
+    if (curEventID_ == selectEventID_) return ShowTeam();
   }
   AskForTeams();
   ShowTeams(!hasTeam);
 }
 void TeamsPanel::AskForTeams() {
-  if (m_recordNameSet.insert(SceneTeams()).second)
+  if (recordNameSet_.insert(SceneTeams()).second)
     changes_.Listen(player_, SceneTeams(), NetObject::RecordCallback{this, &TeamsPanel::OnSceneTeams});
-  Send(SeeTeams{m_selectEventID});
+  Send(SeeTeams{selectEventID_});
 }
 
 // ---- changes from the server
 
 void TeamsPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (name == prop::TeamTarget && std::exchange(isSwitch, false) && now.GetInt() > 0) {
-    m_curEventID = now.GetInt();
-    if (m_curEventID == m_selectEventID) ShowTeam();
+  if (name == prop::TeamTarget && std::exchange(isSwitch_, false) && now.GetInt() > 0) {
+    curEventID_ = now.GetInt();
+    if (curEventID_ == selectEventID_) ShowTeam();
   } else if (name == prop::TeamImmediately && Team::Target() >= 0) {
     SetActive(ui.consentOn, now.GetInt() == 1);
   } else if (name == prop::TeamAutoMatch) {
@@ -126,16 +126,16 @@ void TeamsPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const 
 void TeamsPanel::OnMembers() {
   const int target = Team::Target();
   if (Team::Count() == 0) {
-    if (m_selectEventID != 0 && m_selectEventID != m_curEventID) return;
+    if (selectEventID_ != 0 && selectEventID_ != curEventID_) return;
     ShowTeams(true);
     AskForTeams();
-    m_curEventID = -1;
-  } else if (target == m_selectEventID) {
-    m_curEventID = target;
+    curEventID_ = -1;
+  } else if (target == selectEventID_) {
+    curEventID_ = target;
     ShowTeam();
-  } else if (m_selectEventID == 0) {
+  } else if (selectEventID_ == 0) {
     AskForTeams();
-    m_curEventID = target;
+    curEventID_ = target;
   }
 }
 void TeamsPanel::OnRequests(
@@ -159,13 +159,13 @@ void TeamsPanel::ShowTeams(bool mayCreate) {
   SetActive(ui.troops, false);
   SetActive(ui.establish_button, mayCreate);
   SetActive(ui.qiehuan, !mayCreate);
-  SetActive(ui.AutoPipei, mayCreate && m_selectEventID != 0);
+  SetActive(ui.AutoPipei, mayCreate && selectEventID_ != 0);
   SetCaption(ui.AutoPipei, GetLanguageText(player_->Get(prop::TeamAutoMatch) != 0 ? "public_20" : "public_19"));
 }
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };
   auto& row = cell.As<TeamsItemCell>()->ui;
-  const bool isOwn = m_selectEventID == 0 && value(0).GetInt() == player_->Get(prop::TeamID);
+  const bool isOwn = selectEventID_ == 0 && value(0).GetInt() == player_->Get(prop::TeamID);
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
   SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
@@ -180,10 +180,10 @@ void TeamsPanel::ShowTeam() {
   SetActive(ui.troops, true);
   SetActive(ui.Invite_Apply, leads);
   SetActive(ui.enter, leads);
-  SetActive(ui.Invite_world, leads && m_curEventID != Named::ThreeFords);
+  SetActive(ui.Invite_world, leads && curEventID_ != Named::ThreeFords);
   SetActive(ui.urge, !leads);
   if (leads) SetActive(ui.consentOn, player_->Get(prop::TeamImmediately) == 1);
-  SetActive(ui.recruit, leads && m_selectEventID != 0);
+  SetActive(ui.recruit, leads && selectEventID_ != 0);
   SetCaption(ui.recruit, GetLanguageText(player_->Get(prop::TeamAutoMatch) == 1 ? "public_45" : "public_44"));
   const auto marks = ui.marks->node->Children();
   for (int i = 0; i < int(marks.size()); ++i) {
@@ -193,7 +193,7 @@ void TeamsPanel::ShowTeam() {
     SetActive({marks[size_t(i)], "show"}, state == Team::Here);
     SetActive({marks[size_t(i)], "far"}, state == Team::Elsewhere);
   }
-  if (const std::string name = targets_->GetTargetName(m_curEventID); !name.empty())
+  if (const std::string name = targets_->GetTargetName(curEventID_); !name.empty())
     SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
   ui.members->Resume(m_teamMemberCount);
@@ -225,7 +225,7 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   const std::string& name = button->name;
   if (name == "friend" || name == "guild") TriggerListener::Get(button)->DoSelect();
   if (name == "establish_button") Create();
-  else if (name == "quit" && IsInTeam() && m_curEventID >= 0) Send(QuitTeam{});
+  else if (name == "quit" && IsInTeam() && curEventID_ >= 0) Send(QuitTeam{});
   else if (name == "kick" && player_->Get(prop::TeamID) >= 0 && Team::Leads())
     Send(SendOffMate{TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
   else if (name == "join") Join(button);
@@ -234,10 +234,10 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   else if (name == "Invite_Apply") ShowRequests();
   else if (name == "esc_apply") SetActive(ui.ApplyList, false);
   else if (name == "ecs_troops") Close();
-  else if (name == "Refresh_button" && m_selectEventID >= 0) AskForTeams();
-  else if (name == "qiehuan" && IsInTeam() && m_curEventID >= 0 && m_selectEventID > 0) {
-    isSwitch = true;
-    Send(ChangeTeamTarget{m_selectEventID});
+  else if (name == "Refresh_button" && selectEventID_ >= 0) AskForTeams();
+  else if (name == "qiehuan" && IsInTeam() && curEventID_ >= 0 && selectEventID_ > 0) {
+    isSwitch_ = true;
+    Send(ChangeTeamTarget{selectEventID_});
   } else if (name == "consent" && IsInTeam()) Send(OpenTeam{player_->Get(prop::TeamImmediately) == 0});
   else if (name == "AutoPipei") Match();
   else if (name == "recruit") TurnSearch();
@@ -249,14 +249,14 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   else if (name == "friend") ShowFriends();
   else if (name == "guild") ShowGuild();
   else if (name == "Operation_button") {
-    if (const PlayerInfo* who = m_playerInfoList.At(button); who && !who->name.empty()) Send(InviteMate{who->name});
+    if (const PlayerInfo* who = playerInfoList_.At(button); who && !who->name.empty()) Send(InviteMate{who->name});
   } else if (name == "esc_invite") CloseInvite();
 }
 void TeamsPanel::Create() {
-  auto row = m_selectEventID >= 0 ? targets_->GetTagetData(m_selectEventID) : nullptr;
+  auto row = selectEventID_ >= 0 ? targets_->GetTagetData(selectEventID_) : nullptr;
   if (IsInTeam() || !row) return;
   if (player_->Get(prop::Level) < row->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
-  Send(CreateTeam{m_selectEventID});
+  Send(CreateTeam{selectEventID_});
 }
 void TeamsPanel::TeamRequest(int, Ref<Node> button) {
   if (const int row = ui.teams->GetIndex(button); row >= 0)

@@ -106,7 +106,7 @@ class TeamsPanel : public UIBase {
   void UnRegister() override { OnClose(); }
   void OnClose() override {
     changes_.EndAll();
-    m_recordNameSet.clear();
+    recordNameSet_.clear();
   }
   void OnUpdate() override { ShowTimeDown(); }
 
@@ -139,7 +139,7 @@ class TeamsPanel : public UIBase {
   void TeamRequest(int, Ref<Node> button);
   void Create();
   void Join(const Ref<Node>& button);
-  std::string SceneTeams() const { return "vir_scene_team_rec_" + std::to_string(m_selectEventID); }
+  std::string SceneTeams() const { return "vir_scene_team_rec_" + std::to_string(selectEventID_); }
 
   // ---- inviting players, and requests to join
   void IncreaseTeam();
@@ -153,7 +153,7 @@ class TeamsPanel : public UIBase {
   void OnGuild(const GuildInfo& guild);
   void ShowRequests();
   void Agree(const Ref<Node>& button);
-  Row<GameTargetData> Target() const { return targets_->GetTagetData(m_curEventID); }
+  Row<GameTargetData> Target() const { return targets_->GetTagetData(curEventID_); }
 
   // ---- finding members, and entering the event
   void StartEcruit();
@@ -167,12 +167,12 @@ class TeamsPanel : public UIBase {
   Ref<GameTargetLoader> targets_ = ConfigManager::Get<GameTargetLoader>();
   Ref<NetObject> player_ = MainPlayer();
   std::vector<Button> buttons_;
-  int m_curEventID = -1, m_selectEventID = -1;  // the team's target, and the selected one; -1: none, or a group
-  int m_playerLevel = 0;                        // when the panel was opened
-  bool IsCreatTeam = false;                     // the panel begins with m_curEventID
-  bool isSwitch = false;                        // the player has asked for another target
+  int curEventID_ = -1, selectEventID_ = -1;  // the team's target, and the selected one; -1: none, or a group
+  int playerLevel_ = 0;                        // when the panel was opened
+  bool IsCreatTeam_ = false;                     // the panel begins with curEventID_
+  bool isSwitch_ = false;                        // the player has asked for another target
   Subscriptions changes_;                       // active while the panel is open
-  std::set<std::string> m_recordNameSet;        // records that changes_ listens to
-  ListRows<PlayerInfo, &PlayerInfo::name> m_playerInfoList;        // players to invite
+  std::set<std::string> recordNameSet_;        // records that changes_ listens to
+  ListRows<PlayerInfo, &PlayerInfo::name> playerInfoList_;        // players to invite
   ListRows<PlayerInfo, &PlayerInfo::name> requests_;               // players who want to join
 };

@@ -12,7 +12,7 @@ void TeamsPanel::ShowPerson(const Ref<LoopViewPoolCell>& cell, const PlayerInfo&
   ShowPortrait(row.photo, who.roleKey);
 }
 void TeamsPanel::InviteTeam(int, Ref<Node> button) {
-  if (const PlayerInfo* who = m_playerInfoList.At(button)) Send(InviteMate{who->rguid});
+  if (const PlayerInfo* who = playerInfoList_.At(button)) Send(InviteMate{who->rguid});
 }
 
 void TeamsPanel::IncreaseTeam() {
@@ -21,10 +21,10 @@ void TeamsPanel::IncreaseTeam() {
 }
 void TeamsPanel::ShowAround() {
   ui.around->DoSelect();
-  m_playerInfoList.Open({});
-  auto target = m_curEventID >= 0 ? Target() : nullptr;
+  playerInfoList_.Open({});
+  auto target = curEventID_ >= 0 ? Target() : nullptr;
   if (!target) return;
-  if (m_recordNameSet.insert(PlayersAround::Record).second)
+  if (recordNameSet_.insert(PlayersAround::Record).second)
     changes_.Listen<PlayersAround>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnAround});
   Send(SeePlayersAround{target->NeedLevel});
 }
@@ -35,21 +35,21 @@ void TeamsPanel::OnAround(
   std::vector<PlayerInfo> people;
   for (const PlayersAround& who : PlayersAround::Of(player_))
     people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
-  m_playerInfoList.Open(std::move(people));
+  playerInfoList_.Open(std::move(people));
 }
 void TeamsPanel::ShowFriends() {
-  if (Friends::Of(player_).Count() == 0) return m_playerInfoList.Open({});
+  if (Friends::Of(player_).Count() == 0) return playerInfoList_.Open({});
   auto target = Target();
   if (!target) return;
   std::vector<PlayerInfo> people;
   for (const Friends& who : Friends::Of(player_))
     if (who.online != 0 && who.team < 1 && who.level >= target->NeedLevel)
       people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
-  m_playerInfoList.Open(std::move(people));
+  playerInfoList_.Open(std::move(people));
 }
 void TeamsPanel::ShowGuild() {
   if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
-  else m_playerInfoList.Open({});
+  else playerInfoList_.Open({});
 }
 void TeamsPanel::OnGuild(const GuildInfo& guild) {
   auto target = Target();
@@ -58,7 +58,7 @@ void TeamsPanel::OnGuild(const GuildInfo& guild) {
   for (const GuildMemItemInfo& who : guild.members)
     if (who.m_roleOnline != 0 && who.m_roleGUID != player_->Get(prop::RGuid) && who.m_roleLevel >= target->NeedLevel)
       people.push_back({who.m_roleName, who.m_roleKey, who.m_roleProf, 0, who.m_roleLevel, who.m_roleGUID});
-  m_playerInfoList.Open(std::move(people));
+  playerInfoList_.Open(std::move(people));
 }
 
 // ---- requests to join

@@ -51,10 +51,10 @@ struct MakinoBattleMainPanelManifest {
 class MakinoBattleMainPanel : public UIBase {
   HANDLER(OnClick);
   MakinoBattleMainPanelManifest ui;
-  const Ref<NetObject> player = MainPlayer();
-  int event = 0, allowed = 0;  // allowed: entries per day
-  int month = 0;  // below 1: unknown yet
-  ListRows<DropItem> prizes;
+  const Ref<NetObject> player_ = MainPlayer();
+  int event_ = 0, allowed_ = 0;  // allowed: entries per day
+  int month_ = 0;  // below 1: unknown yet
+  ListRows<DropItem> prizes_;
 
   void Init() override {
     ReadManifest(ui);
@@ -66,11 +66,11 @@ class MakinoBattleMainPanel : public UIBase {
       SetBtnClick(button, {this, [panel] { OpenPanel(panel); }});
     static constexpr int teamBattle = 8;
     SetBtnClick(ui.serviceRank, {this, [] { OpenWith("RankMainPanel", "ShowPanelInfo", {teamBattle}); }});
-    prizes.Use(ui.m_scrollView, {this, &MakinoBattleMainPanel::OnItemShow});
+    prizes_.Use(ui.m_scrollView, {this, &MakinoBattleMainPanel::OnItemShow});
     constexpr int battleOfTeams = 14;
     if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams)) {
-      event = activity->EventID;
-      if (Ref<RuleCfg> rule = FindRule(event)) allowed = ParseInt(rule->GetProp("CompletedCount"));
+      event_ = activity->EventID;
+      if (Ref<RuleCfg> rule = FindRule(event_)) allowed_ = ParseInt(rule->GetProp("CompletedCount"));
     }
     ShowEntries();
   }
@@ -80,59 +80,60 @@ class MakinoBattleMainPanel : public UIBase {
     const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
     SetText(ui.prompt,
         GameItemUtil::GetLanguageThenFormat(
-            "MakinoPanel_6", {std::min(needs, player->Get(prop::MoBaSchedule)), needs}));
-    const int dan = player->Get(prop::MobaDan), line = player->Get(prop::MobaLine);
+            "MakinoPanel_6", {std::min(needs, player_->Get(prop::MoBaSchedule)), needs}));
+    const int dan = player_->Get(prop::MobaDan), line = player_->Get(prop::MobaLine);
     SetText(ui.Segment, TeamRankText(dan, line));
     SetText(ui.Rank, TeamRankText(dan, line));
     SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {dan}));
     SetPhoto(ui.ranknum, Format("makino_num_0{0}", {line}));
-    if (month < 1) return Send(SeeSeasonMonth());
+    if (month_ < 1) return Send(SeeSeasonMonth());
     ShowPrizes(PrizeOfMonth());
   }
   void Register() override {
-    Listen<EventCounts>(player, {this, &MakinoBattleMainPanel::ShowEntries});
+    Listen<EventCounts>(player_, {this, &MakinoBattleMainPanel::ShowEntries});
     Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
       if (!node->IsActive()) return;
-      month = now.month;
+      month_ = now.month;
       if (auto prize = PrizeOfMonth()) ShowPrizes(prize);
     }});
   }
 
-  void ShowEntries() { SetText(ui.lastCount, allowed - EventCounts::Find(player, event)->doneToday); }
+  void ShowEntries() { SetText(ui.lastCount, allowed_ - EventCounts::Find(player_, event_)->doneToday); }
   std::optional<MobaMonthPrizeCfg> PrizeOfMonth() const {
     return ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
-        month + 1, player->Get(prop::MobaDan), player->Get(prop::MobaLine));
+        month_ + 1, player_->Get(prop::MobaDan), player_->Get(prop::MobaLine));
   }
   void ShowPrizes(const std::optional<MobaMonthPrizeCfg>& prize) {
     auto letter = prize ? ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID) : nullptr;
-    prizes.Open(letter ? letter->dropList : std::vector<DropItem>());
+    prizes_.Open(letter ? letter->dropList : std::vector<DropItem>());
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, const DropItem& item) {
     auto& row = cell.As<DanPrizeCell>()->ui;
     FillSlot({row.icon, row.bg, row.frame, row.count}, item.ItemID, item.Count);
   }
   void OnClick(int, Ref<Node> cell) {
-    if (const DropItem* item = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(item->ItemID);
+    if (const DropItem* item = prizes_.At(cell)) TipsUtil::OnlyShowTipsByID(item->ItemID);
   }
 
   // ---- entering the battle
 
   bool IsOpen() const {
-    if (!ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event)) return true;
+    if (!ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event_)) return true;
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
     return false;
   }
   void DoSoloMatch() {
-    if (IsOpen()) Send(JoinMatch{.event = event});
+    if (IsOpen()) Send(JoinMatch{.event = event_});
   }
   void DoTeamMatch() {
     if (!IsOpen()) return;
-    if (player->Get(prop::TeamID) > 0) {
-      if (player->Get(prop::RGuid) == player->Get(prop::LeaderID)) return GameItemUtil::EnterMobaClone(player, event);
+    if (player_->Get(prop::TeamID) > 0) {
+      if (player_->Get(prop::RGuid) == player_->Get(prop::LeaderID))
+        return GameItemUtil::EnterMobaClone(player_, event_);
       return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     }
     GameItemUtil::CommonMessage({this,
-                                    [event = event] {
+                                    [event = event_] {
       Send(CreateTeam{event});
       OpenPanel(SeeTeamsFor{.event = event});
     }},

@@ -22,7 +22,7 @@ void MakinoBattlePanel::ListenToNews() {
   Listen<TowerRange>({this, &MakinoBattlePanel::ShowModel});
 }
 void MakinoBattlePanel::OnTowerLost(const TowerLost& lost) {
-  const bool isOurs = lost.camp == self->Get(prop::Camp);
+  const bool isOurs = lost.camp == self_->Get(prop::Camp);
   PlayAudio(isOurs ? 30000132 : 30000131);
   GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204");
 }
@@ -34,11 +34,11 @@ void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
 // ---- defeated players
 
 int MakinoBattlePanel::RoleOf(const std::string& player) const {
-  const auto seen = roles.find(player);
-  return RankOf(player) && seen != roles.end() ? seen->second : 0;
+  const auto seen = roles_.find(player);
+  return RankOf(player) && seen != roles_.end() ? seen->second : 0;
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
-  const bool isOurs = RankOf(player)->camp == self->Get(prop::Camp);
+  const bool isOurs = RankOf(player)->camp == self_->Get(prop::Camp);
   return {FaceOfRole(RoleOf(player)), player, isOurs ? "makino_34" : "makino_33"};
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
@@ -58,7 +58,7 @@ void MakinoBattlePanel::ShowKillMes(const Side& by, const std::string& what, con
   SetText(ui.killtype, what);
   SetActive(ui.killMes, true);
   SetActive(ui.promptMes, false);
-  newsUntil = FrameClock::Now() + shownFor;
+  newsUntil_ = FrameClock::Now() + shownFor;
 }
 
 void MakinoBattlePanel::KilledByUnit(const FelledByUnit& his) {
@@ -71,7 +71,7 @@ void MakinoBattlePanel::KilledByUnit(const FelledByUnit& his) {
 
 void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
   const auto& [fallen, by, fallenStreak, streak, quick, camp, away, isFirst] = his;
-  const std::string own = self->Get(prop::Name);
+  const std::string own = self_->Get(prop::Name);
   if (!RankOf(fallen) || !RankOf(by)) return;
   PlayerBeKill(fallen, away);
   auto tell = [&](const std::string& text, int sound) {
@@ -79,7 +79,7 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
     PlayAudio(sound);
   };
   auto tellRow = [&](const auto& row) {
-    tell(row->Tip, his.camp == self->Get(prop::Camp) ? row->Sound : row->EnemySound);
+    tell(row->Tip, his.camp == self_->Get(prop::Camp) ? row->Sound : row->EnemySound);
   };
   if (isFirst) return tell(RuleText("Firstbloodtip"), ParseInt(RuleText("Firstbloodsound")));
   if (auto several = ConfigManager::Get<MoBaKillTipCfgLoader>()->GetValue(quick)) tellRow(several);
@@ -95,41 +95,41 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
 
 // Shows the time until a player's revival in that player's slot.
 void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
-  downUntil[name] = ServerTimeIn(seconds);
-  if (name == self->Get(prop::Name)) {
+  downUntil_[name] = ServerTimeIn(seconds);
+  if (name == self_->Get(prop::Name)) {
     OpenPanel(AwaitRevival{.seconds = seconds});
     return;
   }
-  if (auto mate = std::ranges::find(mates, name); mate != mates.end()) {
-    const Ref<Node> slot = ui.member_information->node->Child(int(mate - mates.begin()));
+  if (auto mate = std::ranges::find(mates_, name); mate != mates_.end()) {
+    const Ref<Node> slot = ui.member_information->node->Child(int(mate - mates_.begin()));
     SetActive(slot->FindBelow("time"), true);
     SetGrey(slot->FindBelow("avatar"), true);
-    return ShowTimeLeft(slot->FindBelow("time"), downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] {
+    return ShowTimeLeft(slot->FindBelow("time"), downUntil_[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] {
       SetActive(slot->FindBelow("time"), false);
       SetGrey(slot->FindBelow("avatar"), false);
     }}});
   }
-  if (RankOf(name)->camp == self->Get(prop::Camp)) return;  // the player joined late and has no slot
+  if (RankOf(name)->camp == self_->Get(prop::Camp)) return;  // the player joined late and has no slot
   for (auto& slot : ui.enemy_member->node->Children()) {
     if (slot->IsActiveSelf()) continue;
     slot->SetActive(true);
     SetPhoto(slot->FindBelow("avatar"), SideOf(name).face);
-    return ShowTimeLeft(slot->FindBelow("time"), downUntil[name],
+    return ShowTimeLeft(slot->FindBelow("time"), downUntil_[name],
         {.form = TimeForm::Seconds, .onOver = {this, [slot] { slot->SetActive(false); }}});
   }
 }
 bool MakinoBattlePanel::IsDown(const std::string& name) const {
-  auto down = downUntil.find(name);
-  return down != downUntil.end() && down->second > ServerTimeManager::GetServerTime();
+  auto down = downUntil_.find(name);
+  return down != downUntil_.end() && down->second > ServerTimeManager::GetServerTime();
 }
 bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
-  const int camp = self->Get(prop::Camp);
+  const int camp = self_->Get(prop::Camp);
   if (RankOf(fallen)->camp == camp) {
     constexpr size_t most = 3;
-    return self->Get(prop::Dead) && mates.size() <= most &&
-        std::ranges::all_of(mates, [&](auto& mate) { return IsDown(mate); });
+    return self_->Get(prop::Dead) && mates_.size() <= most &&
+        std::ranges::all_of(mates_, [&](auto& mate) { return IsDown(mate); });
   }
-  for (const BattleRanks& each : BattleRanks::Of(scene))
+  for (const BattleRanks& each : BattleRanks::Of(scene_))
     if (each.camp != camp && !IsDown(each.name)) return false;
   return true;
 }
@@ -145,14 +145,14 @@ void MakinoBattlePanel::ShowPrompt(const SignalGiven& given) {
       {"makino_15", "moba_tip_client3", 30000129}};
   const int kind = given.signal;
   const auto by = RankOf(given.by);
-  if (!by || by->camp != self->Get(prop::Camp)) return;
+  if (!by || by->camp != self_->Get(prop::Camp)) return;
   const Look look = kind < 1 || kind > 3 ? Look{"", "", 0} : looks[kind - 1];
   SetPhoto(ui.promptIcon, look.picture);
   SetPhoto(ui.promptplayerIcon, SideOf(by->name).face);
   SetText(ui.prompttext, GetLanguageText(look.text));
   SetActive(ui.promptMes, true);
   SetActive(ui.killMes, false);
-  newsUntil = FrameClock::Now() + shownFor;
+  newsUntil_ = FrameClock::Now() + shownFor;
   if (look.sound > 0) PlayAudio(look.sound);
 }
 void MakinoBattlePanel::ShowModel(const TowerRange& reached) {
@@ -161,10 +161,10 @@ void MakinoBattlePanel::ShowModel(const TowerRange& reached) {
   Ref<BaseEntity> entity = EntityManager::GetEntity(reached.tower);
   auto row = entity ? FindNpc(entity->ConfigID()) : Row<NpcCfg>();
   if (!row) return;
-  EffectManager::Stop(range);
-  if (!reach) reach = Scene::Add("tower_quad");  // the effect takes its size from this node
-  reach->SetPosition(entity->Position());
-  reach->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
-  range = EffectManager::Play(ring, nullptr, reach);
-  rangeUntil = FrameClock::Now() + 2;
+  EffectManager::Stop(range_);
+  if (!reach_) reach_ = Scene::Add("tower_quad");  // the effect takes its size from this node
+  reach_->SetPosition(entity->Position());
+  reach_->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
+  range_ = EffectManager::Play(ring, nullptr, reach_);
+  rangeUntil_ = FrameClock::Now() + 2;
 }

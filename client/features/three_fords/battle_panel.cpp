@@ -29,18 +29,18 @@ void MakinoBattlePanel::Init() {
   ReadManifest(ui);
   SetBtnClick(ui.m_rank, {this, [] { OpenPanel("MakinFightRankPanel"); }});
   SetButton(ui.m_buff, PointerKind::Down, {this, [this] {
-    if (!canRise) OpenPanel("MakinoBuffPanel");
+    if (!canRise_) OpenPanel("MakinoBuffPanel");
   }});
   SetButton(ui.m_buff, PointerKind::Up, {this, [] { ClosePanel("MakinoBuffPanel"); }});
   SetBtnClick(ui.m_buff, {this, [this] {
-    if (canRise) Send(RaiseOwnMerit());
+    if (canRise_) Send(RaiseOwnMerit());
   }});
-  for (const BattleRanks& each : BattleRanks::Of(scene))
-    if (each.camp == self->Get(prop::Camp) && each.name != self->Get(prop::Name)) mates.push_back(each.name);
+  for (const BattleRanks& each : BattleRanks::Of(scene_))
+    if (each.camp == self_->Get(prop::Camp) && each.name != self_->Get(prop::Name)) mates_.push_back(each.name);
   const auto& slots = ui.member_information->node->Children();
-  for (size_t i = 0; i < slots.size(); ++i) slots[i]->SetActive(i < mates.size());
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->SetActive(i < mates_.size());
   for (auto& slot : ui.enemy_member->node->Children()) slot->SetActive(false);
-  SetText(ui.m_meritLevel, self->Get(prop::MeritLevel));
+  SetText(ui.m_meritLevel, self_->Get(prop::MeritLevel));
 }
 
 void MakinoBattlePanel::OnStart() {
@@ -54,7 +54,7 @@ void MakinoBattlePanel::OnStart() {
   SetActive({PanelManager::GetPanelTransform("DualTouchPanel"), "right/intensify"}, false);
 }
 void MakinoBattlePanel::ShowTimes() {
-  const int64_t begins = scene->Get(prop::StartTime) + Milliseconds("2018301_11"),
+  const int64_t begins = scene_->Get(prop::StartTime) + Milliseconds("2018301_11"),
                 ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
   const bool isEarly = begins > ServerTimeManager::GetServerTime();
@@ -66,8 +66,8 @@ void MakinoBattlePanel::ShowTimes() {
 }
 
 void MakinoBattlePanel::Register() {
-  Listen<BattleRanks>(scene, {this, &MakinoBattlePanel::ShowScore});
-  Listen(scene, BattleObjects::Record,
+  Listen<BattleRanks>(scene_, {this, &MakinoBattlePanel::ShowScore});
+  Listen(scene_, BattleObjects::Record,
       {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
     // the map reads the places itself
     if (column == BattleObjects::Column(&BattleObjects::x) || column == BattleObjects::Column(&BattleObjects::z))
@@ -76,39 +76,39 @@ void MakinoBattlePanel::Register() {
     ShowMates();
     ShowBeasts();
   }});
-  Listen(scene, prop::StartTime, {this, &MakinoBattlePanel::ShowTimes});
-  Listen(self, {this, &MakinoBattlePanel::OnPropChange});
+  Listen(scene_, prop::StartTime, {this, &MakinoBattlePanel::ShowTimes});
+  Listen(self_, {this, &MakinoBattlePanel::OnPropChange});
   ListenToNews();
 }
 
 void MakinoBattlePanel::Destroy() {
-  EffectManager::Stop(range);
-  if (reach) ::Scene::Destroy(reach);
+  EffectManager::Stop(range_);
+  if (reach_) ::Scene::Destroy(reach_);
 }
 
 // ---- the score
 
 void MakinoBattlePanel::ShowScore() {
-  for (const BattleRanks& each : BattleRanks::Of(scene)) {
-    kills[each.name] = {each.camp, each.kills};
-    if (each.name == self->Get(prop::Name)) {
+  for (const BattleRanks& each : BattleRanks::Of(scene_)) {
+    kills_[each.name] = {each.camp, each.kills};
+    if (each.name == self_->Get(prop::Name)) {
       SetText(ui.myKill, each.kills);
       SetText(ui.mydeath, each.deaths);
     }
   }
   int red = 0, blue = 0;
-  for (auto& [name, his] : kills) (his.first == RedSide ? red : blue) += his.second;
+  for (auto& [name, his] : kills_) (his.first == RedSide ? red : blue) += his.second;
   SetText(ui.redTotalKill, red);
   SetText(ui.blueTotalKill, blue);
 }
 
 void MakinoBattlePanel::NoteRoles() {
-  for (const BattleObjects& each : BattleObjects::Of(scene)) roles[each.name] = each.config;
+  for (const BattleObjects& each : BattleObjects::Of(scene_)) roles_[each.name] = each.config;
 }
 void MakinoBattlePanel::ShowMates() {
   const auto& slots = ui.member_information->node->Children();
-  for (size_t i = 0; i < std::min(mates.size(), slots.size()); ++i) {
-    const auto mate = BattleObjects::Find(scene, &BattleObjects::name, mates[i]);
+  for (size_t i = 0; i < std::min(mates_.size(), slots.size()); ++i) {
+    const auto mate = BattleObjects::Find(scene_, &BattleObjects::name, mates_[i]);
     if (!mate) continue;
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(mate->config))
       SetPhoto(slots[i]->FindBelow("avatar"), role->ProfPhoto);
@@ -117,7 +117,7 @@ void MakinoBattlePanel::ShowMates() {
 }
 void MakinoBattlePanel::ShowBeasts() {
   for (auto& [image, name] : {std::pair(ui.bigboss, "boss1"), {ui.smallboss, "boss2"}}) {
-    const auto beast = BattleObjects::Find(scene, &BattleObjects::name, name);
+    const auto beast = BattleObjects::Find(scene_, &BattleObjects::name, name);
     SetGrey(image, !beast || beast->status == 0);
   }
 }
@@ -127,7 +127,7 @@ void MakinoBattlePanel::ShowBeasts() {
 constexpr int offerGlows = 8000077;
 
 int MakinoBattlePanel::NeededMerit() const {  // below 0: this is the highest level
-  return ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel));
+  return ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self_->Get(prop::MeritLevel));
 }
 void MakinoBattlePanel::OnPropChange(
     Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -143,9 +143,9 @@ void MakinoBattlePanel::OnPropChange(
 }
 void MakinoBattlePanel::ShowOffer() {
   const int needs = NeededMerit();
-  canRise = needs >= 0 && self->Get(prop::XP) >= needs;
-  if (!canRise) HideOffer();
-  else if (!ui.bufflevel->node->IsActiveSelf()) SetUpLevel(self->Get(prop::MeritLevel) + 1);
+  canRise_ = needs >= 0 && self_->Get(prop::XP) >= needs;
+  if (!canRise_) HideOffer();
+  else if (!ui.bufflevel->node->IsActiveSelf()) SetUpLevel(self_->Get(prop::MeritLevel) + 1);
 }
 void MakinoBattlePanel::HideOffer() {
   SetActive(ui.bufflevel, false);
@@ -169,30 +169,30 @@ void MakinoBattlePanel::SetUpLevel(int level) {
 
 void MakinoBattlePanel::OnClick(int, Ref<Node> button) {
   constexpr double rest = 5;
-  if (FrameClock::Now() < coolUntil) return GameItemUtil::ShowSystemMessageByLanguage("system_91000205");
+  if (FrameClock::Now() < coolUntil_) return GameItemUtil::ShowSystemMessageByLanguage("system_91000205");
   static const std::vector<std::string> signals{"attack_button", "defence_button", "assemble_button"};
   const auto signal = FindAround(signals, button);
   if (signal == signals.end()) return;
-  coolUntil = FrameClock::Now() + rest;
+  coolUntil_ = FrameClock::Now() + rest;
   Send(GiveSignal{int(signal - signals.begin()) + 1});
 }
 void MakinoBattlePanel::OnUpdate() {
   constexpr float rest = 5;
   const double now = FrameClock::Now();
   UPdateMap();
-  if (coolUntil > 0) {
-    const float left = std::max(0.0f, float(coolUntil - now) / rest);
+  if (coolUntil_ > 0) {
+    const float left = std::max(0.0f, float(coolUntil_ - now) / rest);
     for (auto& slider : {ui.attackSlider, ui.defSlider, ui.assembleSlider}) SetSlider(slider, left);
-    if (left == 0) coolUntil = 0;
+    if (left == 0) coolUntil_ = 0;
   }
-  if (newsUntil > 0 && now > newsUntil) {
-    newsUntil = 0;
+  if (newsUntil_ > 0 && now > newsUntil_) {
+    newsUntil_ = 0;
     SetActive(ui.killMes, false);
     SetActive(ui.promptMes, false);
   }
-  if (rangeUntil > 0 && now > rangeUntil) {
-    rangeUntil = 0;
-    EffectManager::Stop(range);
+  if (rangeUntil_ > 0 && now > rangeUntil_) {
+    rangeUntil_ = 0;
+    EffectManager::Stop(range_);
   }
 }
 void MakinoBattlePanel::OnPlayAudio() { PlayAudio(30000134); }

@@ -106,22 +106,22 @@ class MakinoBattlePanel : public UIBase {
   bool IsWipeOut(const std::string& fallen) const;
   int RoleOf(const std::string& player) const;  // the player's role key; 0: not seen yet
   FoundRow<BattleRanks> RankOf(const std::string& player) const {
-    return BattleRanks::Find(scene, &BattleRanks::name, player);
+    return BattleRanks::Find(scene_, &BattleRanks::name, player);
   }
 
   MakinoBattlePanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();
-  std::vector<std::string> mates;             // the player's side, in the order of the slots
+  Ref<NetObject> scene_ = NetObjectManager::Scene(), self_ = MainPlayer();
+  std::vector<std::string> mates_;             // the player's side, in the order of the slots
   // Role keys of all players seen so far, because a defeated player may have no row.
-  std::map<std::string, int> roles;
-  std::map<std::string, std::pair<int, int>> kills;  // by camp, with their numbers; players who have left still count
-  std::map<std::string, int64_t> downUntil;  // when defeated players revive, in the server's time
-  bool canRise = false;  // the player has enough merit for the next level
-  double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // in seconds of the frame clock
-  Ref<class EffectObject> range;
-  Ref<Node> reach;  // the node below the tower's range
-  std::map<int64_t, Ref<MobaImageCell>> icons;  // icons on the map, by the object's ID
-  std::set<int64_t> seenUp;  // players seen alive; when they are defeated, their icons go
-  std::vector<Vec2> eyes;  // the places from which the player's side can see, as x and z
-  int next = 0;  // the next row of "object_sync_rec" for the map
+  std::map<std::string, int> roles_;
+  std::map<std::string, std::pair<int, int>> kills_;  // by camp, with their numbers; players who have left still count
+  std::map<std::string, int64_t> downUntil_;  // when defeated players revive, in the server's time
+  bool canRise_ = false;  // the player has enough merit for the next level
+  double coolUntil_ = 0, newsUntil_ = 0, rangeUntil_ = 0;  // in seconds of the frame clock
+  Ref<class EffectObject> range_;
+  Ref<Node> reach_;  // the node below the tower's range
+  std::map<int64_t, Ref<MobaImageCell>> icons_;  // icons on the map, by the object's ID
+  std::set<int64_t> seenUp_;  // players seen alive; when they are defeated, their icons go
+  std::vector<Vec2> eyes_;  // the places from which the player's side can see, as x and z
+  int next_ = 0;  // the next row of "object_sync_rec" for the map
 };

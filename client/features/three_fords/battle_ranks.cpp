@@ -35,16 +35,16 @@ struct MakinFightRankPanelManifest {
 };
 class MakinFightRankPanel : public UIBase {
   MakinFightRankPanelManifest ui;
-  ListRows<BattleRanks> ranks;
+  ListRows<BattleRanks> ranks_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
-    ranks.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
+    ranks_.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
   }
-  void OnStart() override { ranks.Open(Sorted()); }
+  void OnStart() override { ranks_.Open(Sorted()); }
   void Register() override {
-    Listen<BattleRanks>(NetObjectManager::Scene(), {this, [this] { ranks.Show(Sorted()); }});
+    Listen<BattleRanks>(NetObjectManager::Scene(), {this, [this] { ranks_.Show(Sorted()); }});
   }
   static std::vector<BattleRanks> Sorted() {
     auto all = AllRanks();
@@ -76,22 +76,22 @@ struct MakinoSettlePanelManifest {
 };
 class MakinoSettlePanel : public UIBase {
   MakinoSettlePanelManifest ui;
-  bool hasWon = false;
+  bool hasWon_ = false;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.btn, {this, [this] {
-      OpenPanel(SeeBattleRanks{.hasWon = hasWon});
+      OpenPanel(SeeBattleRanks{.hasWon = hasWon_});
       Close();
     }});
   }
   void OnStart() override {
     const std::optional<int> given = Given<TellBattleEnd>().hasWon;
     if (!given) return;
-    hasWon = *given == 1;
-    SetActive(ui.success, hasWon);
-    SetActive(ui.fail, !hasWon);
-    PlayAudio(hasWon ? 30000136 : 30000137);
+    hasWon_ = *given == 1;
+    SetActive(ui.success, hasWon_);
+    SetActive(ui.fail, !hasWon_);
+    PlayAudio(hasWon_ ? 30000136 : 30000137);
   }
 };
 REGISTER(MakinoSettlePanel);
@@ -126,13 +126,13 @@ class MakinoRecordMainPanel : public UIBase {
     BattleRanks rank;
     int score = 0, honour = 0;
   };
-  ListRows<Line> lines;
-  int winners = 0;
+  ListRows<Line> lines_;
+  int winners_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.Close, {this, [] { Send(LeaveInstance{}); }});
-    lines.Use(ui.m_scrollView, {this, &MakinoRecordMainPanel::ShowLine});
+    lines_.Use(ui.m_scrollView, {this, &MakinoRecordMainPanel::ShowLine});
   }
   void OnStart() override {
     const std::optional<bool> given = Given<SeeBattleRanks>().hasWon;
@@ -147,9 +147,9 @@ class MakinoRecordMainPanel : public UIBase {
         if (((rank.camp == own) == hasWon) == won)
           all.push_back(
               {rank, won ? rank.ifWon : rank.ifLost, rank.honourLost > 0 ? -rank.honourLost : HonourOf(rank.name)});
-      if (won) winners = int(all.size());
+      if (won) winners_ = int(all.size());
     }
-    lines.Open(all);
+    lines_.Open(all);
   }
   static int HonourOf(const std::string& player) {
     constexpr std::string_view honour = "20280015";
@@ -162,11 +162,11 @@ class MakinoRecordMainPanel : public UIBase {
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, const Line& line, int index) {
     auto& row = cell.As<MoBaRankCell>()->ui;
-    const bool isBest = index == 0 || index == winners;
+    const bool isBest = index == 0 || index == winners_;
     SetActive(row.mvp_1, index == 0);
-    SetActive(row.mvp_2, index == winners && index > 0);
+    SetActive(row.mvp_2, index == winners_ && index > 0);
     SetActive(row.rank, !isBest);
-    SetText(row.rank, index < winners ? index + 1 : index - winners + 1);
+    SetText(row.rank, index < winners_ ? index + 1 : index - winners_ + 1);
     const std::string name = PlainText(line.rank.name);
     SetText(row.name, line.rank.name == MainPlayer()->Get(prop::Name) ? "<color=#00ff00>" + name + "</color>" : name);
     SetText(row.buffLevel, line.rank.merit);

@@ -54,34 +54,34 @@ void MobaImageCell::SetIcon(const MoBaMapCfg& look, int role) {
 // player's side can see. Each frame handles only a few objects, so the costs stay the same.
 void MakinoBattlePanel::UPdateMap() {
   constexpr int atOnce = 8;
-  const int count = scene->GetRecordRowNum(BattleObjects::Record);
+  const int count = scene_->GetRecordRowNum(BattleObjects::Record);
   for (int i = 0; i < std::min(atOnce, count); ++i) {
-    if (next >= count) LookAround();
-    SetObjectShowOrHide(BattleObjects::Of(scene)[next++]);
+    if (next_ >= count) LookAround();
+    SetObjectShowOrHide(BattleObjects::Of(scene_)[next_++]);
   }
 }
 
 // Starts a new round through the objects: finds out from where the player's side can see, and removes icons of missing
 // objects. Players, towers and the foremost soldier can see.
 void MakinoBattlePanel::LookAround() {
-  next = 0;
-  eyes.clear();
+  next_ = 0;
+  eyes_.clear();
   std::optional<Vec2> front;
-  const int camp = self->Get(prop::Camp);
-  for (const BattleObjects& object : BattleObjects::Of(scene)) {
+  const int camp = self_->Get(prop::Camp);
+  for (const BattleObjects& object : BattleObjects::Of(scene_)) {
     if (object.camp != camp) continue;
     const Vec2 at(object.x, object.z);
     const OBJECT_TYPE type = TypeOf(object);
     if (type == OUR_BATMAN) {
       if (!front || (camp == RedSide ? at.x < front->x : at.x > front->x)) front = at;
     } else if (type == SELF_PLAYER || type == FRIEND_PLAYER || type == RED_TOWER || type == BLUE_TOWER) {
-      eyes.push_back(at);
+      eyes_.push_back(at);
     }
   }
-  if (front) eyes.push_back(*front);
-  std::erase_if(seenUp, [&](int64_t id) { return !BattleObjects::Find(scene, id); });
-  std::erase_if(icons, [&](auto& icon) {
-    if (BattleObjects::Find(scene, icon.first)) return false;
+  if (front) eyes_.push_back(*front);
+  std::erase_if(seenUp_, [&](int64_t id) { return !BattleObjects::Find(scene_, id); });
+  std::erase_if(icons_, [&](auto& icon) {
+    if (BattleObjects::Find(scene_, icon.first)) return false;
     ui.m_iconPool->PutItem(icon.second->node);
     return true;
   });
@@ -90,14 +90,14 @@ void MakinoBattlePanel::LookAround() {
 bool MakinoBattlePanel::IsInView(const BattleObjects& object) const {
   constexpr float sight = 15;
   const Vec2 at(object.x, object.z);
-  return std::ranges::any_of(eyes, [&](Vec2 eye) { return glm::dot(eye - at, eye - at) < sight * sight; });
+  return std::ranges::any_of(eyes_, [&](Vec2 eye) { return glm::dot(eye - at, eye - at) < sight * sight; });
 }
 
 OBJECT_TYPE MakinoBattlePanel::TypeOf(const BattleObjects& object) const {
   constexpr int players = 9;
-  const bool isOurs = object.camp == self->Get(prop::Camp), isRed = object.camp == RedSide;
+  const bool isOurs = object.camp == self_->Get(prop::Camp), isRed = object.camp == RedSide;
   auto is = [&](std::initializer_list<std::string_view> names) { return std::ranges::count(names, object.name) > 0; };
-  if (object.name == self->Get(prop::Name)) return SELF_PLAYER;
+  if (object.name == self_->Get(prop::Name)) return SELF_PLAYER;
   if (object.config <= players) return isOurs ? FRIEND_PLAYER : ENEMY_PLAYER;
   if (is({"tower_red1", "tower_red2", "tower_blue1", "tower_blue2"})) return isRed ? RED_TOWER : BLUE_TOWER;
   if (is({"barracks_red3", "barracks_blue3"})) return isRed ? RED_BARRACKS : BLUE_BARRACKS;
@@ -110,23 +110,23 @@ void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
   if (type == BIG_BOSS || type == SMALL_BOSS) return;  // these have pictures beside the map
   const bool isPlayer = type >= ENEMY_PLAYER && type <= SELF_PLAYER,
              hides = type == ENEMY_PLAYER || type == ENEMY_BATMAN;
-  if (object.status != 0) seenUp.insert(object.object);
-  auto icon = icons.find(object.object);
-  const bool isDown = object.status == 0 && (!isPlayer || seenUp.contains(object.object));
+  if (object.status != 0) seenUp_.insert(object.object);
+  auto icon = icons_.find(object.object);
+  const bool isDown = object.status == 0 && (!isPlayer || seenUp_.contains(object.object));
   if (isDown || (hides && !IsInView(object))) {
-    if (icon == icons.end()) return;
+    if (icon == icons_.end()) return;
     ui.m_iconPool->PutItem(icon->second->node);
-    icons.erase(icon);
+    icons_.erase(icon);
     return;
   }
-  if (icon == icons.end()) {
+  if (icon == icons_.end()) {
     if (isPlayer && !RankOf(object.name)) return;
     Ref<MobaImageCell> made = ui.m_iconPool->FetchItem<MobaImageCell>();
     made->node->SetParent(ui.m_content->node);
     made->node->SetActive(true);
     if (auto look = ConfigManager::Get<MoBaMapCfgLoader>()->GetMaPhoto(type))
       made->SetIcon(*look, ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(object.config) + 1);
-    icon = icons.emplace(object.object, made).first;
+    icon = icons_.emplace(object.object, made).first;
   } else if (!isPlayer && type != OUR_BATMAN && type != ENEMY_BATMAN) {
     return;  // buildings and beasts don't move
   }

@@ -39,18 +39,18 @@ struct HonourRewardPanelManifest {
 class HonourRewardPanel : public UIBase {
   HANDLER(OnClick);
   HonourRewardPanelManifest ui;
-  ListRows<int> honours;
+  ListRows<int> honours_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
-    honours.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
+    honours_.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
   }
   void OnStart() override {
-    honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold));
+    honours_.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold));
   }
   void Register() override {
-    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { honours.Show(); }});
+    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { honours_.Show(); }});
   }
   void ShowHonour(Ref<LoopViewPoolCell> cell, const int& id) {
     auto row = cell.As<MobaPrizeCell>();
@@ -61,7 +61,7 @@ class HonourRewardPanel : public UIBase {
     SetText(row->ui.condition, GetLanguageText(honour->content));
   }
   void OnClick(int, Ref<Node> button) {
-    if (const int* id = honours.At(button)) Send(ClaimAchievement{*id});
+    if (const int* id = honours_.At(button)) Send(ClaimAchievement{*id});
   }
 };
 REGISTER(HonourRewardPanel);

@@ -39,9 +39,9 @@ struct MaknioMatchPanelManifest {
 // the server that the player doesn't want to fight.
 class MaknioMatchPanel : public UIBase {
   MaknioMatchPanelManifest ui;
-  int m_maxMember = 0;  // players on each side; 0: unknown yet
-  bool is_full = false, isShown = false;
-  float curTime = 0, enterTime = 0;  // the waiting time so far, and the seconds until the battle begins
+  int maxMember_ = 0;  // players on each side; 0: unknown yet
+  bool is_full_ = false, isShown_ = false;
+  float curTime_ = 0, enterTime_ = 0;  // the waiting time so far, and the seconds until the battle begins
 
   void Init() override {
     ReadManifest(ui);
@@ -52,26 +52,26 @@ class MaknioMatchPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int tips = 6;
-    is_full = false;
-    isShown = true;
-    curTime = enterTime = 0;
+    is_full_ = false;
+    isShown_ = true;
+    curTime_ = enterTime_ = 0;
     SetActive(ui.wait_trans, true);
     SetActive(ui.enter_text, false);
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
-    if (m_maxMember < 1) Send(SeeSideSize());
+    if (maxMember_ < 1) Send(SeeSideSize());
     ShowAll();
   }
   void OnUpdate() override {
-    if (enterTime > 0) {
-      enterTime -= FrameClock::FrameTime();
-      return SetLanguageTextFormat(ui.enter_text, "system_91000225", {std::to_string(int(enterTime))});
+    if (enterTime_ > 0) {
+      enterTime_ -= FrameClock::FrameTime();
+      return SetLanguageTextFormat(ui.enter_text, "system_91000225", {std::to_string(int(enterTime_))});
     }
-    curTime += FrameClock::FrameTime();
-    SetText(ui.matchText, Format("({0:D2}:{1:D2})", {int(curTime) / 60, int(curTime) % 60}));
+    curTime_ += FrameClock::FrameTime();
+    SetText(ui.matchText, Format("({0:D2}:{1:D2})", {int(curTime_) / 60, int(curTime_) % 60}));
   }
   void Register() override {
     Listen<BattleSideSize>({this, [this](const BattleSideSize& side) {
-      m_maxMember = std::max(0, side.players);
+      maxMember_ = std::max(0, side.players);
       if (IsComplete()) BeginCountdown();
       ShowAll();
     }});
@@ -85,7 +85,7 @@ class MaknioMatchPanel : public UIBase {
   void Destroy() override { Withdraw(); }
   void Withdraw() {
     // after a lost connection the player keeps the place
-    if (std::exchange(isShown, false) && !is_full && !DisconnectedManager::IsRunning()) Send(LeaveMatch{});
+    if (std::exchange(isShown_, false) && !is_full_ && !DisconnectedManager::IsRunning()) Send(LeaveMatch{});
   }
 
   const Ref<LoopHorizontalScrollView>& ListOf(bool red) const { return red ? ui.m_downScrollView : ui.m_topScrollView; }
@@ -97,16 +97,16 @@ class MaknioMatchPanel : public UIBase {
     return members;
   }
   bool IsComplete() const {
-    return int(MembersOf(true).size()) == m_maxMember && int(MembersOf(false).size()) == m_maxMember;
+    return int(MembersOf(true).size()) == maxMember_ && int(MembersOf(false).size()) == maxMember_;
   }
   void BeginCountdown() {
-    if (std::exchange(is_full, true)) return;  // the server may send rows again
-    enterTime = 5;
+    if (std::exchange(is_full_, true)) return;  // the server may send rows again
+    enterTime_ = 5;
     SetActive(ui.wait_trans, false);
     SetActive(ui.enter_text, true);
   }
   void ShowAll() {
-    for (bool red : {false, true}) ListOf(red)->Resume(m_maxMember);
+    for (bool red : {false, true}) ListOf(red)->Resume(maxMember_);
   }
   void OnRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
       const Variant& before) {
@@ -123,7 +123,7 @@ class MaknioMatchPanel : public UIBase {
     ListOf(who.side == 1)->Change(int(std::ranges::find(side, who.name, &BattleMatch::name) - side.begin()));
   }
   void OnLeft(bool red, int row) {
-    if (is_full) return ListOf(red)->Refresh();  // the other names move up
+    if (is_full_) return ListOf(red)->Refresh();  // the other names move up
     int place = 0;
     for (int i = 0; i < row; ++i) place += (BattleMatch::Of(MainPlayer())[i].side == 1) == red;
     ListOf(red)->Change(place);
@@ -134,7 +134,7 @@ class MaknioMatchPanel : public UIBase {
     cell.Reset();
     const auto members = MembersOf(red);
     if (index >= int(members.size())) return;
-    if (!is_full) return PlayUIEffect(arrives, cell.ui.effect, SortTypeEnum::FRONT, true);
+    if (!is_full_) return PlayUIEffect(arrives, cell.ui.effect, SortTypeEnum::FRONT, true);
     const BattleMatch& member = members[size_t(index)];
     SetActive(cell.ui.m_bg, false);
     SetActive(cell.ui.icon, true);

@@ -28,13 +28,13 @@ struct MakinoRankAwardpanelManifest {
 class MakinoRankAwardpanel : public UIBase {
   HANDLER(OnClick);
   MakinoRankAwardpanelManifest ui;
-  int lastMonth = -1;
-  ListRows<MobaMonthPrizeCfg> prizes;
+  int lastMonth_ = -1;
+  ListRows<MobaMonthPrizeCfg> prizes_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
-    prizes.Use(ui.m_scrollView, {this, &MakinoRankAwardpanel::ShowPrize});
+    prizes_.Use(ui.m_scrollView, {this, &MakinoRankAwardpanel::ShowPrize});
   }
   void OnStart() override {
     Send(SeeSeasonMonth());
@@ -46,11 +46,11 @@ class MakinoRankAwardpanel : public UIBase {
   }
   void Register() override {
     Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
-      if (!node->IsActive() || now.month == lastMonth) return;
+      if (!node->IsActive() || now.month == lastMonth_) return;
       auto list = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetCurMonthPrizeCfgList(now.month + 1);
       if (list.empty()) return;
-      lastMonth = now.month;
-      prizes.Open(list);
+      lastMonth_ = now.month;
+      prizes_.Open(list);
     }});
   }
   void ShowPrize(Ref<LoopViewPoolCell> cell, const MobaMonthPrizeCfg& prize) {

@@ -15,8 +15,8 @@ struct EquipContrastPanelManifest {
 // actions.
 class EquipContrastPanel : public TipsPanel {
   EquipContrastPanelManifest ui;
-  std::vector<std::string> captions;
-  std::vector<TipsCallBack> callBacks;
+  std::vector<std::string> captions_;
+  std::vector<TipsCallBack> callBacks_;
   static constexpr size_t moreBtnsLimit = 3;  // the number of buttons below the piece
 
   void Init() override { ReadManifest(ui); }
@@ -80,17 +80,18 @@ class EquipContrastPanel : public TipsPanel {
   // ---- buttons
 
   void InitButtons(const Tips& tips) {
-    captions = tips.captions;
-    callBacks = tips.actions;
-    if (captions.size() != callBacks.size()) {
+    captions_ = tips.captions;
+    callBacks_ = tips.actions;
+    if (captions_.size() != callBacks_.size()) {
       LogError("number wrong");
-      captions.clear();
-      callBacks.clear();
+      captions_.clear();
+      callBacks_.clear();
     }
-    std::vector<std::string> first(captions.begin(), captions.begin() + int(std::min(captions.size(), moreBtnsLimit)));
-    if (captions.size() > moreBtnsLimit) first.push_back(GetLanguageText("PanelTextTools_236"));
+    std::vector<std::string> first(
+        captions_.begin(), captions_.begin() + int(std::min(captions_.size(), moreBtnsLimit)));
+    if (captions_.size() > moreBtnsLimit) first.push_back(GetLanguageText("PanelTextTools_236"));
     ui.Right->InitBtnList(first);
-    ShowMore(captions.size() - std::min(captions.size(), moreBtnsLimit));
+    ShowMore(captions_.size() - std::min(captions_.size(), moreBtnsLimit));
     SetActive(ui.more, false);
   }
   void ShowMore(size_t count) {
@@ -98,7 +99,7 @@ class EquipContrastPanel : public TipsPanel {
     for (auto& button : ui.more->node->Children()) {
       const size_t index = size_t(button->SiblingIndex());
       button->SetActive(index < count);
-      if (index < count) SetText({button, "Text"}, captions[index + moreBtnsLimit]);
+      if (index < count) SetText({button, "Text"}, captions_[index + moreBtnsLimit]);
     }
   }
 
@@ -113,8 +114,8 @@ class EquipContrastPanel : public TipsPanel {
     if (const int place = PlaceInRow(ui.more, button); place >= 0) Run(size_t(place) + moreBtnsLimit);
   }
   void Run(size_t index) {
-    if (index >= callBacks.size()) return;
-    const TipsCallBack action = callBacks[index];
+    if (index >= callBacks_.size()) return;
+    const TipsCallBack action = callBacks_[index];
     const Ref<Object> owner = action.Target();  // keeps the action's object, which may be deleted with this panel
     action();
     Close();

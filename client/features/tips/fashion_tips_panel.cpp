@@ -39,7 +39,7 @@ struct FashionTipsPanelManifest {
 // actions, or like all tips.
 class FashionTipsPanel : public TipsPanel {
   FashionTipsPanelManifest ui;
-  int curFashionId = 0;
+  int curFashionId_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -50,9 +50,9 @@ class FashionTipsPanel : public TipsPanel {
       }});
     };
     for (auto& exit : {ui.bgBtn, ui.closeBtn}) click(exit, [] {});
-    click(ui.putonBtn, [this] { Send(WearFashion{curFashionId}); });
-    click(ui.putoffBtn, [this] { Send(TakeOffFashion{curFashionId}); });
-    click(ui.activeBtn, [this] { OpenPanel(ActivateFashion{.piece = curFashionId}); });
+    click(ui.putonBtn, [this] { Send(WearFashion{curFashionId_}); });
+    click(ui.putoffBtn, [this] { Send(TakeOffFashion{curFashionId_}); });
+    click(ui.activeBtn, [this] { OpenPanel(ActivateFashion{.piece = curFashionId_}); });
     click(ui.buyBtn, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); });
   }
   void OnStart() override {
@@ -64,7 +64,7 @@ class FashionTipsPanel : public TipsPanel {
 
  private:
   void Show(int fashion, FASHION_BUTTON_TYPE buttons) {
-    curFashionId = fashion;
+    curFashionId_ = fashion;
     const int times = Fashion::TimesOf(fashion);
     const auto row = FindPiece(fashion);
     const bool isNormal = buttons == FASHION_BUTTON_TYPE::Normal, isWorn = Fashion::IsWorn(fashion),

@@ -24,16 +24,16 @@ static std::string GoodOrBad(bool isGood, const std::string& text) {
 
 void ItemTipsPanel::InitTips(
     const Ref<NetObject>& thing, ITEM_CLASSIFY kind, const Variant& showsWays, int warehouseScore) {
-  ItemMainID = thing->ConfigID();
-  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
-  const bool isJade = item && ItemMainID == Named::JadeOfExperience;
+  ItemMainID_ = thing->ConfigID();
+  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID_);
+  const bool isJade = item && ItemMainID_ == Named::JadeOfExperience;
   if (isJade || (item && kind == ITEM_CLASSIFY::ITEM)) {
     RefreshPanel();
     if (isJade) InitItemTips(*item, thing->Get(prop::CurExp), thing->Get(prop::MaxExp), showsWays, -1);
     else InitItemTips(*item, 0, 0, showsWays, warehouseScore);
   } else if (kind == ITEM_CLASSIFY::Equip) {
     RefreshPanel();
-    InitMateriaTips(ItemMainID);
+    InitMateriaTips(ItemMainID_);
   } else if (kind == ITEM_CLASSIFY::SOUL) {
     RefreshPanel();
     InitSoulTips(thing);
@@ -46,7 +46,7 @@ void ItemTipsPanel::RefreshPanel() {
   SetText(ui.item_level, "");
   SetText(ui.item_type, "");
   const auto buttons = ui.btns->node->Children();
-  for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->SetActive(i < m_callBackList.size());
+  for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->SetActive(i < callBackList_.size());
   const std::initializer_list<WidgetOf<Node>> all{ui.propName, ui.prop, ui.resolveName, ui.resolveValue, ui.item_tips_1,
       ui.item_tips_2, ui.item_tips_3, ui.hrefEventPanel, ui.hrefEventTrigger, ui.warehouseScoreText,
       ui.qmshcompoundText};
@@ -55,7 +55,7 @@ void ItemTipsPanel::RefreshPanel() {
 }
 void ItemTipsPanel::MaskSet(bool shown) {
   SetActive(ui.mask, shown);
-  ui.bg->SetOffsets({ui.bg->OffsetMin().x, shown ? m_y : m_y + 160}, ui.bg->OffsetMax());
+  ui.bg->SetOffsets({ui.bg->OffsetMin().x, shown ? y_ : y_ + 160}, ui.bg->OffsetMax());
   if (!shown) ui.itemTips->SetSize({513, 687.2f});
 }
 void ItemTipsPanel::ShowPicture(const std::string& photo, int quality) {
@@ -90,9 +90,9 @@ void ItemTipsPanel::InitItemTips(
   SetItemDesAndDrop(
       JadeOrStory(item, curExp, maxExp), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
   SetItemUseLevel(item.NeedLevel);
-  if (!m_callBackList.empty()) return;
-  if (!showsWays.IsEmpty()) isShowLink = showsWays.GetBool();
-  const bool opensWays = !item.HrefEvent.empty() && isShowLink;
+  if (!callBackList_.empty()) return;
+  if (!showsWays.IsEmpty()) isShowLink_ = showsWays.GetBool();
+  const bool opensWays = !item.HrefEvent.empty() && isShowLink_;
   SetActive(ui.hrefEventTrigger, opensWays);
   MaskSet(opensWays);
   if (opensWays) DoHrefEvent();
@@ -104,7 +104,7 @@ void ItemTipsPanel::ShowScoreOrPages(const ItemMainCfg& item, int warehouseScore
   if (item.ID == guildTicket && warehouseScore >= 0)
     ShowLine(ui.warehouseScoreText, GoodOrBad(warehouseScore >= itsScore, std::to_string(itsScore)));
   const std::string composes = TipsUtil::GetButtonContent(BUTTON_CONTENT::Compound);
-  if (item.Script != "Qmsht" || !std::ranges::count(m_nameList, composes)) return;
+  if (item.Script != "Qmsht" || !std::ranges::count(nameList_, composes)) return;
   const auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(item.ID);
   const int64_t has = CountOf(Named::TornPage, VIEW_ID_QMSHT_BOX),
                 needs = recipe && !recipe->NeedItemList.empty() ? recipe->NeedItemList.front().count : 0;
@@ -182,7 +182,7 @@ void ItemTipsPanel::InitSoulTips(const Ref<NetObject>& thing) {
   if (const std::string lines = GameItemUtil::GainLines(thing); !lines.empty()) ShowProperties(lines);
 }
 void ItemTipsPanel::InitSoulItem(int id) {
-  ItemMainID = id;
+  ItemMainID_ = id;
   RefreshPanel();
   const auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(id);
   if (!soul) return;
@@ -195,7 +195,7 @@ void ItemTipsPanel::InitSoulItem(int id) {
   SetTextForColor(ui.prop, lines, soul->Color);
 }
 void ItemTipsPanel::InitRuneItem(int id) {
-  ItemMainID = id;
+  ItemMainID_ = id;
   RefreshPanel();
   const auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id);
   if (!rune) return;
@@ -214,7 +214,7 @@ static std::string GrowthText(const SkillUpdateCfg& growth, const std::string& t
 
 void ItemTipsPanel::ShowSkill(int id) {
   RefreshPanel();
-  ItemMainID = id;
+  ItemMainID_ = id;
   if (!ConfigManager::Get<SkillMainCfgLoader>()->Has(id)) return;
   const auto skill = FindSkill(id);
   const auto description = [](int of) {  // replaces the values in descriptions of the next levels

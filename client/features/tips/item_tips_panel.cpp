@@ -11,7 +11,7 @@ REGISTER(ItemTipsPanel);
 
 void ItemTipsPanel::Init() {
   ReadManifest(ui);
-  m_y = ui.bg->OffsetMin().y;
+  y_ = ui.bg->OffsetMin().y;
   const auto runs = [this](size_t action) { return [this, action] { Run(action); }; };
   SetBtnClick(ui.m_btnUse, {this, runs(0)});
   SetBtnClick(ui.m_btnResolve, {this, [this] { DoResolve(); }});
@@ -22,17 +22,17 @@ void ItemTipsPanel::Init() {
   SetBtnClick(ui.hrefEventTrigger, {this, [this] { DoHrefEvent(); }});
 }
 void ItemTipsPanel::OnClose() {
-  m_nameList.clear();
-  m_callBackList.clear();
+  nameList_.clear();
+  callBackList_.clear();
 }
 void ItemTipsPanel::OnDisable() {
-  isShowLink = true;
+  isShowLink_ = true;
   for (auto& image : {ui.item_icon, ui.item_frame, ui.item_bg}) SetPhoto(image, "");
 }
 
 void ItemTipsPanel::ShowTips(const Tips& tips) {
   SetButtonCallBack(tips.captions, tips.actions);
-  itemPos = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
+  itemPos_ = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
   Fill(tips);
   if (!ui.scrollContent) return;
   Layouts::Now(ui.scrollContent->node);
@@ -54,19 +54,19 @@ void ItemTipsPanel::Fill(const Tips& tips) {
 
 void ItemTipsPanel::SetButtonCallBack(const std::vector<std::string>& names, const std::vector<TipsCallBack>& actions) {
   if (names.size() != actions.size()) return LogError("number wrong");
-  m_nameList = names;
-  m_callBackList = actions;
+  nameList_ = names;
+  callBackList_ = actions;
   const auto buttons = ui.btns->node->Children();
   for (size_t i = 0; i < names.size() && i < buttons.size(); ++i) SetText({buttons[i], "Text"}, names[i]);
 }
 
 void ItemTipsPanel::Leave() {
-  m_callBackList.clear();
+  callBackList_.clear();
   Close();
 }
 void ItemTipsPanel::Run(size_t index) {
-  if (index >= m_callBackList.size()) return;
-  const TipsCallBack action = m_callBackList[index];
+  if (index >= callBackList_.size()) return;
+  const TipsCallBack action = callBackList_[index];
   const Ref<Object> owner = action.Target();
   Leave();
   action();
@@ -75,13 +75,13 @@ void ItemTipsPanel::Run(size_t index) {
 // The second button. For some items it first offers to feed a companion, or opens the panel to change a name.
 void ItemTipsPanel::DoResolve() {
   constexpr int namesCard = 3400;
-  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
-  if (item && OfferToCompanion(ItemMainID)) return Leave();
+  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID_);
+  if (item && OfferToCompanion(ItemMainID_)) return Leave();
   if (item && item->Type == namesCard) {
-    OpenPanel(ChooseName{.what = ParseInt(item->SubType), .card = itemPos});
+    OpenPanel(ChooseName{.what = ParseInt(item->SubType), .card = itemPos_});
     return Leave();
   }
-  if (m_callBackList.size() >= 2 && m_callBackList[1]) return Run(1);
+  if (callBackList_.size() >= 2 && callBackList_[1]) return Run(1);
   if (item && !item->UseHrefEvent.empty()) HyperlinkManager::BeginHyperlink(ParseInt(item->UseHrefEvent));
   Leave();
 }
@@ -89,17 +89,17 @@ void ItemTipsPanel::DoResolve() {
 // ---- ways to get the item
 
 void ItemTipsPanel::DoHrefEvent() {
-  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
+  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID_);
   if (!item || item->HrefEvent.empty()) return;
-  hrefEventList.clear();
-  for (std::string_view link : Split(item->HrefEvent, ',')) hrefEventList.push_back(ParseInt(link));
-  ListWays(ui.hrefEventContent, hrefEventList);
+  hrefEventList_.clear();
+  for (std::string_view link : Split(item->HrefEvent, ',')) hrefEventList_.push_back(ParseInt(link));
+  ListWays(ui.hrefEventContent, hrefEventList_);
   SetActive(ui.hrefEventPanel, true);
 }
 void ItemTipsPanel::OnHrefEventClick(int, Ref<Node> way) {
   const auto place = size_t(PlaceInRow(ui.hrefEventContent, way));
-  if (place >= hrefEventList.size()) return;
-  const int link = hrefEventList[place];
+  if (place >= hrefEventList_.size()) return;
+  const int link = hrefEventList_[place];
   Leave();
   HyperlinkManager::BeginHyperlink(link);
 }

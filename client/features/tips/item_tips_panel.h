@@ -82,10 +82,10 @@ class ItemTipsPanel : public TipsPanel {
   void Leave();
 
   ItemTipsPanelManifest ui;
-  std::vector<std::string> m_nameList;
-  std::vector<TipsCallBack> m_callBackList;
-  int ItemMainID = 0, itemPos = -1;
-  bool isShowLink = true;  // shows the ways to get the item at once
-  float m_y = 0;
-  std::vector<int> hrefEventList;
+  std::vector<std::string> nameList_;
+  std::vector<TipsCallBack> callBackList_;
+  int ItemMainID_ = 0, itemPos_ = -1;
+  bool isShowLink_ = true;  // shows the ways to get the item at once
+  float y_ = 0;
+  std::vector<int> hrefEventList_;
 };

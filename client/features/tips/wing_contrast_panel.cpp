@@ -15,7 +15,7 @@ using GameItemUtil::GetLanguage;
 class WingTips : public Component {
  public:
   void ShowTips(const Ref<NetObject>& wing, bool isWear, const std::string& xml) {
-    m_wing_ = wing;
+    wing_ = wing;
     ShowGrades(true);
     SetGrade(Number(wing->GetProp("Grade")));
     ShowQuality(std::max(1, int(Number(wing->GetProp("Color")))));
@@ -27,7 +27,7 @@ class WingTips : public Component {
     ShowWingTime();
   }
   void ShowTips(int id, int64_t price, const Ref<NetObject>& ofOther) {
-    m_wing_ = nullptr;
+    wing_ = nullptr;
     SetActive(At("Message/time"), false);
     ShowGrades(false);
     SetActive(At("Message/equip_label"), false);
@@ -102,7 +102,7 @@ class WingTips : public Component {
   }
   void ShowRolls(const std::vector<Roll>& rolls) {
     using namespace GameItemUtil;
-    auto row = m_wing_ ? FindPiece(m_wing_->ConfigID()) : nullptr;
+    auto row = wing_ ? FindPiece(wing_->ConfigID()) : nullptr;
     auto luck = row ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp) : nullptr;
     std::string lines;
     for (auto [property, value] : rolls) {
@@ -139,26 +139,26 @@ class WingTips : public Component {
     ShowGrades(true);
     SetGrade(Number(wing->GetProp("Grade")));
     ShowQuality(std::max(1, int(Number(wing->GetProp("Color")))));
-    m_wing_ = wing;
+    wing_ = wing;
     if (WingLuck::Of(wing).Count() > 0) ShowRolls(Rolls(wing));
-    m_wing_ = nullptr;
+    wing_ = nullptr;
   }
 
   // ---- the time left
 
   void ShowWingTime() {
-    auto row = FindPiece(m_wing_->ConfigID());
+    auto row = FindPiece(wing_->ConfigID());
     if (!row) return;
     const Ref<Node> time = At("Message/time");
     SetActive(time, row->IsAddTime != 0);
-    const int64_t left = m_wing_->Get(prop::EnableTime) - ServerTimeManager::GetServerTime();
+    const int64_t left = wing_->Get(prop::EnableTime) - ServerTimeManager::GetServerTime();
     SetText(time,
         left > 0 ? GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(left / 1000))
                  : GetLanguage("text_wing_timeout"));
   }
   void OnUpdate() override {
     const Ref<Node> time = At("Message/time");
-    if (!m_wing_ || !time || !time->IsActive() || FrameClock::Now() < shownUntil_) return;
+    if (!wing_ || !time || !time->IsActive() || FrameClock::Now() < shownUntil_) return;
     shownUntil_ = FrameClock::Now() + 1;
     ShowWingTime();
   }
@@ -169,7 +169,7 @@ class WingTips : public Component {
       SetText(At(path), "");
   }
 
-  Ref<NetObject> m_wing_;
+  Ref<NetObject> wing_;
   double shownUntil_ = 0;
 };
 REGISTER(WingTips);
@@ -190,7 +190,7 @@ struct WingContrastPanelManifest {
 // The tips of wings, beside the worn wings, with up to three buttons.
 class WingContrastPanel : public TipsPanel {
   WingContrastPanelManifest ui;
-  std::vector<TipsCallBack> callbackList;
+  std::vector<TipsCallBack> callbackList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -213,7 +213,7 @@ class WingContrastPanel : public TipsPanel {
     if (isObject) ui.rightWing->ShowTips(tips.thing, worn == tips.thing, tips.extra);
     else ui.rightWing->ShowTips(tips.id, tips.price.count, tips.owner ? tips.thing : nullptr);
     if (compares) ui.leftWing->ShowTips(worn, true, isObject ? "" : tips.extra);
-    callbackList = tips.actions;
+    callbackList_ = tips.actions;
     ShowButtons(tips.captions);
   }
 
@@ -228,8 +228,8 @@ class WingContrastPanel : public TipsPanel {
     }
   }
   void Run(size_t index) {
-    if (index >= callbackList.size()) return;
-    const TipsCallBack action = callbackList[index];
+    if (index >= callbackList_.size()) return;
+    const TipsCallBack action = callbackList_[index];
     const Ref<Object> owner = action.Target();  // keeps the action's object, which may be deleted with this panel
     action();
     Close();

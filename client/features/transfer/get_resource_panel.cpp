@@ -24,14 +24,14 @@ class GetResourcePanel : public UIBase {
   HANDLER(OnWayBtnClick);
   HANDLER(OnWayExitClick);
   GetResourcePanelManifest ui;
-  ListRows<Row<GetresourcesCfg>> resources;
-  Row<GetresourcesCfg> curCfg;  // the item whose ways are shown
+  ListRows<Row<GetresourcesCfg>> resources_;
+  Row<GetresourcesCfg> curCfg_;  // the item whose ways are shown
 
   void Init() override {
     ReadManifest(ui);
-    resources.Use(ui.m_LVSV, {this, &GetResourcePanel::ShowResource});
+    resources_.Use(ui.m_LVSV, {this, &GetResourcePanel::ShowResource});
   }
-  void OnStart() override { resources.Open(ConfigManager::Get<GetresourcesCfgLoader>()->GetList()); }
+  void OnStart() override { resources_.Open(ConfigManager::Get<GetresourcesCfgLoader>()->GetList()); }
   void ShowResource(Ref<LoopViewPoolCell> cell, const Row<GetresourcesCfg>& row) {
     auto& its = cell.As<GetResourceCell>()->ui;
     SetPhoto(its.icon, row->icon);
@@ -41,20 +41,21 @@ class GetResourcePanel : public UIBase {
   }
 
   void OnGetBtnClick(int, Ref<Node> button) {
-    auto row = resources.At(button);
+    auto row = resources_.At(button);
     if (!row) return;
-    curCfg = *row;
+    curCfg_ = *row;
     SetActive(ui.getWayTrans, true);
-    const auto& icons = curCfg->hyperlinkIconList;
+    const auto& icons = curCfg_->hyperlinkIconList;
     for (auto& way : ShowChildren(ui.getWayTrans->node->Find("Content"), int(icons.size()))) {
       const size_t i = way->SiblingIndex();
       SetPhoto({way, "icon"}, icons[i]);
-      SetText({way, "Text"}, i < curCfg->hyperlinknameList.size() ? GetLanguageText(curCfg->hyperlinknameList[i]) : "");
+      SetText(
+          {way, "Text"}, i < curCfg_->hyperlinknameList.size() ? GetLanguageText(curCfg_->hyperlinknameList[i]) : "");
     }
   }
   void OnWayBtnClick(int, Ref<Node> way) {
     const auto i = size_t(PlaceInRow({ui.getWayTrans->node, "Content"}, way));
-    if (curCfg && i < curCfg->hyperlinkList.size()) HyperlinkManager::BeginHyperlink(curCfg->hyperlinkList[i]);
+    if (curCfg_ && i < curCfg_->hyperlinkList.size()) HyperlinkManager::BeginHyperlink(curCfg_->hyperlinkList[i]);
   }
   void OnWayExitClick() { SetActive(ui.getWayTrans, false); }
 };

@@ -39,31 +39,31 @@ class ToBeStrongPanel : public UIBase {
   HANDLER(OnHyperLinkEventClick);
 
   ToBeStrongPanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  ListRows<Row<TobestrongCfg>> areas;
-  bool isOutdated = false;
+  Ref<NetObject> player_ = MainPlayer();
+  ListRows<Row<TobestrongCfg>> areas_;
+  bool isOutdated_ = false;
 
   void Init() override {
     ReadManifest(ui);
-    areas.Use(ui.m_LVSV, {this, &ToBeStrongPanel::ShowArea});
+    areas_.Use(ui.m_LVSV, {this, &ToBeStrongPanel::ShowArea});
   }
   void OnStart() override {
     auto all = ConfigManager::Get<TobestrongCfgLoader>()->GetList();
     std::ranges::stable_sort(all, {}, [](auto& area) { return std::pair(AlreadyGet(*area), area->ID); });
-    areas.Open(all);
+    areas_.Open(all);
     SetFightPower();
   }
   void Register() override {
-    for (const char* value : {"FightPower", "Level"}) Listen(player, value, {this, [this] { isOutdated = true; }});
+    for (const char* value : {"FightPower", "Level"}) Listen(player_, value, {this, [this] { isOutdated_ = true; }});
   }
   void OnUpdate() override {  // later, because the server sends the fight power before the values behind it
-    if (!std::exchange(isOutdated, false)) return;
-    areas.Show();
+    if (!std::exchange(isOutdated_, false)) return;
+    areas_.Show();
     SetFightPower();
   }
 
   void SetFightPower() {
-    const int64_t power = player->Get(prop::FightPower);
+    const int64_t power = player_->Get(prop::FightPower);
     SetText(ui.fightPower, std::to_string(power));
     const char* rank = nullptr;
     const char* const ranks[] = {"A", "S", "SS", "SSS"};
@@ -88,7 +88,7 @@ class ToBeStrongPanel : public UIBase {
     SetActive(its.already, goal.IsMet());
   }
   void OnHyperLinkEventClick(int, Ref<Node> button) {
-    if (auto area = areas.At(button)) HyperlinkManager::BeginHyperlink((*area)->hyperlinkevent);
+    if (auto area = areas_.At(button)) HyperlinkManager::BeginHyperlink((*area)->hyperlinkevent);
   }
 };
 REGISTER(ToBeStrongPanel);

@@ -35,8 +35,8 @@ class TransferSucceedPanel : public UIBase {
   FIELD(Refs<Text>, AttrAdds);  // the gains, each with its "value"
 
   TransferSucceedPanelManifest ui;
-  Ref<TransferProfessionCfgLoader> stages = ConfigManager::Get<TransferProfessionCfgLoader>();
-  int given_skill_id = 0;
+  Ref<TransferProfessionCfgLoader> stages_ = ConfigManager::Get<TransferProfessionCfgLoader>();
+  int given_skill_id_ = 0;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -46,16 +46,16 @@ class TransferSucceedPanel : public UIBase {
   void OnClose() override { ClearRenderTexture(); }
 
   void InitTransferData(int stage) {
-    const auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
+    const auto before = stages_->GetTransferProfessionCfg(stage - 1), after = stages_->GetTransferProfessionCfg(stage);
     constexpr int last = 4;  // this stage has a text instead of a comparison
     ShowParts(stage == last);
     if (stage == last) ShowIntroduction();
     else if (!after) LogError(Format("无第{0}转转职信息", {stage}));
     else if (before) ShowChange(*before, *after);
 
-    given_skill_id = after ? after->GivenSkill : 0;
-    if (given_skill_id < 1) SetActive(ui.GivenSkill, false);
-    else if (const auto skill = FindSkill(given_skill_id)) {
+    given_skill_id_ = after ? after->GivenSkill : 0;
+    if (given_skill_id_ < 1) SetActive(ui.GivenSkill, false);
+    else if (const auto skill = FindSkill(given_skill_id_)) {
       SetPhoto({ui.GivenSkill->node, "skill_icon"}, skill->SkillIcon);
       SetActive(ui.GivenSkill, true);
     }
@@ -112,7 +112,7 @@ class TransferSucceedPanel : public UIBase {
     }
   }
 
-  void Icon_Click() { TipsUtil::OnlyShowTipsByID(given_skill_id); }
+  void Icon_Click() { TipsUtil::OnlyShowTipsByID(given_skill_id_); }
   void ClosePanel() { OnDestroyEvent(); }
 };
 REGISTER(TransferSucceedPanel);
@@ -130,7 +130,7 @@ struct TransferTipsPanelManifest {
 // number.
 class TransferTipsPanel : public UIBase {
   TransferTipsPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
   void Init() override {
     ReadManifest(ui);
@@ -143,8 +143,7 @@ class TransferTipsPanel : public UIBase {
     constexpr int opensThem = 6303;
     auto step = Step();
     if (!step) return Close();
-    SetActive(
-        ui.awakeBtn, step->ID == m_player->Get(prop::TransferSoul) + 1 && GameItemUtil::TaskIsComplete(opensThem));
+    SetActive(ui.awakeBtn, step->ID == player_->Get(prop::TransferSoul) + 1 && GameItemUtil::TaskIsComplete(opensThem));
     SetText(ui.name, GetLanguageText(step->Name));
     for (size_t i = 0; auto& line : ShowChildren(ui.props->node, int(step->PropList.size()), 1)) {
       const int64_t gain = step->PropList[i++];
@@ -152,15 +151,15 @@ class TransferTipsPanel : public UIBase {
       SetText({line, "num"}, "+" + GameItemUtil::GetProStr(gain));
     }
     const auto [piece, needed] = Pieces();
-    const int64_t has = m_player->Get(prop::PlayerExp);
+    const int64_t has = player_->Get(prop::PlayerExp);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
     SetLanguageTextFormat(
         ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Needed(step->EXPSpend)});
   }
   void Register() override {
-    Listen(m_player, prop::TransferSoul, {this, &TransferTipsPanel::Close});
-    Listen(m_player, prop::PlayerExp, {this, &TransferTipsPanel::OnStart});
+    Listen(player_, prop::TransferSoul, {this, &TransferTipsPanel::Close});
+    Listen(player_, prop::PlayerExp, {this, &TransferTipsPanel::OnStart});
     Listen(VIEW_ID_EQUIP_BAG, {this, &TransferTipsPanel::OnStart});
   }
 
@@ -183,7 +182,7 @@ class TransferTipsPanel : public UIBase {
   }
   bool CanPay() {
     const auto [piece, needed] = Pieces();
-    return CountOf(piece) >= needed || m_player->Get(prop::PlayerExp) >= Step()->EXPSpend;
+    return CountOf(piece) >= needed || player_->Get(prop::PlayerExp) >= Step()->EXPSpend;
   }
 };
 REGISTER(TransferTipsPanel);

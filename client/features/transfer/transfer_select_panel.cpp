@@ -14,11 +14,11 @@ class TransferSelectPanel : public TabHost {
 
   HANDLER(SelectObj);
 
-  Ref<NetObject> player = MainPlayer();
-  int curIndex = 0;  // the selected stage
+  Ref<NetObject> player_ = MainPlayer();
+  int curIndex_ = 0;  // the selected stage
 
   void Init() override {
-    left = Left::Destroyed;
+    left_ = Left::Destroyed;
     TabHost::Init();
     for (const Page* stage : {&stage_1, &stage_2, &stage_3, &stage_4})
       if (stage->tab && !stage->tab->selectTrans) {
@@ -27,22 +27,22 @@ class TransferSelectPanel : public TabHost {
       }
   }
   void SelectObj(int, Ref<Node> tab) {
-    curIndex = KeyOf(tab);
+    curIndex_ = KeyOf(tab);
     ChooseTab(tab);
   }
   void OnStart() override {
     Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
-    curIndex = std::min(
-        player->Get(prop::TransferProfessionLevel) + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
+    curIndex_ = std::min(
+        player_->Get(prop::TransferProfessionLevel) + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
     for (int stage = 1; stage <= 4; ++stage)
-      if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= curIndex);
-    if (curIndex >= 1 && curIndex <= 4 && stages[curIndex - 1]->tab) ShowPage(stages[curIndex - 1]->panels.front());
+      if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= curIndex_);
+    if (curIndex_ >= 1 && curIndex_ <= 4 && stages[curIndex_ - 1]->tab) ShowPage(stages[curIndex_ - 1]->panels.front());
   }
-  void Register() override { Listen(player, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised}); }
+  void Register() override { Listen(player_, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised}); }
 
   void OnRaised() {
     if (!node->IsActive()) return;
-    if (player->Get(prop::TransferProfessionLevel) >= curIndex) OpenPanel(TellTransfer{.stage = curIndex});
+    if (player_->Get(prop::TransferProfessionLevel) >= curIndex_) OpenPanel(TellTransfer{.stage = curIndex_});
     OnDestroyEvent();
   }
 };

@@ -29,31 +29,31 @@ class TransferStagePanel : public UIBase {
   HANDLER(OnStageSelectEvent);
 
   TransferStagePanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  Row<TransferProfessionCfg> Cfg;
-  int TransferTaskIndex = 0, currentSelectIndex = 0;
+  Ref<NetObject> player_ = MainPlayer();
+  Row<TransferProfessionCfg> Cfg_;
+  int TransferTaskIndex_ = 0, currentSelectIndex_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, &TransferStagePanel::OnItemShowHandler});
   }
   void OnStart() override {
-    Cfg = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(
-        player->Get(prop::TransferProfessionLevel) + 1);
-    if (player->Get(prop::IsTransfer) < 1 || !Cfg) return Close();
-    TransferTaskIndex = currentSelectIndex = player->Get(prop::TransferTaskIndex);
-    ui.scrollView->Resume(int(Cfg->TaskIDList.size()));
+    Cfg_ = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(
+        player_->Get(prop::TransferProfessionLevel) + 1);
+    if (player_->Get(prop::IsTransfer) < 1 || !Cfg_) return Close();
+    TransferTaskIndex_ = currentSelectIndex_ = player_->Get(prop::TransferTaskIndex);
+    ui.scrollView->Resume(int(Cfg_->TaskIDList.size()));
     ShowChosen();
   }
 
   Row<TaskMainCfg> TaskOf(int part) const {
-    const bool isThere = part >= 0 && part < int(Cfg->TaskIDList.size()) && !Cfg->TaskIDList[size_t(part)].empty();
-    return isThere ? FindTask(Cfg->TaskIDList[size_t(part)].front()) : nullptr;
+    const bool isThere = part >= 0 && part < int(Cfg_->TaskIDList.size()) && !Cfg_->TaskIDList[size_t(part)].empty();
+    return isThere ? FindTask(Cfg_->TaskIDList[size_t(part)].front()) : nullptr;
   }
   void OnItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TransferStageCell>()->ui;
     const std::string label =
-        Format(index > TransferTaskIndex ? "<color=#591b04>{0}</color>" : "<color=#42e0c7>{0}</color>",
+        Format(index > TransferTaskIndex_ ? "<color=#591b04>{0}</color>" : "<color=#42e0c7>{0}</color>",
             {GetLanguageText(Format("stage_{0}", {index + 1}))});
     const auto task = TaskOf(index);
     cell->node->name = std::to_string(index);
@@ -63,12 +63,12 @@ class TransferStagePanel : public UIBase {
           its.stage_Text, GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})));
     SetText(its.show_figure, label);
     SetText(its.select_figure, label);
-    SetActive(its.now_discern, index == TransferTaskIndex);
-    SetActive(its.show, index != currentSelectIndex);
-    SetActive(its.select, index == currentSelectIndex);
+    SetActive(its.now_discern, index == TransferTaskIndex_);
+    SetActive(its.show, index != currentSelectIndex_);
+    SetActive(its.select, index == currentSelectIndex_);
   }
   void ShowChosen() {
-    auto task = TaskOf(currentSelectIndex);
+    auto task = TaskOf(currentSelectIndex_);
     if (!task) return;
     SetText(ui.content, GetLanguageText(Format("event_test_{0}", {task->ID})));
     auto collect = ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(task->ID);
@@ -88,7 +88,7 @@ class TransferStagePanel : public UIBase {
   }
 
   void OnStageSelectEvent(int, Ref<Node> cell) {
-    currentSelectIndex = std::max(0, ui.scrollView->GetIndex(cell));
+    currentSelectIndex_ = std::max(0, ui.scrollView->GetIndex(cell));
     ui.scrollView->Refresh();
     ShowChosen();
   }

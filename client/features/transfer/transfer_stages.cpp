@@ -24,23 +24,23 @@ struct TransferStageManifest {
 // counts the quests. Buttons lead to the quest, to the next part, and to the end of the stage.
 class TransferStage : public UIBase {
  protected:
-  explicit TransferStage(int stage) : selectTransferIndex(stage) {}
+  explicit TransferStage(int stage) : selectTransferIndex_(stage) {}
 
-  const int selectTransferIndex;
+  const int selectTransferIndex_;
   TransferStageManifest ui;
-  Ref<Node> tasks;  // shown while there are quests
-  Ref<NetObject> m_player = MainPlayer();
-  int currentTaskID = -1;
+  Ref<Node> tasks_;  // shown while there are quests
+  Ref<NetObject> player_ = MainPlayer();
+  int currentTaskID_ = -1;
 
   Row<TransferProfessionCfg> Cfg() const {
-    return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex);
+    return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex_);
   }
 
   void Init() override {
     ReadManifest(ui);
-    tasks = TaskView();
-    SetBtnClick({tasks, "begin_button"}, {this, [this] { Begin(); }});
-    SetBtnClick({tasks, "stage_button"}, {this, [] { OpenPanel("TransferStagePanel"); }});
+    tasks_ = TaskView();
+    SetBtnClick({tasks_, "begin_button"}, {this, [this] { Begin(); }});
+    SetBtnClick({tasks_, "stage_button"}, {this, [] { OpenPanel("TransferStagePanel"); }});
   }
   virtual Ref<Node> TaskView() { return ui.parent->node; }
   void OnStart() override {
@@ -49,10 +49,10 @@ class TransferStage : public UIBase {
   }
   void Register() override {
     for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer"})
-      Listen(m_player, property, {this, [this] { Show(); }});
+      Listen(player_, property, {this, [this] { Show(); }});
   }
 
-  void ShowModel() { ui.m_Render->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0})); }
+  void ShowModel() { ui.m_Render->SetRenderObject(RenderTextureManager::RenderPlayerEntity(player_, {0, 0.12f, 0})); }
   virtual void Show() {
     ShowNames();
     ShowProgress();
@@ -60,41 +60,41 @@ class TransferStage : public UIBase {
   }
 
   void ShowNames() {
-    SetText({tasks, "occupation_name/now"}, GetLanguageText(Format("profession_{0}", {selectTransferIndex - 1})));
-    SetText({tasks, "occupation_name/later"}, GetLanguageText(Format("profession_{0}", {selectTransferIndex})));
+    SetText({tasks_, "occupation_name/now"}, GetLanguageText(Format("profession_{0}", {selectTransferIndex_ - 1})));
+    SetText({tasks_, "occupation_name/later"}, GetLanguageText(Format("profession_{0}", {selectTransferIndex_})));
     const auto row = Cfg();
     if (!row) return;
-    SetText({tasks, "skill_update/now"}, row->SkillLimitOld);
-    SetText({tasks, "skill_update/later"}, row->SkillLimitNew);
+    SetText({tasks_, "skill_update/now"}, row->SkillLimitOld);
+    SetText({tasks_, "skill_update/later"}, row->SkillLimitNew);
   }
   void ShowProgress() {
-    const int reached = m_player->Get(prop::TransferProfessionLevel), isAt = selectTransferIndex - 1;
-    SetActive({tasks, "task/accomplish"}, reached > isAt);
-    SetActive({tasks, "task/unfinished"}, reached == isAt);
+    const int reached = player_->Get(prop::TransferProfessionLevel), isAt = selectTransferIndex_ - 1;
+    SetActive({tasks_, "task/accomplish"}, reached > isAt);
+    SetActive({tasks_, "task/unfinished"}, reached == isAt);
     if (reached == isAt) return ShowTask(true);
-    SetActive({tasks, "task/seal"}, false);
+    SetActive({tasks_, "task/seal"}, false);
     for (const char* button : {"next_button", "begin_button", "stage_button", "automation_button", "complete_button"})
-      SetActive({tasks, button}, false);
+      SetActive({tasks_, button}, false);
   }
   void ShowTask(bool withButtons) {
     const auto row = Cfg();
-    const size_t part = size_t(m_player->Get(prop::TransferTaskIndex)),
-                 step = size_t(m_player->Get(prop::TransferSubTaskIndex));
+    const size_t part = size_t(player_->Get(prop::TransferTaskIndex)),
+                 step = size_t(player_->Get(prop::TransferSubTaskIndex));
     if (!row || part >= row->TaskIDList.size() || step >= row->TaskIDList[part].size()) return;
-    currentTaskID = row->TaskIDList[part][step];
-    const auto task = FindTask(currentTaskID);
-    const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
-    SetText({tasks, "task/unfinished/stage_Text"}, GetLanguageText(Format("event_name_{0}", {texts})));
-    SetText({tasks, "task/unfinished/content_Text"}, GetLanguageText(Format("event_test_{0}", {texts})));
+    currentTaskID_ = row->TaskIDList[part][step];
+    const auto task = FindTask(currentTaskID_);
+    const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID_;
+    SetText({tasks_, "task/unfinished/stage_Text"}, GetLanguageText(Format("event_name_{0}", {texts})));
+    SetText({tasks_, "task/unfinished/content_Text"}, GetLanguageText(Format("event_test_{0}", {texts})));
     if (!withButtons) return;
 
     const bool hasMore = step + 1 < row->TaskIDList[part].size(), isLastPart = part + 1 >= row->TaskIDList.size();
-    SetActive({tasks, "task/seal"}, !hasMore);
-    SetActive({tasks, "stage_button"}, hasMore);
-    SetActive({tasks, "begin_button"}, hasMore);
-    SetActive({tasks, "next_button"}, !hasMore && !isLastPart);
-    SetActive({tasks, "automation_button"}, !hasMore && isLastPart);
-    SetActive({tasks, "complete_button"}, row->IsCompletion == 1 && (hasMore || !isLastPart));
+    SetActive({tasks_, "task/seal"}, !hasMore);
+    SetActive({tasks_, "stage_button"}, hasMore);
+    SetActive({tasks_, "begin_button"}, hasMore);
+    SetActive({tasks_, "next_button"}, !hasMore && !isLastPart);
+    SetActive({tasks_, "automation_button"}, !hasMore && isLastPart);
+    SetActive({tasks_, "complete_button"}, row->IsCompletion == 1 && (hasMore || !isLastPart));
   }
 
   void ShowGains() {
@@ -110,7 +110,7 @@ class TransferStage : public UIBase {
   }
   void ShowUnlocked(
       const char* place, const std::vector<std::string>& texts, const char* ground, const std::string& prefix) {
-    const Ref<Node> content = tasks->Find(place);
+    const Ref<Node> content = tasks_->Find(place);
     if (!content) return;
     SetActive({content, ground}, !texts.empty());
     for (size_t i = 0; auto& line : ShowNumbered(content, prefix + "{0}", int(texts.size()), 1))
@@ -118,7 +118,7 @@ class TransferStage : public UIBase {
   }
 
   void Begin() {  // the tracker leads to the quest, so this window closes
-    if (!CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {currentTaskID})) return;
+    if (!CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {currentTaskID_})) return;
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
   }
@@ -130,8 +130,8 @@ class TransferByTasks : public TransferStage {
   using TransferStage::TransferStage;
   void Init() override {
     TransferStage::Init();
-    SetBtnClick({tasks, "next_button"}, {this, [] { Send(BeginTransferPart()); }});
-    SetBtnClick({tasks, "automation_button"}, {this, [] { Send(FinishTransfer()); }});
+    SetBtnClick({tasks_, "next_button"}, {this, [] { Send(BeginTransferPart()); }});
+    SetBtnClick({tasks_, "automation_button"}, {this, [] { Send(FinishTransfer()); }});
   }
 };
 
@@ -144,9 +144,9 @@ class TransferFirstPanel : public TransferByTasks {
     const auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
     const auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
     if (before && after && !before->GetAttackSkillList.empty() && !after->GetAttackSkillList.empty()) {
-      SetActive({tasks, "skill"}, true);
-      ShowAttack(before->GetAttackSkillList.front().skillID, tasks->Find("skill/skill_1"));
-      ShowAttack(after->GetAttackSkillList.front().skillID, tasks->Find("skill/skill_2"));
+      SetActive({tasks_, "skill"}, true);
+      ShowAttack(before->GetAttackSkillList.front().skillID, tasks_->Find("skill/skill_1"));
+      ShowAttack(after->GetAttackSkillList.front().skillID, tasks_->Find("skill/skill_2"));
     }
     TransferStage::Show();
   }
@@ -169,12 +169,12 @@ class TransferThirdPanel : public TransferByTasks {
  private:
   void Init() override {
     TransferByTasks::Init();
-    SetBtnClick({tasks, "complete_button"}, {this, [this] {
+    SetBtnClick({tasks_, "complete_button"}, {this, [this] {
       GameItemUtil::CommonMessage({this, &TransferThirdPanel::Buy}, {}, GetLanguageText("transfer_ui_01"));
     }});
   }
   void Buy() {
-    if (m_player->Get(prop::GoldCoin) < ParseInt(SystemValue("Transfer", "CompletionSpend")))
+    if (player_->Get(prop::GoldCoin) < ParseInt(SystemValue("Transfer", "CompletionSpend")))
       OpenPanel("RechargePromptUIPanel");
     else Send(BuyTransfer());
   }
@@ -194,12 +194,12 @@ class TransferFourthPanel : public TransferStage {
 
  private:
   static constexpr int awakening = 6304, steps = 12, level = 370;
-  SoulManifest soul;  // `ui.parent` shows the steps of the soul instead
+  SoulManifest soul_;  // `ui.parent` shows the steps of the soul instead
   bool showsTask_ = false;
 
   Ref<Node> TaskView() override {
-    ReadManifest(soul);
-    return soul.taskparent->node;
+    ReadManifest(soul_);
+    return soul_.taskparent->node;
   }
   void Init() override {
     TransferStage::Init();
@@ -210,18 +210,18 @@ class TransferFourthPanel : public TransferStage {
   void OnStart() override {
     Show();
     if (const auto row = Cfg())
-      if (const auto skill = FindSkill(row->GivenSkill)) SetPhoto(soul.m_skillicon, skill->SkillIcon);
+      if (const auto skill = FindSkill(row->GivenSkill)) SetPhoto(soul_.m_skillicon, skill->SkillIcon);
   }
   void Register() override {
     TransferStage::Register();
-    Listen(m_player, prop::TransferSoul, {this, [this] { Show(); }});
-    Listen(m_player, prop::Level, {this, [this] { Show(); }});
-    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }});
+    Listen(player_, prop::TransferSoul, {this, [this] { Show(); }});
+    Listen(player_, prop::Level, {this, [this] { Show(); }});
+    Listen<AcceptedTasks>(player_, {this, [this] { Show(); }});
   }
   void Show() override {
-    const bool isOfSoul = m_player->Get(prop::TransferProfessionLevel) > 3 || GameItemUtil::TaskIsAccepted(awakening);
+    const bool isOfSoul = player_->Get(prop::TransferProfessionLevel) > 3 || GameItemUtil::TaskIsAccepted(awakening);
     const bool wasShown = std::exchange(showsTask_, !isOfSoul);
-    SetActive(tasks, !isOfSoul);
+    SetActive(tasks_, !isOfSoul);
     SetActive(ui.m_Render, !isOfSoul);
     SetActive(ui.parent, isOfSoul);
     if (isOfSoul) return ShowSoul();
@@ -231,7 +231,7 @@ class TransferFourthPanel : public TransferStage {
     ShowGains();
   }
   void ShowSoul() {
-    const int done = m_player->Get(prop::TransferSoul), reached = m_player->Get(prop::Level);
+    const int done = player_->Get(prop::TransferSoul), reached = player_->Get(prop::Level);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
     const Ref<Node>& view = ui.parent->node;
     SetLanguageTextFormat({view, "lift_side/task/Text5"}, "text_transfer_4_4", {color(done >= steps), done});
@@ -243,9 +243,9 @@ class TransferFourthPanel : public TransferStage {
       if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step))
         SetText({button, "Text"}, GetLanguageText(row->Name));
     }
-    SetActive({view, "next_button"}, m_player->Get(prop::TransferProfessionLevel) < 4);
+    SetActive({view, "next_button"}, player_->Get(prop::TransferProfessionLevel) < 4);
   }
-  bool IsReady() const { return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps; }
+  bool IsReady() const { return player_->Get(prop::Level) >= level && player_->Get(prop::TransferSoul) >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) {
     // The first child isn't a step.

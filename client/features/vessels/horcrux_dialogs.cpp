@@ -24,15 +24,15 @@ struct HorcruxEnchantmentPanelManifest {
 class HorcruxEnchantmentPanel : public UIBase {
   HANDLER(ShowTips);
   HorcruxEnchantmentPanelManifest ui;
-  int curHorcruxId = 0, item_id = 0;
+  int curHorcruxId_ = 0, item_id_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_Exit, {this, [this] { OnDestroyEvent(); }});
-    SetBtnClick(ui.m_button_enchantment, {this, [this] { Send(WriteOnVessel{curHorcruxId}); }});
+    SetBtnClick(ui.m_button_enchantment, {this, [this] { Send(WriteOnVessel{curHorcruxId_}); }});
   }
   void OnStart() override {
-    curHorcruxId = Given<WriteOnChosenVessel>().vessel;
+    curHorcruxId_ = Given<WriteOnChosenVessel>().vessel;
     Show();
   }
   void Register() override {
@@ -41,18 +41,18 @@ class HorcruxEnchantmentPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, &HorcruxEnchantmentPanel::Show});
   }
   void Show() {
-    const Vessel vessel(curHorcruxId);
+    const Vessel vessel(curHorcruxId_);
     if (!vessel.row) return;
     SetText(ui.m_scoreText, vessel.Power());
     if (!vessel.row->EnchantmentItems.empty()) {
       const EnchantmentItem& cost = vessel.row->EnchantmentItems.front();
       const Ref<Node> need = ui.m_enchantment_need->node;
-      FillSlot({need, "photo", "tupianbeijing", "bg"}, item_id = cost.ItemID);
-      ShowPrice({need, "value"}, CountOf(item_id, VIEW_ID_EQUIP_BAG), cost.ItemCount);
+      FillSlot({need, "photo", "tupianbeijing", "bg"}, item_id_ = cost.ItemID);
+      ShowPrice({need, "value"}, CountOf(item_id_, VIEW_ID_EQUIP_BAG), cost.ItemCount);
     }
     ShowWriting(ui.m_prop->node, "", vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
   }
-  void ShowTips() { TipsUtil::OnlyShowTipsByID(item_id); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(item_id_); }
 };
 REGISTER(HorcruxEnchantmentPanel);
 
@@ -68,15 +68,15 @@ struct HorcruxIntensifyPanelManifest {
 // Raises a charm to its next level.
 class HorcruxIntensifyPanel : public UIBase {
   HorcruxIntensifyPanelManifest ui;
-  int curHorcruxId = 0;
+  int curHorcruxId_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_Exit, {this, [this] { OnDestroyEvent(); }});
-    SetBtnClick(ui.m_button_intensify, {this, [this] { Send(RaiseVessel{curHorcruxId}); }});
+    SetBtnClick(ui.m_button_intensify, {this, [this] { Send(RaiseVessel{curHorcruxId_}); }});
   }
   void OnStart() override {
-    curHorcruxId = Given<RaiseChosenVessel>().vessel;
+    curHorcruxId_ = Given<RaiseChosenVessel>().vessel;
     Show();
   }
   void Register() override {
@@ -85,7 +85,7 @@ class HorcruxIntensifyPanel : public UIBase {
       Listen(MainPlayer(), coin, {this, &HorcruxIntensifyPanel::Show});
   }
   void Show() {
-    const Vessel vessel(curHorcruxId);
+    const Vessel vessel(curHorcruxId_);
     if (!vessel.row) return;
     const int level = vessel.own.level;
     SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
@@ -120,7 +120,7 @@ struct HorcruxResolvePanelManifest {
 class HorcruxResolvePanel : public UIBase {
   static constexpr int first = 20;  // the ID of the first of their currencies
   HorcruxResolvePanelManifest ui;
-  std::vector<Ref<NetObject>> resolveList;
+  std::vector<Ref<NetObject>> resolveList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -133,19 +133,19 @@ class HorcruxResolvePanel : public UIBase {
     for (auto& [id, row] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (const HorcruxUnlock unlock(row); unlock.kind == HorcruxUnlock::Gift && !Vessel(id).IsAwake())
         kept.insert(unlock.what);
-    resolveList.clear();
+    resolveList_.clear();
     std::array<int64_t, 4> sums{};
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
       bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         auto item = kept.contains(thing->ConfigID()) ? nullptr : GameItemUtil::GetItemMainCfg(thing->ConfigID());
         const int coin = item ? item->DecomposeCapitalType - first : -1;
         if (coin >= 0 && coin < 4) {
-          resolveList.push_back(thing);
+          resolveList_.push_back(thing);
           sums[size_t(coin)] += int64_t(thing->Get(prop::Amount)) * item->DecomposeCapitalNum;
         }
         return true;
       });
-    ui.m_resolveScrollView->Resume(int(resolveList.size()));
+    ui.m_resolveScrollView->Resume(int(resolveList_.size()));
     constexpr const char* coins[] = {"HorcruxFirst", "HorcruxSecond", "HorcruxThird", "HorcruxFourth"};
     for (int i = 0; i < 4; ++i) {
       const Ref<Node> coin = ui.m_resolve_content->node->Find(coins[i]);
@@ -154,12 +154,12 @@ class HorcruxResolvePanel : public UIBase {
     }
   }
   void OnItemShow(Ref<LoopViewPoolCell> view, int index) {
-    view.As<BackItemCell>()->Show(resolveList.at(size_t(index)));
+    view.As<BackItemCell>()->Show(resolveList_.at(size_t(index)));
   }
   void DoResolve() {
-    if (resolveList.empty()) return;
+    if (resolveList_.empty()) return;
     ResolveShards all;
-    for (auto& thing : resolveList) all.things.emplace_back(thing);
+    for (auto& thing : resolveList_) all.things.emplace_back(thing);
     Send(all);
     Close();
   }

@@ -43,20 +43,20 @@ class HorcruxMainPanel : public UIBase {
   static constexpr Color grey{0.5f, 0.5f, 0.5f}, gold{253 / 255.0f, 243 / 255.0f, 154 / 255.0f},
       green{0.2f, 0.85f, 0.45f};
   HorcruxMainPanelManifest ui;
-  int selectLargeClass = 1, selectSmallClass = 1, item_id = 0;
-  Refs<Node> larges, smalls;  // copies of the templates; some are unused
+  int selectLargeClass_ = 1, selectSmallClass_ = 1, item_id_ = 0;
+  Refs<Node> larges_, smalls_;  // copies of the templates; some are unused
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetActive(ui.m_typeButton, false);
     SetActive(ui.m_typeButtonInner, false);
+    SetBtnClick(ui.m_button_resolve,
+        {this, [this] { OpenPanel("HorcruxResolvePanel", UILAYER::NORMAL, {selectSmallClass_}); }});
     SetBtnClick(
-        ui.m_button_resolve, {this, [this] { OpenPanel("HorcruxResolvePanel", UILAYER::NORMAL, {selectSmallClass}); }});
-    SetBtnClick(
-        ui.m_button_enchantment, {this, [this] { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass}); }});
-    SetBtnClick(ui.m_button_intensify, {this, [this] { OpenPanel(RaiseChosenVessel{.vessel = selectSmallClass}); }});
-    SetBtnClick(ui.m_button_active, {this, [this] { Send(WakeVessel{selectSmallClass}); }});
+        ui.m_button_enchantment, {this, [this] { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass_}); }});
+    SetBtnClick(ui.m_button_intensify, {this, [this] { OpenPanel(RaiseChosenVessel{.vessel = selectSmallClass_}); }});
+    SetBtnClick(ui.m_button_active, {this, [this] { Send(WakeVessel{selectSmallClass_}); }});
   }
   void OnStart() override {
     SetTypeInfo(true);
@@ -70,7 +70,7 @@ class HorcruxMainPanel : public UIBase {
                 const Variant&) {
       if (change != NetObjectRecordChangeTypes::SetValue) return;
       const Vessels changed = Vessels::Of(player)[row];
-      if (column == 1 && changed.level == 1) selectSmallClass = changed.horcrux;  // the charm has just been unlocked
+      if (column == 1 && changed.level == 1) selectSmallClass_ = changed.horcrux;  // the charm has just been unlocked
       SetTypeInfo(true);
       SetCurSelectHorcrux();
     }});
@@ -101,25 +101,25 @@ class HorcruxMainPanel : public UIBase {
     return entry;
   }
   void SetTypeInfo(bool expand) {
-    const bool wasFolded = std::ranges::none_of(smalls, [](auto& entry) { return entry->IsActiveSelf(); });
-    for (auto* copies : {&larges, &smalls})
+    const bool wasFolded = std::ranges::none_of(smalls_, [](auto& entry) { return entry->IsActiveSelf(); });
+    for (auto* copies : {&larges_, &smalls_})
       for (auto& entry : *copies) entry->SetActive(false);
     auto table = ConfigManager::Get<HorcruxCfgLoader>();
     size_t largesUsed = 0, smallsUsed = 0;
     for (int large : table->GetLargeClassList()) {
-      const Ref<Node> entry = Next(larges, largesUsed, ui.m_typeButton, "large_" + std::to_string(large));
+      const Ref<Node> entry = Next(larges_, largesUsed, ui.m_typeButton, "large_" + std::to_string(large));
       SetText({entry, "name"}, GetLanguageText("HorcruxLargeClass_" + std::to_string(large)));
       ShowRedPoint(entry, table->GetSmallClassList(large));
-      if (large != selectLargeClass || !(expand || wasFolded)) continue;
+      if (large != selectLargeClass_ || !(expand || wasFolded)) continue;
       for (int id : table->GetSmallClassList(large))
-        ShowSmall(Next(smalls, smallsUsed, ui.m_typeButtonInner, "small_" + std::to_string(id)), id);
+        ShowSmall(Next(smalls_, smallsUsed, ui.m_typeButtonInner, "small_" + std::to_string(id)), id);
     }
-    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass);  // the buttons' red points are for the selected charm
+    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass_);  // the buttons' red points are for the selected charm
   }
   void ShowSmall(const Ref<Node>& entry, int id) {
     const Vessel vessel(id);
     const HorcruxUnlock unlock(*vessel.row);
-    SetSelected(entry, id == selectSmallClass);
+    SetSelected(entry, id == selectSmallClass_);
     SetText({entry, "name"}, GetLanguageText(vessel.row->Name));
     SetTextColor({entry, "Text"}, vessel.IsAwake() ? green : grey);
     if (vessel.IsAwake()) SetText({entry, "Text"}, GetLanguageText("ui_text_points") + std::to_string(vessel.Power()));
@@ -129,15 +129,15 @@ class HorcruxMainPanel : public UIBase {
     ShowRedPoint(entry, id);
   }
   void LargeClassClick(int, Ref<Node> entry) {
-    const int before = std::exchange(selectLargeClass, KeyOf(entry, "large_"));
-    const auto vessels = ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(selectLargeClass);
-    if (!vessels.empty()) selectSmallClass = vessels.front();
-    SetTypeInfo(before != selectLargeClass);
+    const int before = std::exchange(selectLargeClass_, KeyOf(entry, "large_"));
+    const auto vessels = ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(selectLargeClass_);
+    if (!vessels.empty()) selectSmallClass_ = vessels.front();
+    SetTypeInfo(before != selectLargeClass_);
     SetCurSelectHorcrux();
   }
   void SmallClassClick(int, Ref<Node> entry) {
     const int vessel = KeyOf(entry, "small_");
-    if (std::exchange(selectSmallClass, vessel) == vessel) return;
+    if (std::exchange(selectSmallClass_, vessel) == vessel) return;
     SetTypeInfo(true);
     SetCurSelectHorcrux();
   }
@@ -145,7 +145,7 @@ class HorcruxMainPanel : public UIBase {
   // ---- the selected charm
 
   void SetCurSelectHorcrux() {
-    const Vessel vessel(selectSmallClass);
+    const Vessel vessel(selectSmallClass_);
     if (!vessel.row) return;
     const bool isAwake = vessel.IsAwake();
     SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
@@ -183,13 +183,13 @@ class HorcruxMainPanel : public UIBase {
       return other.own.level >= unlock.count;
     }
     if (unlock.kind != HorcruxUnlock::Gift) return false;
-    item_id = unlock.what;
+    item_id_ = unlock.what;
     SetActive(ui.m_item_active, true);
-    const auto has = CountOf(item_id, VIEW_ID_EQUIP_BAG);
-    FillSlot({ui.m_item_active->node, "item/icon", "item/bj", "item/frame", "item/value"}, item_id,
+    const auto has = CountOf(item_id_, VIEW_ID_EQUIP_BAG);
+    FillSlot({ui.m_item_active->node, "item/icon", "item/bj", "item/frame", "item/value"}, item_id_,
         Format("{0}/{1}", {has, unlock.count}));
     return has >= unlock.count;
   }
-  void ShowTips() { TipsUtil::OnlyShowTipsByID(item_id); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(item_id_); }
 };
 REGISTER(HorcruxMainPanel);

@@ -47,19 +47,19 @@ REGISTER(VIPInvestRewardCell);
 
 class InvestPanel : public UIBase {
  protected:
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<InvestCfgLoader> rewards = ConfigManager::Get<InvestCfgLoader>();
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<InvestCfgLoader> rewards_ = ConfigManager::Get<InvestCfgLoader>();
 
   // Whole days since midnight of the day of purchase. None if the investment isn't running.
   std::optional<int> DaysSince(const char* property, int runs) const {
-    const double bought = m_player->GetPropDouble(property);
+    const double bought = player_->GetPropDouble(property);
     if (bought == 0) return {};
     const int days =
         (ServerTimeManager::GetCurrDateTime() - ServerTimeManager::ConvertDoubleToDateTime(std::floor(bought))).Days();
     return days < runs ? std::optional(days) : std::nullopt;
   }
   bool HasRunOut(const char* property, int runs) const {
-    return m_player->GetPropDouble(property) > 0 && !DaysSince(property, runs);
+    return player_->GetPropDouble(property) > 0 && !DaysSince(property, runs);
   }
   virtual std::vector<std::pair<int, InvestAwardState>> Days() const = 0;
   virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // shows the rewards of a day
@@ -139,25 +139,25 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     ShowPurse();
   }
   void ShowPurse() {
-    SetText(ui.DiamondText, m_player->GetPropInt("GoldCoin"));
-    SetText(ui.BindDiamondText, m_player->GetPropInt("BindGoldCoin"));
+    SetText(ui.DiamondText, player_->GetPropInt("GoldCoin"));
+    SetText(ui.BindDiamondText, player_->GetPropInt("BindGoldCoin"));
   }
   void Register() override {
     InvestPanel::Register();
     for (const char* purse : {"GoldCoin", "BindGoldCoin"})
-      Listen(m_player, purse, {this, &MonthInvestRewardUIPanel::ShowPurse});
-    Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Refresh});
-    Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
+      Listen(player_, purse, {this, &MonthInvestRewardUIPanel::ShowPurse});
+    Listen(player_, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Refresh});
+    Listen<MonthGold>(player_, {this, &MonthInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("MonthGoldDate", BuyMonthGold::days); }
   bool Runs() const override { return Today().has_value(); }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
-    for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
+    for (const MonthGold& row : MonthGold::Of(player_)) days.emplace_back(row.day, InvestAwardState(row.state));
     return days;
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
-    auto row = rewards->GetConfig(day);
+    auto row = rewards_->GetConfig(day);
     SetText(cell.ui.RewardIntr,
         day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
     SetText(cell.ui.RewardCount, row ? int(row->Card_reward) : 0);
@@ -190,19 +190,19 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   void Register() override {
     InvestPanel::Register();
     for (const char* property : {"VIPGoldDate", "VIPGoldCycle"})
-      Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Refresh});
-    Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
+      Listen(player_, property, {this, &VIPInvestRewardUIPanel::Refresh});
+    Listen<VipGold>(player_, {this, &VIPInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("VIPGoldDate", BuyVipGold::days); }
   bool Runs() const override { return Today().has_value(); }
-  int Cycle() const { return Today() ? std::max(1, m_player->Get(prop::VIPGoldCycle)) : 1; }
+  int Cycle() const { return Today() ? std::max(1, player_->Get(prop::VIPGoldCycle)) : 1; }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
-    for (const VipGold& row : VipGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
+    for (const VipGold& row : VipGold::Of(player_)) days.emplace_back(row.day, InvestAwardState(row.state));
     return days;
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
-    auto row = rewards->GetConfig(day + (Cycle() - 1) * 7);
+    auto row = rewards_->GetConfig(day + (Cycle() - 1) * 7);
     if (!row || row->VipAwards.empty()) {
       LogError(Format("无法读取第{0}周期第{1}天的奖励", {Cycle(), day}));
       return cell.node->SetActive(false);
@@ -226,7 +226,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   void Take(int day) override { Send(TakeVipGold{day}); }
   void BoughtVIPInvestCard() {
     if (GameItemUtil::ifNeedPopupRecharge(BuyVipGold::price, false)) return;
-    if (m_player->Get(prop::VIPLevel) < BuyVipGold::fromLevel) {
+    if (player_->Get(prop::VIPLevel) < BuyVipGold::fromLevel) {
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }},
             GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));

@@ -24,8 +24,8 @@ struct VipGiftPanelManifest {
 class VipGiftPanel : public UIBase {
   HANDLER(ItemClick);
   VipGiftPanelManifest ui;
-  int curShowVipLevel = 0;
-  bool mayTake = true;  // until the server says no
+  int curShowVipLevel_ = 0;
+  bool mayTake_ = true;  // until the server says no
 
   void Init() override {
     ReadManifest(ui);
@@ -34,21 +34,21 @@ class VipGiftPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    curShowVipLevel = Given<SeeVipGift>().level;
-    auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
+    curShowVipLevel_ = Given<SeeVipGift>().level;
+    auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel_);
     if (!gift) return;
     ShowGiftItems(ui.DayGiftBagItemContent, gift->DayGiftItems);
-    if (const auto its = VipGiftsTaken::Find(MainPlayer(), curShowVipLevel))
-      mayTake = its->taken < 1 && curShowVipLevel == MainPlayer()->Get(prop::VIPLevel);
-    SetGrey(ui.DayGiftBagGetBtn, !mayTake);
+    if (const auto its = VipGiftsTaken::Find(MainPlayer(), curShowVipLevel_))
+      mayTake_ = its->taken < 1 && curShowVipLevel_ == MainPlayer()->Get(prop::VIPLevel);
+    SetGrey(ui.DayGiftBagGetBtn, !mayTake_);
   }
   void ClickDayGiftBagGetBtn() {
-    if (!mayTake) return;
-    Send(TakeDailyVipGift{curShowVipLevel});
+    if (!mayTake_) return;
+    Send(TakeDailyVipGift{curShowVipLevel_});
     Close();
   }
   void ItemClick(int, Ref<Node> place) {
-    const auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
+    const auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel_);
     const auto index = size_t(KeyOf(place));
     if (gift && index < gift->DayGiftItems.size()) TipsUtil::OnlyShowTipsByID(gift->DayGiftItems[index].ItemID);
   }
@@ -158,7 +158,7 @@ class VIPPromptUIPanel : public UIBase {
     Show();
   }
   void Register() override {
-    whileOpen.Listen<VipLimits>(MainPlayer(),
+    whileOpen_.Listen<VipLimits>(MainPlayer(),
         NetObject::RecordCallback{this,
             [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int column,
                 const Variant& before) {

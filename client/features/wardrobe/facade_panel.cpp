@@ -31,19 +31,19 @@ class FacadeSlide : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override {
     constexpr float each = 5, last = 10;
     const float way = event.position.x - event.pressPosition.x;
-    if (kind == PointerKind::Drag) onTurn(std::exchange(lastdis, int(way)) < int(way) ? -each : each);
+    if (kind == PointerKind::Drag) onTurn(std::exchange(lastdis_, int(way)) < int(way) ? -each : each);
     else onTurn(way > 0 ? -last : last);
   }
 
  private:
-  int lastdis = 0;
+  int lastdis_ = 0;
 };
 REGISTER(FacadeSlide);
 
 // A look in the list.
 class FacadePanelCell : public Component {
  public:
-  bool IsLock() const { return isLock; }
+  bool IsLock() const { return isLock_; }
   void SetCell(const std::string& sprite) {
     SetPhoto({node, "icon"}, sprite);
     ShowLock(true);
@@ -53,7 +53,7 @@ class FacadePanelCell : public Component {
   void ShowSelect(bool shown) { SetActive({node, "select"}, shown); }
   void ShowNow(bool shown) { SetActive({node, "now"}, shown); }
   void ShowLock(bool shown) {
-    isLock = shown;
+    isLock_ = shown;
     SetActive({node, "lock"}, shown);
   }
   void ShowStar(int num) {  // each star is in its own slot
@@ -65,7 +65,7 @@ class FacadePanelCell : public Component {
   }
 
  private:
-  bool isLock = true;
+  bool isLock_ = true;
 };
 REGISTER(FacadePanelCell);
 
@@ -134,37 +134,37 @@ class FacadePanel : public UIBase {
   FIELD(int, maxMovedis);
   static constexpr int pageCount = 9;
   FacadePanelManifest ui;
-  Ref<NetObject> player = MainPlayer();
-  std::optional<FittingStage> stage;
-  OutOfSight others, mainScreen;
-  SeletcType current_type = SeletcType::suit;
-  Looks looks;  // looks of the open tab
-  std::map<SeletcType, int> SelectDic;  // the index of the selected look in each tab; -1: none
-  std::set<SeletcType> opened;  // tabs opened since the wardrobe was opened
+  Ref<NetObject> player_ = MainPlayer();
+  std::optional<FittingStage> stage_;
+  OutOfSight others_, mainScreen_;
+  SeletcType current_type_ = SeletcType::suit;
+  Looks looks_;  // looks of the open tab
+  std::map<SeletcType, int> SelectDic_;  // the index of the selected look in each tab; -1: none
+  std::set<SeletcType> opened_;  // tabs opened since the wardrobe was opened
   std::map<SeletcType, int> wornBefore_;  // what the player wore then
-  std::map<int, bool> mountStateDic;  // whether the copy rides that mount
-  int m_currentMountID = 0, CurrentCat = 0;  // the mount and cat that are tried on
-  int keptMount = 0;  // the mount marked as worn, even while the player walks
-  Ref<FacadePanelCell> m_currentcell;  // the cell of the selected look, while its page is shown
-  int m_currentPage = 0, m_allPage = 1;
+  std::map<int, bool> mountStateDic_;  // whether the copy rides that mount
+  int currentMountID_ = 0, CurrentCat_ = 0;  // the mount and cat that are tried on
+  int keptMount_ = 0;  // the mount marked as worn, even while the player walks
+  Ref<FacadePanelCell> currentcell_;  // the cell of the selected look, while its page is shown
+  int currentPage_ = 0, allPage_ = 1;
 
   void Init() override {
     ReadManifest(ui);
     ui.m_slide->onTurn = {this, [this](float degrees) {
-      if (stage) stage->Turn(degrees);
+      if (stage_) stage_->Turn(degrees);
     }};
     ui.horizontalScroolview->SetHandler({this, &FacadePanel::ItemShow});
     Ref<UICenterOnChild> pages = ui.horizontalScroolview->node->GetOrAdd<UICenterOnChild>();
     pages->pages = true;
     pages->canDrag = [this](const Ref<Node>&, Vec2 way) {  // doesn't scroll beyond the first and the last page
-      return way.x > 0 ? m_currentPage > 0 : m_currentPage + 1 < m_allPage;
+      return way.x > 0 ? currentPage_ > 0 : currentPage_ + 1 < allPage_;
     };
     pages->onChildCenterFinished = {this, [this](Ref<Node> page) {
       if (page) SetSelectPage(ui.horizontalScroolview->GetIndex(page));
     }};
     auto click = [this](const Ref<TriggerListener>& button, std::function<void()> step) {
       SetBtnClick(button, {this, [this, step] {
-        if (stage) step();
+        if (stage_) step();
       }});
     };
     click(ui.mountListener, [this] { OpenTab(SeletcType::mount); });
@@ -182,122 +182,122 @@ class FacadePanel : public UIBase {
   void OnStart() override {
     ShowLocks(uiName);
     InitFashionInfo();
-    SelectDic.clear();
-    opened.clear();
-    mountStateDic.clear();
-    keptMount = 0;
+    SelectDic_.clear();
+    opened_.clear();
+    mountStateDic_.clear();
+    keptMount_ = 0;
     InitData();
-    stage.emplace();
-    stage->Hold(wornBefore_[SeletcType::weapon]);
+    stage_.emplace();
+    stage_->Hold(wornBefore_[SeletcType::weapon]);
     ShowTab(SeletcType::suit);
     HideOthers();
   }
   void InitData() {
-    wornBefore_ = {{SeletcType::mount, Rides() ? player->Get(prop::MountFacadeCfgId) : 0},
-        {SeletcType::cat, player->Get(prop::CutePet)}, {SeletcType::suit, player->Get(prop::FashionCloth)},
-        {SeletcType::weapon, player->Get(prop::FashionWeapon)}, {SeletcType::wing, player->Get(prop::FashionWing)}};
-    m_currentMountID = wornBefore_[SeletcType::mount];
-    CurrentCat = wornBefore_[SeletcType::cat];
+    wornBefore_ = {{SeletcType::mount, Rides() ? player_->Get(prop::MountFacadeCfgId) : 0},
+        {SeletcType::cat, player_->Get(prop::CutePet)}, {SeletcType::suit, player_->Get(prop::FashionCloth)},
+        {SeletcType::weapon, player_->Get(prop::FashionWeapon)}, {SeletcType::wing, player_->Get(prop::FashionWing)}};
+    currentMountID_ = wornBefore_[SeletcType::mount];
+    CurrentCat_ = wornBefore_[SeletcType::cat];
     SetActive(ui.geton, !Rides());
     SetActive(ui.getoff, Rides());
   }
-  bool Rides() const { return player->Get(prop::MountFacadeState) != 0; }
+  bool Rides() const { return player_->Get(prop::MountFacadeState) != 0; }
   void Register() override {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
-      Listen(player, value, {this, &FacadePanel::InitFashionInfo});
+      Listen(player_, value, {this, &FacadePanel::InitFashionInfo});
     for (const char* worn :
         {"MountFacadeCfgId", "MountFacadeState", "CutePet", "FashionCloth", "FashionWing", "FashionWeapon"})
-      Listen(player, worn, {this, &FacadePanel::ShowAgain});
-    Listen(player, prop::Dead, {this, [this] {
-      if (stage && player->Get(prop::Dead) == 1) Close();
+      Listen(player_, worn, {this, &FacadePanel::ShowAgain});
+    Listen(player_, prop::Dead, {this, [this] {
+      if (stage_ && player_->Get(prop::Dead) == 1) Close();
     }});
-    Listen<Fashions>(player, Callback<void()>{this, &FacadePanel::ShowAgain});
-    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { stage.reset(); }});
+    Listen<Fashions>(player_, Callback<void()>{this, &FacadePanel::ShowAgain});
+    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { stage_.reset(); }});
   }
   void ShowAgain() {
-    if (!stage) return;
-    looks.owned = Looks::Of(current_type).owned;
+    if (!stage_) return;
+    looks_.owned = Looks::Of(current_type_).owned;
     ui.horizontalScroolview->Refresh();
   }
   void CloseClick() { Close(); }
-  void OnClose() override { stage.reset(); }
-  void Destroy() override { stage.reset(); }
+  void OnClose() override { stage_.reset(); }
+  void Destroy() override { stage_.reset(); }
 
   // ---- tabs
 
   void OpenTab(SeletcType tab) {
-    if (tab != current_type) ShowTab(tab);
+    if (tab != current_type_) ShowTab(tab);
   }
   void ShowTab(SeletcType tab) {
-    current_type = tab;
+    current_type_ = tab;
     for (auto& button : ui.select->node->Children()) SetActive({button, "select"}, button->name == NameOf(tab));
     constexpr std::array titles{
         "PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
     if (const std::string title = GetLanguageText(titles[size_t(tab)]); !title.empty()) SetText(ui.show_text, title);
-    m_currentcell = nullptr;
+    currentcell_ = nullptr;
     HideActiveMessage();
-    looks = Looks::Of(tab);
+    looks_ = Looks::Of(tab);
     Select();
-    m_allPage = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount);
-    ShowChildren(ui.page->node, m_allPage);
-    const int start = tab == SeletcType::mount ? m_currentMountID : wornBefore_[tab];
-    SetSelectPage(std::max(0, looks.IndexOf(start)) / pageCount);
-    ui.horizontalScroolview->Resume(m_allPage, m_currentPage);
+    allPage_ = std::max(1, (int(looks_.all.size()) + pageCount - 1) / pageCount);
+    ShowChildren(ui.page->node, allPage_);
+    const int start = tab == SeletcType::mount ? currentMountID_ : wornBefore_[tab];
+    SetSelectPage(std::max(0, looks_.IndexOf(start)) / pageCount);
+    ui.horizontalScroolview->Resume(allPage_, currentPage_);
     InitState();
     ShowModel(Chosen());
-    if (tab == SeletcType::cat && wornBefore_[tab] < 1 && !looks.all.empty()) {
-      SelectDic[tab] = 0;
+    if (tab == SeletcType::cat && wornBefore_[tab] < 1 && !looks_.all.empty()) {
+      SelectDic_[tab] = 0;
       ShowModel(Chosen());
       ShowActiveMessage();
     }
     ShowDes();
     ShowRide();
-    stage->Frame();
+    stage_->Frame();
     Zoom(false);
   }
   // Selects a look of the open tab: at first the one that the player wears, if it is owned. Later the one that the copy
   // tries on.
   void Select() {
-    const bool isFirst = opened.insert(current_type).second;
-    if (current_type == SeletcType::mount) {
-      if (isFirst && m_currentMountID > 0) mountStateDic[m_currentMountID] = true;
-      SelectDic[current_type] = looks.IndexOf(m_currentMountID);
+    const bool isFirst = opened_.insert(current_type_).second;
+    if (current_type_ == SeletcType::mount) {
+      if (isFirst && currentMountID_ > 0) mountStateDic_[currentMountID_] = true;
+      SelectDic_[current_type_] = looks_.IndexOf(currentMountID_);
     } else if (isFirst) {
-      const int start = wornBefore_[current_type];
-      SelectDic[current_type] = looks.Owns(start) ? looks.IndexOf(start) : -1;
-    } else SelectDic[current_type] = looks.IndexOf(Tried());
+      const int start = wornBefore_[current_type_];
+      SelectDic_[current_type_] = looks_.Owns(start) ? looks_.IndexOf(start) : -1;
+    } else SelectDic_[current_type_] = looks_.IndexOf(Tried());
   }
   int Tried() const {  // the look that the copy tries on, for the open tab
-    switch (current_type) {
-      case SeletcType::mount: return m_currentMountID;
-      case SeletcType::suit: return stage->Look()->Get(prop::FashionCloth);
-      case SeletcType::wing: return stage->Look()->Get(prop::FashionWing);
-      case SeletcType::weapon: return stage->Look()->Get(prop::FashionWeapon);
-      case SeletcType::cat: return CurrentCat;
+    switch (current_type_) {
+      case SeletcType::mount: return currentMountID_;
+      case SeletcType::suit: return stage_->Look()->Get(prop::FashionCloth);
+      case SeletcType::wing: return stage_->Look()->Get(prop::FashionWing);
+      case SeletcType::weapon: return stage_->Look()->Get(prop::FashionWeapon);
+      case SeletcType::cat: return CurrentCat_;
       case SeletcType::beauty: break;
     }
     return 0;
   }
   int Chosen() const {  // the selected look; 0: none
-    auto place = SelectDic.find(current_type);
-    const bool is = place != SelectDic.end() && place->second >= 0 && place->second < int(looks.all.size());
-    return is ? looks.all[size_t(place->second)] : 0;
+    auto place = SelectDic_.find(current_type_);
+    const bool is = place != SelectDic_.end() && place->second >= 0 && place->second < int(looks_.all.size());
+    return is ? looks_.all[size_t(place->second)] : 0;
   }
   void SetSelectPage(int page) {
-    m_currentPage = page;
+    currentPage_ = page;
     for (int i = 0; i < ui.page->node->ChildCount(); ++i) SetActive({ui.page->node->Child(i), "select"}, i == page);
   }
 
   // ---- the list of looks
 
-  bool HasTimes() const { return current_type == SeletcType::suit || current_type == SeletcType::weapon; }
+  bool HasTimes() const { return current_type_ == SeletcType::suit || current_type_ == SeletcType::weapon; }
   bool IsWorn(int look) const {
-    switch (current_type) {
-      case SeletcType::mount: return (Rides() || look == keptMount) && player->Get(prop::MountFacadeCfgId) == look;
-      case SeletcType::suit: return player->Get(prop::FashionCloth) == look;
-      case SeletcType::wing: return player->Get(prop::FashionWing) == look;
-      case SeletcType::weapon: return player->Get(prop::FashionWeapon) == look;
-      case SeletcType::cat: return player->Get(prop::CutePet) == look;
+    switch (current_type_) {
+      case SeletcType::mount: return (Rides() || look == keptMount_) && player_->Get(prop::MountFacadeCfgId) == look;
+      case SeletcType::suit: return player_->Get(prop::FashionCloth) == look;
+      case SeletcType::wing: return player_->Get(prop::FashionWing) == look;
+      case SeletcType::weapon: return player_->Get(prop::FashionWeapon) == look;
+      case SeletcType::cat: return player_->Get(prop::CutePet) == look;
       case SeletcType::beauty: break;
     }
     return false;
@@ -306,33 +306,33 @@ class FacadePanel : public UIBase {
     const auto its = cell.As<FacadeItemsCell>();
     its->Reset();
     its->node->name = "page_" + std::to_string(page);
-    if (m_currentcell && m_currentcell->node->Parent() == its->node) m_currentcell = nullptr;
+    if (currentcell_ && currentcell_->node->Parent() == its->node) currentcell_ = nullptr;
     for (int place = 0; place < pageCount; ++place) {
       const int index = page * pageCount + place;
       const Ref<FacadePanelCell> shown = its->FindCell(place);
-      if (!shown || index >= int(looks.all.size())) break;
-      const int look = looks.all[size_t(index)];
+      if (!shown || index >= int(looks_.all.size())) break;
+      const int look = looks_.all[size_t(index)];
       shown->node->name = "item_" + std::to_string(index);
       shown->node->SetActive(true);
-      if (const LookRow row = FindLookRow(current_type, look); !row.photo.empty()) {
+      if (const LookRow row = FindLookRow(current_type_, look); !row.photo.empty()) {
         shown->SetCell(row.photo);
         shown->SetBg("quality_bg_" + std::to_string(row.color));
       }
       shown->ShowStar(HasTimes() ? Fashion::TimesOf(look) : 0);
-      shown->ShowLock(!looks.Owns(look));
+      shown->ShowLock(!looks_.Owns(look));
       shown->ShowSelect(look == Chosen());
       shown->ShowNow(IsWorn(look));
       if (look != Chosen()) continue;
-      m_currentcell = shown;
+      currentcell_ = shown;
       ShowActiveMessage();
     }
   }
   void ItemClick(int, Ref<Node> place) {
     const int index = KeyOf(place, "item_");
-    if (!stage || index >= int(looks.all.size()) || (m_currentcell && place->IsBelow(m_currentcell->node))) return;
-    SelectDic[current_type] = index;
-    if (current_type == SeletcType::mount) {
-      mountStateDic[m_currentMountID = Chosen()] = true;
+    if (!stage_ || index >= int(looks_.all.size()) || (currentcell_ && place->IsBelow(currentcell_->node))) return;
+    SelectDic_[current_type_] = index;
+    if (current_type_ == SeletcType::mount) {
+      mountStateDic_[currentMountID_ = Chosen()] = true;
       ShowRide(true);
     }
     ShowDes();
@@ -356,16 +356,16 @@ class FacadePanel : public UIBase {
     if (look == 0) return;
     SetActive(ui.information, true);
     SetText({ui.information->node, "name"}, GetLanguageText("name_" + std::to_string(look)));
-    const bool isPet = current_type == SeletcType::cat, isLocked = !m_currentcell || m_currentcell->IsLock();
-    if (current_type == SeletcType::beauty || (!m_currentcell && !isPet)) return;
-    const bool isCompanion = isPet || current_type == SeletcType::mount;
-    if (m_currentcell) {
+    const bool isPet = current_type_ == SeletcType::cat, isLocked = !currentcell_ || currentcell_->IsLock();
+    if (current_type_ == SeletcType::beauty || (!currentcell_ && !isPet)) return;
+    const bool isCompanion = isPet || current_type_ == SeletcType::mount;
+    if (currentcell_) {
       if (isLocked) ShowWay(look);
       else if (isCompanion) SetActive(ui.usebutton, true);
       else ChangeButton(look);
     }
     const bool isComplete = HasTimes() && Fashion::TimesOf(look) >= Fashions::Most;
-    if (isLocked || !isCompanion) ShowValue(ui.show_unlock, !isComplete, FindLookRow(current_type, look).power);
+    if (isLocked || !isCompanion) ShowValue(ui.show_unlock, !isComplete, FindLookRow(current_type_, look).power);
     if (!isLocked && isComplete) ShowValue(ui.show_resolve, true, FindPiece(look) ? FindPiece(look)->FashionExp : 0);
   }
   static void ShowValue(const Ref<Rect>& where, bool shown, int value) {
@@ -384,7 +384,7 @@ class FacadePanel : public UIBase {
     if (!piece || piece->EquipType == "Wing") return;
     const bool isWorn =
         std::ranges::any_of(std::array{"Body", "Wing", "Weapon", "FashionCloth", "FashionWing", "FashionWeapon"},
-            [&](auto place) { return player->GetPropInt(place) == look; });
+            [&](auto place) { return player_->GetPropInt(place) == look; });
     SetActive(ui.usebutton, !isWorn);
     SetActive(ui.disboard_button, isWorn);
   }
@@ -396,29 +396,29 @@ class FacadePanel : public UIBase {
   // ---- trying on
 
   // Pets and allies stand on the stage without the copy of the player.
-  bool IsAlone() const { return current_type == SeletcType::cat || current_type == SeletcType::beauty; }
+  bool IsAlone() const { return current_type_ == SeletcType::cat || current_type_ == SeletcType::beauty; }
   void InitState() {  // prepares the stage for the open tab
     const bool isAlone = IsAlone();
-    if (current_type != SeletcType::cat) stage->Look()->Set(prop::CutePet, 0);
-    if (isAlone) stage->Ride(0);
-    stage->Show(!isAlone);
-    if (!isAlone) Riding(m_currentMountID);
+    if (current_type_ != SeletcType::cat) stage_->Look()->Set(prop::CutePet, 0);
+    if (isAlone) stage_->Ride(0);
+    stage_->Show(!isAlone);
+    if (!isAlone) Riding(currentMountID_);
   }
   void Riding(int mount) {
-    if (mount > 0 && mountStateDic[mount]) stage->Ride(mount);
+    if (mount > 0 && mountStateDic_[mount]) stage_->Ride(mount);
   }
   void ShowModel(int look) {
     if (look == 0) return;
-    switch (current_type) {
+    switch (current_type_) {
       case SeletcType::mount: Riding(look); break;
-      case SeletcType::suit: stage->Look()->Set(prop::FashionCloth, look); break;
-      case SeletcType::wing: stage->Look()->Set(prop::FashionWing, look); break;
-      case SeletcType::weapon: stage->Hold(look); break;
-      case SeletcType::cat: stage->Look()->Set(prop::CutePet, CurrentCat = look); break;
+      case SeletcType::suit: stage_->Look()->Set(prop::FashionCloth, look); break;
+      case SeletcType::wing: stage_->Look()->Set(prop::FashionWing, look); break;
+      case SeletcType::weapon: stage_->Hold(look); break;
+      case SeletcType::cat: stage_->Look()->Set(prop::CutePet, CurrentCat_ = look); break;
       case SeletcType::beauty: break;
     }
   }
-  void ShowRide() { ShowRide(stage->Look()->Get(prop::MountFacadeState) != 0); }
+  void ShowRide() { ShowRide(stage_->Look()->Get(prop::MountFacadeState) != 0); }
   void ShowRide(bool rides) {
     SetActive(ui.geton, !rides);
     SetActive(ui.getoff, rides);
@@ -426,22 +426,22 @@ class FacadePanel : public UIBase {
   void Geton_Click() { ChangeRide(true); }
   void GetOff_Click() { ChangeRide(false); }
   void ChangeRide(bool rides) {
-    if (!stage || m_currentMountID == 0 || IsAlone()) return;
+    if (!stage_ || currentMountID_ == 0 || IsAlone()) return;
     ShowRide(rides);
-    mountStateDic[m_currentMountID] = rides;
-    stage->Ride(rides ? m_currentMountID : 0);
+    mountStateDic_[currentMountID_] = rides;
+    stage_->Ride(rides ? currentMountID_ : 0);
   }
   // Restores what the player wore when the wardrobe was opened.
   void Reset_Click() {
-    if (!stage) return;
-    const bool isCat = current_type == SeletcType::cat;
-    m_currentMountID = wornBefore_[SeletcType::mount];
-    stage->Ride(IsAlone() ? 0 : m_currentMountID);
-    stage->Look()->Set(prop::FashionCloth, wornBefore_[SeletcType::suit]);
-    stage->Look()->Set(prop::FashionWing, wornBefore_[SeletcType::wing]);
-    stage->Hold(wornBefore_[SeletcType::weapon]);
-    if (isCat) ShowModel(CurrentCat = wornBefore_[SeletcType::cat]);
-    if (current_type != SeletcType::beauty) SelectDic[current_type] = looks.IndexOf(Tried());
+    if (!stage_) return;
+    const bool isCat = current_type_ == SeletcType::cat;
+    currentMountID_ = wornBefore_[SeletcType::mount];
+    stage_->Ride(IsAlone() ? 0 : currentMountID_);
+    stage_->Look()->Set(prop::FashionCloth, wornBefore_[SeletcType::suit]);
+    stage_->Look()->Set(prop::FashionWing, wornBefore_[SeletcType::wing]);
+    stage_->Hold(wornBefore_[SeletcType::weapon]);
+    if (isCat) ShowModel(CurrentCat_ = wornBefore_[SeletcType::cat]);
+    if (current_type_ != SeletcType::beauty) SelectDic_[current_type_] = looks_.IndexOf(Tried());
     HideActiveMessage();
     ui.horizontalScroolview->Refresh();
     ShowDes();
@@ -452,44 +452,44 @@ class FacadePanel : public UIBase {
 
   void Save_Click() {
     const int look = Chosen();
-    if (look == 0 || !stage) return;
+    if (look == 0 || !stage_) return;
     auto piece = FindPiece(look);
-    if (current_type == SeletcType::mount) {
+    if (current_type_ == SeletcType::mount) {
       const bool isSkin = bool(ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look));
       if (isSkin) Send(WearMountSkin{look});
       else Send(ShowMountAs{.mount = look});
-      keptMount = look;
+      keptMount_ = look;
       ShowAgain();
-    } else if (current_type == SeletcType::cat) {
+    } else if (current_type_ == SeletcType::cat) {
       Ref<NetView> pets = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX);
       if (Ref<NetObject> pet = pets ? pets->GetViewObjectByID(look) : nullptr)
         Send(BringCompanion{NetObjectManager::GetViewObjectIndex(pet)});
-    } else if (current_type == SeletcType::weapon) {
+    } else if (current_type_ == SeletcType::weapon) {
       const int style = piece ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType) : 0;
-      if (style == player->Get(prop::Faction)) Send(WearFashion{look});
+      if (style == player_->Get(prop::Faction)) Send(WearFashion{look});
       else KeptWeapon::Keep(style, look);
-    } else if (current_type == SeletcType::suit || (piece && piece->EquipType == "FashionWing")) {
+    } else if (current_type_ == SeletcType::suit || (piece && piece->EquipType == "FashionWing")) {
       Send(WearFashion{look});
-      if (current_type == SeletcType::suit) stage->Look()->Set(prop::FashionCloth, look);
+      if (current_type_ == SeletcType::suit) stage_->Look()->Set(prop::FashionCloth, look);
     }
   }
   void Disboard_Click() {
     const int look = Chosen();
-    if (look == 0 || !stage) return;
-    if (current_type == SeletcType::suit || current_type == SeletcType::wing || current_type == SeletcType::weapon)
+    if (look == 0 || !stage_) return;
+    if (current_type_ == SeletcType::suit || current_type_ == SeletcType::wing || current_type_ == SeletcType::weapon)
       Send(TakeOffFashion{look});
-    if (current_type == SeletcType::suit) {
-      auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->Get(prop::RoleKey));
-      if (role) stage->Look()->Set(prop::FashionCloth, ParseInt(role->ShowBody));
+    if (current_type_ == SeletcType::suit) {
+      auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player_->Get(prop::RoleKey));
+      if (role) stage_->Look()->Set(prop::FashionCloth, ParseInt(role->ShowBody));
     }
-    if (current_type == SeletcType::wing) stage->Look()->Set(prop::FashionWing, 0);
-    if (current_type == SeletcType::weapon) stage->Hold(0);
+    if (current_type_ == SeletcType::wing) stage_->Look()->Set(prop::FashionWing, 0);
+    if (current_type_ == SeletcType::weapon) stage_->Hold(0);
   }
 
   // ---- the view and the side area
 
   void Zoom(bool near) {
-    stage->Near(near);
+    stage_->Near(near);
     SetActive(ui.big, !near);
     SetActive(ui.small, near);
   }
@@ -504,20 +504,20 @@ class FacadePanel : public UIBase {
     OutOfSight::Panels hidden;
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide != 0 && name != uiName) hidden.insert(name);
-    mainScreen.Hide(std::move(hidden));
+    mainScreen_.Hide(std::move(hidden));
   }
   void HideOthers() {
     OutOfSight::Panels seen{uiName, "GuidePanel"};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide == 0) seen.insert(name);  // except panels with messages
-    others.HideAllBut(std::move(seen));
+    others_.HideAllBut(std::move(seen));
   }
 
   void Fashion_Click() { OpenPanel("FashionMainPanel"); }
   void Open_FashionWatchPanel() { OpenPanel("FashionLevelWatchPanel"); }
   void InitFashionInfo() {
-    const int level = player->Get(prop::FashionLevel), has = player->Get(prop::FashionExp),
-              needs = player->Get(prop::FashionUpgradeExp);
+    const int level = player_->Get(prop::FashionLevel), has = player_->Get(prop::FashionExp),
+              needs = player_->Get(prop::FashionUpgradeExp);
     SetText(ui.FashionText, level);
     SetTextFormat(ui.SliderText, "{0} / {1}",
         {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)});

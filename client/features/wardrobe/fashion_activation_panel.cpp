@@ -23,27 +23,27 @@ struct FashionActivationPanelManifest {
 
 // Adds a piece to the wardrobe. The first one unlocks it, two more raise it. Opened with the piece.
 class FashionActivationPanel : public UIBase {
-  FashionActivationPanelManifest m_manifest;
-  int curFashionId = 0;
+  FashionActivationPanelManifest manifest_;
+  int curFashionId_ = 0;
 
   void Init() override {
-    ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.closeBtn, {this, [this] { Close(); }});
-    SetBtnClick(m_manifest.activeBtn, {this, [this] { Send(GiveToWardrobe{curFashionId}); }});
-    SetBtnClick(m_manifest.wearBtn, {this, [this] {
-      if (Fashion::TimesOf(curFashionId) < 1) {
+    ReadManifest(manifest_);
+    SetBtnClick(manifest_.closeBtn, {this, [this] { Close(); }});
+    SetBtnClick(manifest_.activeBtn, {this, [this] { Send(GiveToWardrobe{curFashionId_}); }});
+    SetBtnClick(manifest_.wearBtn, {this, [this] {
+      if (Fashion::TimesOf(curFashionId_) < 1) {
         GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1");
       } else {
-        Send(WearFashion{curFashionId});
+        Send(WearFashion{curFashionId_});
       }
     }});
   }
   void OnStart() override {
     const std::optional<int> piece = Given<ActivateFashion>().piece;
     if (!piece) return;
-    curFashionId = *piece;
-    FillSlot({m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame}, curFashionId);
-    FillSlot({m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame}, curFashionId);
+    curFashionId_ = *piece;
+    FillSlot({manifest_.m_fashion_photo, manifest_.m_fashion_bg, manifest_.m_fashion_frame}, curFashionId_);
+    FillSlot({manifest_.m_need_photo, manifest_.m_need_bg, manifest_.m_need_frame}, curFashionId_);
     ShowInfo();
   }
   void Register() override {
@@ -51,10 +51,10 @@ class FashionActivationPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, &FashionActivationPanel::ShowInfo});
   }
   void ShowInfo() {
-    if (curFashionId == 0) return;
-    Fashion::ShowTimes({m_manifest.m_gem_1, m_manifest.m_gem_2, m_manifest.m_gem_3}, curFashionId);
-    const int64_t count = CountOf(curFashionId, VIEW_ID_EQUIP_BAG);
-    SetTextFormat(m_manifest.m_need_count, count < 1 ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {count, 1});
+    if (curFashionId_ == 0) return;
+    Fashion::ShowTimes({manifest_.m_gem_1, manifest_.m_gem_2, manifest_.m_gem_3}, curFashionId_);
+    const int64_t count = CountOf(curFashionId_, VIEW_ID_EQUIP_BAG);
+    SetTextFormat(manifest_.m_need_count, count < 1 ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {count, 1});
   }
 };
 REGISTER(FashionActivationPanel);

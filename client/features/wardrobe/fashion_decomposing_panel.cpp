@@ -18,24 +18,24 @@ struct FashionDecomposingPanelManifest {
 class FashionDecomposingPanel : public UIBase {
   HANDLER(ItemIconClick);
   FashionDecomposingPanelManifest ui;
-  ListRows<Ref<NetObject>> m_fashionList;
+  ListRows<Ref<NetObject>> fashionList_;
 
   void Init() override {
     ReadManifest(ui);
-    m_fashionList.Use(ui.m_fashionScrollView, {this, &FashionDecomposingPanel::OnItemShow});
+    fashionList_.Use(ui.m_fashionScrollView, {this, &FashionDecomposingPanel::OnItemShow});
     SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_decomposing_button, {this, &FashionDecomposingPanel::OnClickDecompose});
   }
   void OnStart() override {
-    m_fashionList.Open({});
+    fashionList_.Open({});
     GetDecomposeFashion();
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &FashionDecomposingPanel::GetDecomposeFashion}); }
 
   void GetDecomposeFashion() {
-    m_fashionList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve));
+    fashionList_.Show(ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve));
     int sum = 0;
-    for (auto& thing : m_fashionList.Rows()) sum += FindPiece(thing->ConfigID())->FashionExp;
+    for (auto& thing : fashionList_.Rows()) sum += FindPiece(thing->ConfigID())->FashionExp;
     SetText(ui.fashionValue, "+" + std::to_string(sum));
   }
   void OnItemShow(Ref<LoopViewPoolCell> view, const Ref<NetObject>& thing) {
@@ -45,11 +45,11 @@ class FashionDecomposingPanel : public UIBase {
     if (auto piece = FindPiece(thing->ConfigID())) cell->ShowStars(piece->Star);
   }
   void ItemIconClick(int, Ref<Node> cell) {
-    if (auto thing = m_fashionList.At(cell)) TipsUtil::OnlyShowTipsByID((*thing)->ConfigID());
+    if (auto thing = fashionList_.At(cell)) TipsUtil::OnlyShowTipsByID((*thing)->ConfigID());
   }
   void OnClickDecompose() {
     ResolveFashions wish;
-    for (auto& thing : m_fashionList.Rows()) wish.things.push_back(thing);
+    for (auto& thing : fashionList_.Rows()) wish.things.push_back(thing);
     Send(wish);
     Close();
   }

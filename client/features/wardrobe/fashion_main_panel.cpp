@@ -37,7 +37,7 @@ class FashionMainPanel : public UIBase {
   HANDLER(ClickFashionIcon);
   HANDLER(Close_Click);
   FashionMainPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
   // In the order of Fashion::Places.
   std::array<Ref<Rect>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }
@@ -61,27 +61,27 @@ class FashionMainPanel : public UIBase {
     ui.hideFashionToggleBtn->changed.Add({this, [](bool shows) { Send(ShowFashion{shows}); }});
   }
   void OnStart() override {
-    ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+    ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(player_, {0, 0.12f, 0}));
     ShowSwitch();
     SetFashionInfo();
     ShowPictures();
   }
   void Register() override {
-    for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::ShowPictures});
+    for (const char* place : Fashion::Places) Listen(player_, place, {this, &FashionMainPanel::ShowPictures});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
-      Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
-    Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
-    Listen<FashionGains>(m_player, {this, &FashionMainPanel::SetFashionInfo});
-    Listen(m_player, prop::IsShowFashion, {this, &FashionMainPanel::ShowSwitch});
+      Listen(player_, value, {this, &FashionMainPanel::SetFashionInfo});
+    Listen<Fashions>(player_, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
+    Listen<FashionGains>(player_, {this, &FashionMainPanel::SetFashionInfo});
+    Listen(player_, prop::IsShowFashion, {this, &FashionMainPanel::ShowSwitch});
   }
-  void ShowSwitch() { ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0); }
+  void ShowSwitch() { ui.hideFashionToggleBtn->SetSilently(player_->Get(prop::IsShowFashion) > 0); }
 
   void SetFashionInfo() {
-    const int has = m_player->Get(prop::FashionExp), needs = m_player->Get(prop::FashionUpgradeExp);
-    SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->Get(prop::FashionLevel)}));
+    const int has = player_->Get(prop::FashionExp), needs = player_->Get(prop::FashionUpgradeExp);
+    SetText(ui.m_fashion_level_text, Format("Lv. {0}", {player_->Get(prop::FashionLevel)}));
     SetTextFormat(ui.m_exp_value_text, "{0} / {1}", {has, needs});
     SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
-    const auto gains = FashionGains::Of(m_player);
+    const auto gains = FashionGains::Of(player_);
     for (int i = 0; auto& line : ShowNumbered(ui.m_fashion_attribute, "property_{0}", gains.Count(), 1)) {
       const FashionGains& gain = gains[i++];
       SetText(line, GetLanguageText(gain.property));
@@ -91,13 +91,13 @@ class FashionMainPanel : public UIBase {
   void ClickFashionIcon(int, Ref<Node> icon) {
     constexpr std::array<std::string_view, 4> names{"cloth", "weapon", "foot", "wing"};
     const auto place = size_t(FindAround(names, icon) - names.begin());
-    const int worn = place < names.size() ? m_player->GetPropInt(Fashion::Places[place]) : 0;
+    const int worn = place < names.size() ? player_->GetPropInt(Fashion::Places[place]) : 0;
     if (FindPiece(worn)) OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
   void Close_Click() { Close(); }
   void ShowPictures() {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
-      const int worn = m_player->GetPropInt(Fashion::Places[i]);
+      const int worn = player_->GetPropInt(Fashion::Places[i]);
       SetActive({Worn()[i]->node, "icon"}, bool(FindPiece(worn)));
       FillSlot({Worn()[i]->node, "icon", "quality_bg", "frame"}, worn);
     }

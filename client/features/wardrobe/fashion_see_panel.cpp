@@ -31,26 +31,26 @@ struct FashionSeePanelManifest {
 // All fashion pieces for a slot, beside the player's current look. Opened with the slot.
 class FashionSeePanel : public UIBase {
   HANDLER(IconClick);
-  FashionSeePanelManifest m_manifest;
-  ListRows<Row<EquipMainCfg>> pieces;
-  std::string fashion_type;
-  int seen = 0;  // the piece whose tips were opened last
+  FashionSeePanelManifest manifest_;
+  ListRows<Row<EquipMainCfg>> pieces_;
+  std::string fashion_type_;
+  int seen_ = 0;  // the piece whose tips were opened last
 
   void Init() override {
-    ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.closeBtn, {this, [this] { Close(); }});
-    pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
+    ReadManifest(manifest_);
+    SetBtnClick(manifest_.closeBtn, {this, [this] { Close(); }});
+    pieces_.Use(manifest_.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {
-    seen = 0;
-    fashion_type = Given<SeeFashion>().place.value_or(fashion_type);
-    if (const std::string title = Fashion::TitleOf(fashion_type); !title.empty())
-      SetText(m_manifest.m_panel_title_text, title);
-    m_manifest.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
-    pieces.Open(Fashion::Catalogue(fashion_type));
+    seen_ = 0;
+    fashion_type_ = Given<SeeFashion>().place.value_or(fashion_type_);
+    if (const std::string title = Fashion::TitleOf(fashion_type_); !title.empty())
+      SetText(manifest_.m_panel_title_text, title);
+    manifest_.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
+    pieces_.Open(Fashion::Catalogue(fashion_type_));
   }
   void Register() override {
-    const Callback<void()> refresh{this, [this] { pieces.Show(); }};
+    const Callback<void()> refresh{this, [this] { pieces_.Show(); }};
     Listen<Fashions>(MainPlayer(), refresh);
     Listen(GameEventTypes::RedPointRefresh, refresh);
     for (const char* place : Fashion::Places) Listen(MainPlayer(), place, refresh);
@@ -63,16 +63,16 @@ class FashionSeePanel : public UIBase {
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes({its.m_gem_1, its.m_gem_2, its.m_gem_3}, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));
-    SetSelected(Ref<Node>(cell->node), fashion == seen);
+    SetSelected(Ref<Node>(cell->node), fashion == seen_);
     SetActive(
         {cell->node, "redPoint"}, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
   }
   void IconClick(int, Ref<Node> cell) {
-    auto piece = pieces.At(cell);
+    auto piece = pieces_.At(cell);
     if (!piece) return;
-    seen = (*piece)->ID;
-    pieces.Show();
-    OpenPanel(TellAboutFashion{.piece = seen, .buttons = FASHION_BUTTON_TYPE::Normal});
+    seen_ = (*piece)->ID;
+    pieces_.Show();
+    OpenPanel(TellAboutFashion{.piece = seen_, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
 };
 REGISTER(FashionSeePanel);

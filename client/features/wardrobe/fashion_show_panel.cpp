@@ -30,45 +30,44 @@ struct FashionShowPanelManifest {
 // The whole collection of fashion, shown on a figure that looks like the player. Trails are not visible on it.
 class FashionShowPanel : public UIBase {
   HANDLER(IconClick);
-  FashionShowPanelManifest m_manifest;
-  ListRows<Row<EquipMainCfg>> pieces;
-  Ref<NetObject> netobject = NetObjectManager::CreateClientObject(0);
-  int place = 0;                   // an index into Fashion::Places
-  int curSelectFashionID = 0;      // kept while the player looks at another slot
+  FashionShowPanelManifest manifest_;
+  ListRows<Row<EquipMainCfg>> pieces_;
+  Ref<NetObject> netobject_ = NetObjectManager::CreateClientObject(0);
+  int position_ = 0;                   // an index into Fashion::Places
+  int curSelectFashionID_ = 0;      // kept while the player looks at another slot
 
   void Init() override {
-    ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.closeBtn, {this, [this] { Close(); }});
-    pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
+    ReadManifest(manifest_);
+    SetBtnClick(manifest_.closeBtn, {this, [this] { Close(); }});
+    pieces_.Use(manifest_.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
     for (size_t which = 0; which < Tabs().size(); ++which)
       SetBtnClick(Tabs()[which], {this, [this, which] { ShowPlace(int(which)); }});
-    SetBtnClick(m_manifest.m_see_button, {this, [this] { OpenPanel(TellAboutFashion{.piece = curSelectFashionID}); }});
+    SetBtnClick(manifest_.m_see_button, {this, [this] { OpenPanel(TellAboutFashion{.piece = curSelectFashionID_}); }});
   }
   void OnStart() override {
     Dress(0);
-    ShowFigure(m_manifest.m_model, netobject, uiName);
-    ShowPlace(place);
-    Tabs()[size_t(place)]->DoSelect();
+    ShowFigure(manifest_.m_model, netobject_, uiName);
+    ShowPlace(position_);
+    Tabs()[size_t(position_)]->DoSelect();
   }
   std::array<Ref<TriggerListener>, 4> Tabs() const {  // in the order of Fashion::Places
-    return {
-        m_manifest.m_clothes_button, m_manifest.m_weapon_button, m_manifest.m_foot_button, m_manifest.m_wing_button};
+    return {manifest_.m_clothes_button, manifest_.m_weapon_button, manifest_.m_foot_button, manifest_.m_wing_button};
   }
   void OnClose() override { ClearRenderTexture(); }
 
   void Dress(int fashion) {  // dresses the figure in this piece only; trails change nothing
-    const std::string worn = std::array{"Body", "Weapon", "", "Wing"}[size_t(place)];
+    const std::string worn = std::array{"Body", "Weapon", "", "Wing"}[size_t(position_)];
     if (fashion > 0 && worn.empty()) return;
     for (const char* own : {"RoleKey", "Prof", "Weapon", "Wing", "Body"})
-      netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
-    if (fashion > 0) netobject->SetPropInt(worn, fashion);
+      netobject_->SetPropInt(own, MainPlayer()->GetPropInt(own));
+    if (fashion > 0) netobject_->SetPropInt(worn, fashion);
   }
   void ShowPlace(int which) {
-    place = which;
-    SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(Fashion::Places[size_t(place)]));
-    const std::vector<Row<EquipMainCfg>> all = Fashion::Catalogue(Fashion::Places[size_t(place)]);
-    if (curSelectFashionID < 1 && !all.empty()) curSelectFashionID = all.front()->ID;
-    pieces.Open(all);
+    position_ = which;
+    SetText(manifest_.m_panel_title_text, Fashion::TitleOf(Fashion::Places[size_t(position_)]));
+    const std::vector<Row<EquipMainCfg>> all = Fashion::Catalogue(Fashion::Places[size_t(position_)]);
+    if (curSelectFashionID_ < 1 && !all.empty()) curSelectFashionID_ = all.front()->ID;
+    pieces_.Open(all);
   }
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
@@ -78,10 +77,10 @@ class FashionShowPanel : public UIBase {
     SetSelected(Ref<Node>(cell->node), false);
   }
   void IconClick(int, Ref<Node> pressed) {
-    auto piece = pieces.At(pressed);
+    auto piece = pieces_.At(pressed);
     if (!piece) return;
-    Dress(curSelectFashionID = (*piece)->ID);
-    pieces.Show();
+    Dress(curSelectFashionID_ = (*piece)->ID);
+    pieces_.Show();
     SetSelected(Ref<Node>(pressed->GetAbove<LoopViewPoolCell>()->node), true);
   }
 };

@@ -15,24 +15,24 @@ struct FashionWatchManifest {
 class FashionWatchPanel : public UIBase {
   HANDLER(Open_DecomposingPanel);
   HANDLER(Close_Click);
-  FashionWatchManifest manifest;
-  Ref<NetObject> m_player = MainPlayer();
+  FashionWatchManifest manifest_;
+  Ref<NetObject> player_ = MainPlayer();
 
-  void Init() override { ReadManifest(manifest); }
+  void Init() override { ReadManifest(manifest_); }
   void OnStart() override { ShowTop(); }
   void Register() override {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
-      Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
+      Listen(player_, value, {this, &FashionWatchPanel::ShowTop});
   }
   void Close_Click() { Close(); }
   void Open_DecomposingPanel() { OpenPanel("FashionDecomposingPanel"); }
   void ShowTop() {
-    const int level = m_player->Get(prop::FashionLevel), has = m_player->Get(prop::FashionExp),
-              needs = m_player->Get(prop::FashionUpgradeExp);
-    SetText(manifest.leveltext, level);
-    SetText(manifest.fashionvalue,
+    const int level = player_->Get(prop::FashionLevel), has = player_->Get(prop::FashionExp),
+              needs = player_->Get(prop::FashionUpgradeExp);
+    SetText(manifest_.leveltext, level);
+    SetText(manifest_.fashionvalue,
         Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
-    SetSlider(manifest.fashionslider, needs > 0 ? float(has) / float(needs) : 0);
+    SetSlider(manifest_.fashionslider, needs > 0 ? float(has) / float(needs) : 0);
     ShowMiddle(level);
   }
   void ShowMiddle(int level) {
@@ -40,7 +40,7 @@ class FashionWatchPanel : public UIBase {
     auto now = levels->GetConfig(level), next = levels->GetConfig(level + 1);
     if (!now) return;
     const std::vector<int64_t> has = now->Props(), then = (next ? next : now)->Props();
-    const auto lines = ShowNumbered(manifest.m_fashion_attribute, "Attribute{0}", int(has.size()), 1);
+    const auto lines = ShowNumbered(manifest_.m_fashion_attribute, "Attribute{0}", int(has.size()), 1);
     for (size_t i = 0; i < lines.size(); ++i) {
       const Ref<Node>& line = lines[i];
       SetText({line, "Text"}, GameItemUtil::GetPropertyLanguage(has[i]).value_or(""));

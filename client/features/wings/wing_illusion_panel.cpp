@@ -52,30 +52,30 @@ class WingIllusionPanel : public UIBase {
   HANDLER(OnClickPutOnBtn);
   HANDLER(OnClickPutOffBtn);
   WingIllusionPanelManifest ui;
-  ListRows<Row<EquipMainCfg>> m_fashionWingList;
-  int curIndex = 0;
+  ListRows<Row<EquipMainCfg>> fashionWingList_;
+  int curIndex_ = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    m_fashionWingList.Use(ui.m_FashionWingLVSV, {this, &WingIllusionPanel::OnWingIllusionPanelCellShow});
+    fashionWingList_.Use(ui.m_FashionWingLVSV, {this, &WingIllusionPanel::OnWingIllusionPanelCellShow});
     SetBtnClick(ui.m_see_button, {this, [this] { ShowList(!ui.m_list_panel->node->IsActiveSelf()); }});
     SetBtnClick(ui.m_total_button, {this, &WingIllusionPanel::OnClickTotalBtn});
   }
   void OnStart() override {
     ShowList(true);
-    curIndex = 0;
+    curIndex_ = 0;
     const auto all = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType("FashionWing");
-    m_fashionWingList.Open(all ? *all : std::vector<Row<EquipMainCfg>>());
+    fashionWingList_.Open(all ? *all : std::vector<Row<EquipMainCfg>>());
     ShowCurWingImageInfo();
     ShowCurWingPropInfo();
     ShowTotal();
   }
   void Register() override {
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { m_fashionWingList.Show(); }});
-    Listen(MainPlayer(), prop::FashionWing, {this, [this] { m_fashionWingList.Show(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { fashionWingList_.Show(); }});
+    Listen(MainPlayer(), prop::FashionWing, {this, [this] { fashionWingList_.Show(); }});
     Listen<Fashions>(MainPlayer(), {this, [this] {
-      m_fashionWingList.Show();
+      fashionWingList_.Show();
       ShowCurWingPropInfo();
       ShowTotal();
     }});
@@ -93,7 +93,7 @@ class WingIllusionPanel : public UIBase {
   void OnWingIllusionPanelCellShow(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& wings, int index) {
     auto& its = cell.As<WingIllusionPanelCell>()->ui;
     cell->node->name = std::to_string(wings->ID);
-    SetSelected(Ref<Node>(cell->node), index == curIndex);
+    SetSelected(Ref<Node>(cell->node), index == curIndex_);
     SetText(its.m_name, GetLanguageText(Format("name_{0}", {wings->ID})));
     FillSlot({its.m_icon, its.m_bg}, wings->ID);
     const int times = Fashion::TimesOf(wings->ID);
@@ -106,14 +106,14 @@ class WingIllusionPanel : public UIBase {
   }
   void OnCellClick(int, Ref<Node> cell) {
     const int index = ui.m_FashionWingLVSV->GetIndex(cell);
-    if (index < 0 || index >= m_fashionWingList.Count()) return;
-    curIndex = index;
-    m_fashionWingList.Show();
+    if (index < 0 || index >= fashionWingList_.Count()) return;
+    curIndex_ = index;
+    fashionWingList_.Show();
     ShowCurWingImageInfo();
     ShowCurWingPropInfo();
   }
   int WingsOf(const Ref<Node>& button) const {
-    auto wings = m_fashionWingList.At(button);
+    auto wings = fashionWingList_.At(button);
     return wings ? (*wings)->ID : 0;
   }
   void OnClickActiveBtn(int, Ref<Node> button) { Send(GiveToWardrobe{WingsOf(button)}); }
@@ -123,7 +123,7 @@ class WingIllusionPanel : public UIBase {
   // ---- the selected wings
 
   const EquipMainCfg* Chosen() const {
-    return curIndex < m_fashionWingList.Count() ? &*m_fashionWingList.Rows()[size_t(curIndex)] : nullptr;
+    return curIndex_ < fashionWingList_.Count() ? &*fashionWingList_.Rows()[size_t(curIndex_)] : nullptr;
   }
   void ShowCurWingImageInfo() {
     const EquipMainCfg* wings = Chosen();
@@ -166,7 +166,7 @@ class WingIllusionPanel : public UIBase {
   void ShowTotal() {
     if (!ui.m_total_prop->node->IsActiveSelf()) return;
     std::vector<int64_t> all;
-    for (auto& wings : m_fashionWingList.Rows()) AddGains(all, *wings, Fashion::TimesOf(wings->ID));
+    for (auto& wings : fashionWingList_.Rows()) AddGains(all, *wings, Fashion::TimesOf(wings->ID));
     ShowGains(ui.m_total_prop_list, all);
   }
 };

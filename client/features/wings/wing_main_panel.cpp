@@ -36,30 +36,30 @@ struct WingMainPanelManifest {
 class WingMainPanel : public UIBase {
   HANDLER(OnClickEvent);  // for all buttons, told apart by name
   WingMainPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  std::vector<Ref<NetObject>> m_wingNetList;
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<Ref<NetObject>> wingNetList_;
   Ref<NetObject> wings_;  // the selected wings; kept for the next opening
-  bool m_isActive = false, m_isAutoPlay = false;
-  int m_curSkillId = 0;
-  Subscriptions followed;
+  bool isActive_ = false, isAutoPlay_ = false;
+  int curSkillId_ = 0;
+  Subscriptions followed_;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    m_wingNetList = ThingsIn(VIEW_ID_GROWTH_BOX, [](auto& thing) { return Companion(thing).Is(Companion::Wings); });
+    wingNetList_ = ThingsIn(VIEW_ID_GROWTH_BOX, [](auto& thing) { return Companion(thing).Is(Companion::Wings); });
     ui.VerticalScrollView->SetHandler({this, &WingMainPanel::ItemShowHandler});
   }
   void OnStart() override {
-    ui.VerticalScrollView->Resume(int(m_wingNetList.size()));
+    ui.VerticalScrollView->Resume(int(wingNetList_.size()));
     if (wings_) ShowViews();
-    else if (!m_wingNetList.empty()) Choose(m_wingNetList.front());
+    else if (!wingNetList_.empty()) Choose(wingNetList_.front());
   }
   void Register() override {
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
       Listen(box, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
-        if (change == NetViewChangeTypes::Add && Companion(thing).Is(Companion::Wings)) m_wingNetList.push_back(thing);
+        if (change == NetViewChangeTypes::Add && Companion(thing).Is(Companion::Wings)) wingNetList_.push_back(thing);
       }});
-    Listen(m_player, prop::Wing, {this, [this] {
+    Listen(player_, prop::Wing, {this, [this] {
       if (wings_) ShowWhetherWorn();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
@@ -67,14 +67,14 @@ class WingMainPanel : public UIBase {
     }});
     Follow();
   }
-  void UnRegister() override { followed.EndAll(); }
-  void OnDisable() override { m_isAutoPlay = false; }  // otherwise it would spend items unseen
+  void UnRegister() override { followed_.EndAll(); }
+  void OnDisable() override { isAutoPlay_ = false; }  // otherwise it would spend items unseen
   void Follow() {
-    followed.EndAll();
+    followed_.EndAll();
     if (!wings_) return;
-    followed.Listen(wings_, {this, &WingMainPanel::NetObjectPropChangeCallback});
-    followed.Listen<AddedProperties>(wings_, {this, [this] {
-      if (m_isActive) ShowGains(Companion(wings_));
+    followed_.Listen(wings_, {this, &WingMainPanel::NetObjectPropChangeCallback});
+    followed_.Listen<AddedProperties>(wings_, {this, [this] {
+      if (isActive_) ShowGains(Companion(wings_));
     }});
   }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
@@ -84,20 +84,20 @@ class WingMainPanel : public UIBase {
       ShowPower();
     }
     if (name != prop::Exp && name != prop::Level) return;
-    const bool wasActive = m_isActive;
+    const bool wasActive = isActive_;
     GetGrowthUpgradeCfg();
     PlayAudio(rises);
-    if (name == prop::Level && m_isActive)
+    if (name == prop::Level && isActive_)
       PlayUIEffect(wasActive ? grows : wakes, wasActive ? ui.upgradeEffect : ui.effect, SortTypeEnum::FRONT, true);
     ui.VerticalScrollView->Refresh();
     ShowViews();
-    if (name == prop::Exp && m_isAutoPlay) SendUpgradeMsg();
+    if (name == prop::Exp && isAutoPlay_) SendUpgradeMsg();
   }
 
   // ---- the list of wings
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
-    const Companion wings(m_wingNetList.at(size_t(index)));
+    const Companion wings(wingNetList_.at(size_t(index)));
     if (!wings) return;
     auto row = cell.As<DevelopMainItemCell>();
     row->Show(wings, wings.IsActive(), wings.object == wings_);
@@ -107,7 +107,7 @@ class WingMainPanel : public UIBase {
   void Choose(const Ref<NetObject>& wings) {
     if (wings == wings_ || !Companion(wings)) return;
     wings_ = wings;
-    m_isAutoPlay = false;  // automatic raising was for the other wings
+    isAutoPlay_ = false;  // automatic raising was for the other wings
     Follow();
     GetGrowthUpgradeCfg();
     ui.VerticalScrollView->Refresh();
@@ -120,22 +120,22 @@ class WingMainPanel : public UIBase {
   }
   void GetGrowthUpgradeCfg() {
     const Companion wings(wings_);
-    m_isActive = wings.IsActive();
+    isActive_ = wings.IsActive();
     if (!wings.IsHighest()) return;
     GameItemUtil::ShowSystemMessageByLanguage("等级已满");
-    m_isAutoPlay = false;
+    isAutoPlay_ = false;
   }
 
   // ---- the selected wings
 
-  bool IsWorn(const NetObject& wings) const { return m_player->Get(prop::Wing) == wings.ConfigID(); }
+  bool IsWorn(const NetObject& wings) const { return player_->Get(prop::Wing) == wings.ConfigID(); }
   void ShowWhetherWorn() { SetGrey({ui.attribute->node, "combat_state/button_combat"}, IsWorn(*wings_)); }
   void ShowPower() { SetText({node, "fighting/Value"}, wings_->Get(prop::FightPower)); }
   void ShowViews() {
     const Companion wings(wings_);
-    SetActive(ui.activate, !m_isActive);
-    SetActive(ui.attribute, m_isActive);
-    if (m_isActive) ShowAttribute(wings);
+    SetActive(ui.activate, !isActive_);
+    SetActive(ui.attribute, isActive_);
+    if (isActive_) ShowAttribute(wings);
     else ShowActivation(wings);
     SetText({node, "ModelName"}, wings.Name());
     SetLanguageTextFormat(
@@ -196,16 +196,16 @@ class WingMainPanel : public UIBase {
     const bool rises = !wings.IsHighest();
     for (const char* part : {"schedule/Slider", "schedule/value", "consume_item"})
       SetActive({ui.attribute->node, part}, rises);
-    SetActive({ui.attribute->node, "button_suspend"}, m_isAutoPlay);
+    SetActive({ui.attribute->node, "button_suspend"}, isAutoPlay_);
     for (const char* button : {"button_litre", "button_automation"})
-      SetActive({ui.attribute->node, button}, rises && !m_isAutoPlay);
+      SetActive({ui.attribute->node, button}, rises && !isAutoPlay_);
   }
   void ShowLeftSkillInfo(const Companion& wings) {
     for (const std::string& id : wings.model->skillBagArray) {
       SetActive(ui.SkillExample, true);
-      const auto skill = FindSkill(m_curSkillId = ParseInt(id));
+      const auto skill = FindSkill(curSkillId_ = ParseInt(id));
       if (!skill) return;
-      const bool knows = CompanionSkills::Has(wings.object, &CompanionSkills::skill, m_curSkillId);
+      const bool knows = CompanionSkills::Has(wings.object, &CompanionSkills::skill, curSkillId_);
       SetText({ui.SkillExample->node, "Text"}, GetLanguageText(knows ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
       SetPhoto({ui.SkillExample->node, "icon"}, skill->SkillIcon);
     }
@@ -215,11 +215,11 @@ class WingMainPanel : public UIBase {
 
   void OnClickEvent(int, Ref<Node> button) {
     if (const int index = ui.VerticalScrollView->GetIndex(button); index >= 0)
-      return Choose(m_wingNetList[size_t(index)]);
+      return Choose(wingNetList_[size_t(index)]);
     const Companion wings(wings_);
     if (!wings) return;
     const std::string& name = button->name;
-    if (name == "icon" && FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
+    if (name == "icon" && FindSkill(curSkillId_)) TipsUtil::OnlyShowTipsByID(curSkillId_);
     if (name == "item_icon") TipsUtil::OnlyShowTipsByID(wings.StepItem().configid);
     if (name == "button_activate" || name == "button_litre") SendUpgradeMsg();
     if (name == "button_automation") {
@@ -229,12 +229,12 @@ class WingMainPanel : public UIBase {
     if (name == "button_suspend") SetAuto(false);
     if (name == "button_combat") Send(BringCompanion{wings.Slot()});
     if (name != "button_perfusion") return;
-    if (m_isActive) OpenPanel(SeeFood{.bag = wings.View(), .slot = wings.Slot()});
+    if (isActive_) OpenPanel(SeeFood{.bag = wings.View(), .slot = wings.Slot()});
     else GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
   }
   void SetAuto(bool on) {
-    m_isAutoPlay = on;
-    if (m_isActive) ShowAttribute(Companion(wings_));
+    isAutoPlay_ = on;
+    if (isActive_) ShowAttribute(Companion(wings_));
   }
   void SendUpgradeMsg() {
     const Companion wings(wings_);

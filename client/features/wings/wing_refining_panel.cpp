@@ -41,10 +41,10 @@ class WingRefiningPanel : public UIBase {
   HANDLER(ShowWingTips);
   HANDLER(ShowItemTips);
   WingRefiningPanelManifest ui;
-  ListRows<Ref<NetObject>> offered;
-  int shown = 0;
-  Ref<NetObject> followed;
-  Subscriptions luck;
+  ListRows<Ref<NetObject>> offered_;
+  int visible_ = 0;
+  Ref<NetObject> followed_;
+  Subscriptions luck_;
 
   static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? FindPiece(wings->ConfigID()) : nullptr; }
   static constexpr int back = 11;  // the equipment slot of wings
@@ -55,7 +55,7 @@ class WingRefiningPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    offered.Use(ui.m_selectScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& wings) {
+    offered_.Use(ui.m_selectScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& wings) {
       auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
       FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image}, wings);
       SetText(its.m_name_text, GameItemUtil::GetItemName(wings->ConfigID()));
@@ -66,7 +66,7 @@ class WingRefiningPanel : public UIBase {
   }
   void OnStart() override {
     SetActive(ui.m_select, false);
-    shown = 0;
+    visible_ = 0;
     RefreshShowInfo();
   }
   void Register() override {
@@ -79,16 +79,16 @@ class WingRefiningPanel : public UIBase {
     }});
   }
   void OnClose() override {
-    followed = nullptr;
-    luck.EndAll();
+    followed_ = nullptr;
+    luck_.EndAll();
     ClearRenderTexture();
   }
 
   void RefreshShowInfo() {
     Ref<NetObject> wings = Worn();
-    if (std::exchange(followed, wings) != wings) {  // the random stats arrive later than the wings
-      luck.EndAll();
-      if (wings) luck.Listen<WingLuck>(wings, {this, &WingRefiningPanel::RefreshShowInfo});
+    if (std::exchange(followed_, wings) != wings) {  // the random stats arrive later than the wings
+      luck_.EndAll();
+      if (wings) luck_.Listen<WingLuck>(wings, {this, &WingRefiningPanel::RefreshShowInfo});
     }
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
@@ -98,7 +98,7 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_wingZizhi, bool(wings));
     SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
     SetActive(ui.m_wingRender, row && ConfigManager::Get<EffectCfgLoader>()->GetConfig(row->WingEffects));
-    if (row && std::exchange(shown, row->ID) != row->ID) {
+    if (row && std::exchange(visible_, row->ID) != row->ID) {
       ClearRenderTexture();
       ShowEffect(ui.m_wingRender, row->WingEffects, uiName);
     }
@@ -155,7 +155,7 @@ class WingRefiningPanel : public UIBase {
   }
 
   void Offer() {
-    offered.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [player = MainPlayer()](auto& thing) {
+    offered_.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [player = MainPlayer()](auto& thing) {
       auto row = RowOf(thing);
       return row && row->EquipType == "Wing" && row->IsAddTime != 1 &&
           IsForProfession(row->Prof, player->Get(prop::Prof)) &&
@@ -164,7 +164,7 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_select, true);
   }
   void OnSelectWingClick(int, Ref<Node> cell) {
-    const auto wings = offered.At(cell);
+    const auto wings = offered_.At(cell);
     if (!wings) return;
     Send(MoveThing{.from = VIEW_ID_EQUIP_BAG, .thing = *wings, .to = VIEW_ID_EQUIP, .place = back});
     SetActive(ui.m_select, false);

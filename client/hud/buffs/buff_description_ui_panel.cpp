@@ -19,17 +19,17 @@ struct BuffDescriptionUIPanelManifest {
 };
 
 class BuffDescriptionUIPanel : public UIBase {
-  BuffDescriptionUIPanelManifest manifest;
-  Ref<NetObject> m_player = MainPlayer();
-  std::vector<int> m_passiveSkillID;  // the ones shown, in this order
+  BuffDescriptionUIPanelManifest manifest_;
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<int> passiveSkillID_;  // the ones shown, in this order
 
   void Init() override {
-    ReadManifest(manifest);
+    ReadManifest(manifest_);
     for (auto& row : node->GetAllBelow<PassiveCell>()) row->Begin();
   }
   void OnStart() override {
-    m_passiveSkillID.clear();
-    while (manifest.content->node->ChildCount() > 0) Park(manifest.content->node->Children().front());
+    passiveSkillID_.clear();
+    while (manifest_.content->node->ChildCount() > 0) Park(manifest_.content->node->Children().front());
   }
   void Register() override {
     Listen(GameEventTypes::OpenPanelEvent, {this, &BuffDescriptionUIPanel::OnOpenPanelEvent});
@@ -47,18 +47,18 @@ class BuffDescriptionUIPanel : public UIBase {
     std::vector<int> list;
     for (int i = 0; i < args.Count(); ++i) list.push_back(args.GetInt(i));
     for (int id : list)
-      if (!std::ranges::count(m_passiveSkillID, id)) {
-        m_passiveSkillID.push_back(id);
+      if (!std::ranges::count(passiveSkillID_, id)) {
+        passiveSkillID_.push_back(id);
         OnPassiveItemShow(FetchRow(), id);
       }
-    for (int id : m_passiveSkillID)
+    for (int id : passiveSkillID_)
       if (Ref<PassiveCell> gone = std::ranges::count(list, id) ? nullptr : RowOf(id)) Park(gone->node);
-    m_passiveSkillID = list;
+    passiveSkillID_ = list;
   }
   Ref<PassiveCell> FetchRow() {
-    const Ref<Node> pool = manifest.pool->node, content = manifest.content->node;
+    const Ref<Node> pool = manifest_.pool->node, content = manifest_.content->node;
     const bool hasIdle = pool->ChildCount() >= 2;
-    Ref<Node> row = hasIdle ? pool->Children()[1] : NarrowLayout::CopyInto(content, manifest.cell->node);
+    Ref<Node> row = hasIdle ? pool->Children()[1] : NarrowLayout::CopyInto(content, manifest_.cell->node);
     row->SetParent(content);
     row->SetActive(true);
     Ref<PassiveCell> cell = row->Get<PassiveCell>();
@@ -68,10 +68,10 @@ class BuffDescriptionUIPanel : public UIBase {
   }
   void Park(Ref<Node> row) {
     row->SetActive(false);
-    row->SetParent(manifest.pool->node);
+    row->SetParent(manifest_.pool->node);
   }
   Ref<PassiveCell> RowOf(int id) const {
-    Ref<Node> row = manifest.content->node->Find(std::to_string(id));
+    Ref<Node> row = manifest_.content->node->Find(std::to_string(id));
     return row ? row->Get<PassiveCell>() : nullptr;
   }
 
@@ -86,7 +86,7 @@ class BuffDescriptionUIPanel : public UIBase {
     };
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     if (id > 0 && skills->Has(id) && !skills->GetValue(id)->SkillIcon.empty()) {
-      const auto known = StyleSkills::Find(m_player, &StyleSkills::skill, id);
+      const auto known = StyleSkills::Find(player_, &StyleSkills::skill, id);
       const std::string key = Format("skill_name_{0}", {id});
       fill(skills->GetValue(id)->SkillIcon,
           known ? GameItemUtil::GetLanguageThenFormat(key, {known->name}) : GetLanguageText(key),
@@ -98,7 +98,7 @@ class BuffDescriptionUIPanel : public UIBase {
   }
 
   void UpdateBufferCD() {
-    for (const Buffs& buff : Buffs::Of(m_player))
+    for (const Buffs& buff : Buffs::Of(player_))
       if (Ref<PassiveCell> row = RowOf(buff.buff)) row->SetTime(BuffTimeText(buff));
   }
 };

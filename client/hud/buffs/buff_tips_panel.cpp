@@ -21,30 +21,30 @@ struct BuffTipsInfo {
 
 class BuffTipsPanel : public UIBase {
   FIELD(Ref<Rect>, view);  // as high as the lines need, but it ends above the stick; longer lists scroll
-  BuffTipsPanelManifest manifest;
-  std::vector<BuffTipsInfo> buffTipsList;
-  Ref<NetObject> m_player = MainPlayer();
+  BuffTipsPanelManifest manifest_;
+  std::vector<BuffTipsInfo> buffTipsList_;
+  Ref<NetObject> player_ = MainPlayer();
 
   void Init() override {
-    ReadManifest(manifest);
+    ReadManifest(manifest_);
     RefreshBuffer();
   }
   void Register() override {
-    Listen<Buffs>(m_player, {this, &BuffTipsPanel::RefreshBuffer});
-    if (buffTipsList.empty()) RefreshBuffer();  // here, because a panel can't close yet in Init
+    Listen<Buffs>(player_, {this, &BuffTipsPanel::RefreshBuffer});
+    if (buffTipsList_.empty()) RefreshBuffer();  // here, because a panel can't close yet in Init
   }
   void OnUpdate() override {
     constexpr float most = 880;
-    if (const float height = std::min(manifest.content->Height(), most); view && view->Height() != height)
+    if (const float height = std::min(manifest_.content->Height(), most); view && view->Height() != height)
       view->SetHeight(height);
-    for (auto& buff : buffTipsList) SetText(buff.time, BuffTimeText(Buffs::Of(m_player)[buff.Index]));
+    for (auto& buff : buffTipsList_) SetText(buff.time, BuffTimeText(Buffs::Of(player_)[buff.Index]));
   }
 
   // ---- the list
 
   Ref<Node> FetchLine(const Ref<ItemPool>& pool, const std::string& text) {
     Ref<Node> line = pool->FetchItem();
-    line->SetParent(manifest.content->node);
+    line->SetParent(manifest_.content->node);
     line->SetLocalScale(Vec3(1));
     line->SetActive(true);
     SetText(line, text);
@@ -52,12 +52,12 @@ class BuffTipsPanel : public UIBase {
   }
 
   void RefreshBuffer() {
-    for (auto& buff : std::exchange(buffTipsList, {})) {
-      manifest.title_pool->PutItem(buff.title);
-      for (auto& line : buff.descList) manifest.desc_pool->PutItem(line);
-      manifest.time_pool->PutItem(buff.time);
+    for (auto& buff : std::exchange(buffTipsList_, {})) {
+      manifest_.title_pool->PutItem(buff.title);
+      for (auto& line : buff.descList) manifest_.desc_pool->PutItem(line);
+      manifest_.time_pool->PutItem(buff.time);
     }
-    auto rows = Buffs::Of(m_player);
+    auto rows = Buffs::Of(player_);
     if (rows.Count() == 0) return Close();
     for (int row = 0; row < rows.Count(); ++row) {
       const Buffs buff = rows[row];
@@ -65,11 +65,11 @@ class BuffTipsPanel : public UIBase {
       if (!rule || ParseInt(rule->GetProp("Invisible")) >= 1) continue;
       BuffTipsInfo info{.Index = row};
       const std::string name = GameItemUtil::GetLanguage(Format("buff_name_{0}", {buff.buff}));
-      info.title = FetchLine(manifest.title_pool, Format("\t  " + name, {buff.name}));
+      info.title = FetchLine(manifest_.title_pool, Format("\t  " + name, {buff.name}));
       SetPhoto({info.title, "skill_icon"}, rule->GetProp("BufferIcon"));
-      for (auto& text : DescribeBuff(*rule, buff)) info.descList.push_back(FetchLine(manifest.desc_pool, text));
-      info.time = FetchLine(manifest.time_pool, BuffTimeText(buff));
-      buffTipsList.push_back(std::move(info));
+      for (auto& text : DescribeBuff(*rule, buff)) info.descList.push_back(FetchLine(manifest_.desc_pool, text));
+      info.time = FetchLine(manifest_.time_pool, BuffTimeText(buff));
+      buffTipsList_.push_back(std::move(info));
     }
   }
 };

@@ -14,10 +14,10 @@ void ChatInCityCell::Init() {
   ReadManifest(cellmanifest);
   for (auto& words : {cellmanifest.text, cellmanifest.voiceSpeakerName})
     if (words) words->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
-  cellmanifest.text->onClick = {this, [this] { OpenPanel(SeeChat{.channel = chanel}); }};
+  cellmanifest.text->onClick = {this, [this] { OpenPanel(SeeChat{.channel = chanel_}); }};
 }
 void ChatInCityCell::SetChannel(int channel) {
-  chanel = channel;
+  chanel_ = channel;
   SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
 }
 void ChatInCityCell::IsVoice(bool isVoice) {

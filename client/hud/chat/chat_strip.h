@@ -28,7 +28,7 @@ class ChatInCityCell : public LoopViewPoolCell {
 
  private:
   void IsVoice(bool isVoice);
-  int chanel = 0;
+  int chanel_ = 0;
 };
 
 // The last lines of all channels, or of one, in a small window. The player can enlarge it by a step; a tap opens the

@@ -38,28 +38,28 @@ class CityChatUIPanel : public UIBase {
   static constexpr float kBannerTime = 5;  // seconds that the banner stays after the last paid message
 
   CityChatUIPanelManifest ui;
-  Ref<ChatStrip> strip;
-  Ref<TalkRecorder> talk;
+  Ref<ChatStrip> strip_;
+  Ref<TalkRecorder> talk_;
   bool hasMicrophone_ = false;
   double bannerUntil_ = 0;
   float bannerHeight_ = 0;  // the banner's height above the small strip
-  int m_channel = int(CHAT_CHANNEL::World);
-  std::vector<int> m_chatTabList;
+  int channel_ = int(CHAT_CHANNEL::World);
+  std::vector<int> chatTabList_;
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    strip = node->GetOrAdd<ChatStrip>();
-    strip->SetUp(ui.strip);
-    bannerHeight_ = ui.richTrans->AnchoredPosition().y - (strip->IsExpanded() ? ChatStrip::Step : 0);
-    strip->onResized = {this, &CityChatUIPanel::OnResized};
+    strip_ = node->GetOrAdd<ChatStrip>();
+    strip_->SetUp(ui.strip);
+    bannerHeight_ = ui.richTrans->AnchoredPosition().y - (strip_->IsExpanded() ? ChatStrip::Step : 0);
+    strip_->onResized = {this, &CityChatUIPanel::OnResized};
     SetBtnClick(ui.settingBtn, {this, [] { OpenPanel("ChatSettingPanel"); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      cell->node->name = std::to_string(m_chatTabList[size_t(index)]);
-      SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(m_chatTabList[size_t(index)]));
+      cell->node->name = std::to_string(chatTabList_[size_t(index)]);
+      SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(chatTabList_[size_t(index)]));
     }});
-    talk = node->GetOrAdd<TalkRecorder>();
-    if (ui.voiceObj) talk->indicator = ui.voiceObj->node;
+    talk_ = node->GetOrAdd<TalkRecorder>();
+    if (ui.voiceObj) talk_->indicator = ui.voiceObj->node;
   }
   void OnStart() override {
     SetChannel(int(CHAT_CHANNEL::World));
@@ -67,7 +67,7 @@ class CityChatUIPanel : public UIBase {
     if (ChatModuleManager::TryGetPaidChat(-1, paid)) SetPaidChat(paid);
   }
   void Register() override {
-    strip->Follow();
+    strip_->Follow();
     Listen<ChatLine>({this, [this](const ChatLine& said) {
       KeepBanner();
       if (said.channel == int(CHAT_CHANNEL::Paid)) SetPaidChat({said.words.speaker, said.words.text});
@@ -79,7 +79,7 @@ class CityChatUIPanel : public UIBase {
 
   void OnPressVoiceBtn() {
     if (!VoiceManager::AudioToolsIsRecording() && !HasMicrophone()) return;
-    talk->Press({this, [channel = m_channel](const std::string& said) {
+    talk_->Press({this, [channel = channel_](const std::string& said) {
       if (ChatModuleManager::MayTalkToWorld("text_worldtalk_fail")) Send(SpeakInChat{channel, 1, said});
     }});
   }
@@ -91,30 +91,30 @@ class CityChatUIPanel : public UIBase {
     LogInfo("----- RequestPermission " + microphone);
     return false;
   }
-  void OnVoiceBtnUp() { talk->Release(); }
-  void OnExitVoiceBtn() { talk->Slide(false); }
-  void OnEnterVoiceBtn() { talk->Slide(true); }
+  void OnVoiceBtnUp() { talk_->Release(); }
+  void OnExitVoiceBtn() { talk_->Slide(false); }
+  void OnEnterVoiceBtn() { talk_->Slide(true); }
   static std::string NameOf(int channel) {
     return GameItemUtil::GetLanguage("chat_channel_" + std::to_string(channel));
   }
   void SetChannel(int channel) {
-    m_channel = channel;
+    channel_ = channel;
     SetText(ui.channelText, NameOf(channel));
     OnChannelExitBtnClick();
   }
   void OnChannelExitBtnClick() { SetActive(ui.channelTrans, false); }
   void OnChannelOpenBtnClick() {
     using enum CHAT_CHANNEL;
-    m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
-    std::erase_if(m_chatTabList, [](int channel) {  // channels that players can't write to, or that need a receiver
+    chatTabList_ = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
+    std::erase_if(chatTabList_, [](int channel) {  // channels that players can't write to, or that need a receiver
       return std::ranges::count(
                  std::initializer_list{int(Visualrange), int(Scene), int(TeamInfo), int(System), int(Paid)}, channel) >
           0;
     });
     SetActive(ui.channelTrans, true);
-    ui.tabscrollview->Resume(int(m_chatTabList.size()));
+    ui.tabscrollview->Resume(int(chatTabList_.size()));
   }
-  void OnTabBtnClick(int, Ref<Node> tab) { SetChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
+  void OnTabBtnClick(int, Ref<Node> tab) { SetChannel(chatTabList_.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
 
   // ---- paid messages
 
@@ -141,12 +141,12 @@ class CityChatUIPanel : public UIBase {
 
   void OnResized() {
     ui.richTrans->SetAnchoredPosition(
-        {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (strip->IsExpanded() ? ChatStrip::Step : 0)});
+        {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (strip_->IsExpanded() ? ChatStrip::Step : 0)});
     SetCityFunctionLimitPos();
   }
   void SetCityFunctionLimitPos() {  // moves the events of the day out of the chat's way
     const bool hasBanner = ui.richTrans->node->IsActiveSelf();
-    CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), hasBanner});
+    CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip_->IsExpanded(), hasBanner});
   }
 };
 REGISTER(CityChatUIPanel);

@@ -74,19 +74,19 @@ class DualTouchPanel : public UIBase {
   FIELD(Ref<Text>, time1);
 
   DualTouchPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  std::vector<Ref<DualTouchSkillCell>> skillCells;
-  Ref<DualTouchNormalSkillCell> normalCell;
-  AutoFight autoFight;
-  StyleSwitch styles;
-  TargetSwitch targets;
-  Ref<AddSkillInfo> info;
-  Ref<NetView> skills, bag;     // the views whose changes it follows
-  double showLinkKillTime = 0;
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<Ref<DualTouchSkillCell>> skillCells_;
+  Ref<DualTouchNormalSkillCell> normalCell_;
+  AutoFight autoFight_;
+  StyleSwitch styles_;
+  TargetSwitch targets_;
+  Ref<AddSkillInfo> info_;
+  Ref<NetView> skills_, bag_;     // the views whose changes it follows
+  double showLinkKillTime_ = 0;
   struct GiveEquipInfo {
     int id, count;
   };
-  std::map<int, GiveEquipInfo> giveEquipDic;  // by level
+  std::map<int, GiveEquipInfo> giveEquipDic_;  // by level
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
@@ -98,26 +98,26 @@ class DualTouchPanel : public UIBase {
     const std::string gifts = SystemValue("NewPlayerWelfare", "EquipGive");
     for (std::string_view entry : Split(gifts, ';'))
       if (auto parts = Split(entry, ','); parts.size() == 3)
-        giveEquipDic[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
+        giveEquipDic_[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
     for (int slot = 0; slot <= 6; ++slot) {
       Ref<Node> button = GetTargetNode(Format("right/skill_{0}", {slot}));
       Ref<LoopViewPoolCell> cell = button ? button->Get<LoopViewPoolCell>() : nullptr;
       if (!cell) continue;
       cell->Begin();
-      if (slot == 0) normalCell = cell.As<DualTouchNormalSkillCell>();
-      else skillCells.push_back(cell.As<DualTouchSkillCell>());
+      if (slot == 0) normalCell_ = cell.As<DualTouchNormalSkillCell>();
+      else skillCells_.push_back(cell.As<DualTouchSkillCell>());
     }
-    styles.icons = m_factionIcon;
-    styles.times = {time, time1};
-    styles.signs = {ui.icon->node, ui.icon1->node};
-    styles.pictures = {ui.image1->node, ui.image2->node, ui.image11->node, ui.image12->node};
-    autoFight.begin = GetTargetNode("right/automation/image");
-    autoFight.cancel = GetTargetNode("right/automation/cancel");
-    autoFight.runs = ui.autoLabel->node;
-    autoFight.interrupted = ui.momentHandLabel->node;
-    autoFight.fights = autoAttack;
-    autoFight.escorts = escortAttack;
-    autoFight.press = {this, [this] { OnAutoMation(); }};
+    styles_.icons = m_factionIcon;
+    styles_.times = {time, time1};
+    styles_.signs = {ui.icon->node, ui.icon1->node};
+    styles_.pictures = {ui.image1->node, ui.image2->node, ui.image11->node, ui.image12->node};
+    autoFight_.begin = GetTargetNode("right/automation/image");
+    autoFight_.cancel = GetTargetNode("right/automation/cancel");
+    autoFight_.runs = ui.autoLabel->node;
+    autoFight_.interrupted = ui.momentHandLabel->node;
+    autoFight_.fights = autoAttack;
+    autoFight_.escorts = escortAttack;
+    autoFight_.press = {this, [this] { OnAutoMation(); }};
     if (PlatformManager::Instance()->IsNotchScreen)
       for (auto& child : ui.right_buttons->node->Children())
         child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));
@@ -137,22 +137,22 @@ class DualTouchPanel : public UIBase {
     Listen(StartSmart, {this, &DualTouchPanel::OnStartSmart});
     Listen(StopSmart, {this, &DualTouchPanel::OnStopSmart});
     Listen(OpenPanellevelone, {this, &DualTouchPanel::OnHidden});
-    Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
-    Listen<SkillBar>(m_player, {this, &DualTouchPanel::OnSetSkillOperation});
-    Listen<StylesInUse>(m_player, {this, [this] { styles.ShowSlots(); }});
-    Listen<StrengthOffers>(m_player, {this, &DualTouchPanel::OnWorkChanged});
-    Listen<Letters>(m_player, {this, &DualTouchPanel::ShowMail});
-    Listen<RedPointStates>(m_player, {this, &DualTouchPanel::CheckChangeStrongShow});
-    skills = bag = nullptr;
+    Listen(player_, {this, &DualTouchPanel::OnPlayerChanged});
+    Listen<SkillBar>(player_, {this, &DualTouchPanel::OnSetSkillOperation});
+    Listen<StylesInUse>(player_, {this, [this] { styles_.ShowSlots(); }});
+    Listen<StrengthOffers>(player_, {this, &DualTouchPanel::OnWorkChanged});
+    Listen<Letters>(player_, {this, &DualTouchPanel::ShowMail});
+    Listen<RedPointStates>(player_, {this, &DualTouchPanel::CheckChangeStrongShow});
+    skills_ = bag_ = nullptr;
     OnSetSkillOperation();
   }
   void Destroy() override {
-    for (auto& cell : skillCells) cell->UnInitCell();
+    for (auto& cell : skillCells_) cell->UnInitCell();
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    const bool isShown = m_player->GetPropBool(prop::FacadePlayerClone);  // another screen changes the player's clothes
-    if (name == prop::Faction && !SceneDataManager::IsCreateRole() && !isShown) styles.OnStyleChanged(now.GetInt());
+    const bool isShown = player_->GetPropBool(prop::FacadePlayerClone);  // another screen changes the player's clothes
+    if (name == prop::Faction && !SceneDataManager::IsCreateRole() && !isShown) styles_.OnStyleChanged(now.GetInt());
     if (name == prop::TransferProfessionLevel || name == prop::Prof || name == prop::Faction) OnSetSkillOperation();
     if (name == prop::LinkKill) ShowLinkKill(now.GetInt());
     if (name == prop::Level || name == prop::CurEquipGiveLevel) SetGiveEquipInfo();
@@ -163,9 +163,9 @@ class DualTouchPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    autoFight.Update();
-    styles.Update();
-    if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) ShowHit(false);
+    autoFight_.Update();
+    styles_.Update();
+    if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime_ >= 3) ShowHit(false);
   }
 
   // ---- skill buttons
@@ -176,58 +176,58 @@ class DualTouchPanel : public UIBase {
   void OnSetSkillOperation() {
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SKILL_CONTAINER);
     if (!EntityManager::MainPlayer() || !view) return;
-    if (std::exchange(skills, view) != view) Listen(view, {this, &DualTouchPanel::OnSkillsChanged});
-    const int style = m_player->Get(prop::Faction);
+    if (std::exchange(skills_, view) != view) Listen(view, {this, &DualTouchPanel::OnSkillsChanged});
+    const int style = player_->Get(prop::Faction);
     int added = SceneDataManager::GetAddSkillID();
-    for (auto& cell : skillCells) cell->UnInitCell();
-    const SkillBar bar = SkillBar::Of(m_player)[0];
-    const size_t places = SkillBar::Of(m_player).Count() == 0
+    for (auto& cell : skillCells_) cell->UnInitCell();
+    const SkillBar bar = SkillBar::Of(player_)[0];
+    const size_t places = SkillBar::Of(player_).Count() == 0
         ? 0
-        : std::min({skillCells.size(), bar.skill.size(), size_t(m_player->GetRecordColumnNum(SkillBar::Record))});
+        : std::min({skillCells_.size(), bar.skill.size(), size_t(player_->GetRecordColumnNum(SkillBar::Record))});
     for (size_t i = 0; i < places; ++i) {
       const int skill = bar.skill[i];
       if (skill != 0 && skill == added) {
         added = 0;
-        FlyIn(skill, skillCells[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished});
+        FlyIn(skill, skillCells_[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished});
         OnTweenFinished();
       } else {
-        SetActive(skillCells[i], skill != 0);
-        if (skill != 0) skillCells[i]->InitCell(skill, false, style);
+        SetActive(skillCells_[i], skill != 0);
+        if (skill != 0) skillCells_[i]->InitCell(skill, false, style);
       }
     }
     const Row<TricksMainCfg> row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
     if (!row) return;
-    if (normalCell) normalCell->InitCell(row->AttackList, style);
+    if (normalCell_) normalCell_->InitCell(row->AttackList, style);
     if (added > 0) FlyIn(added, AskPanel<Ref<Rect>>("CityFunctionIconUIPanel", "GetSkillBtnRect"), {});
   }
 
   // Lets a new skill fly to its button, but not in an instance.
   void FlyIn(int skill, Ref<Rect> target, Callback<void(Ref<Rect>, int, bool)> onFinish) {
-    info = New<AddSkillInfo>();
-    info->skillID = skill;
-    info->target = std::move(target);
-    info->onFinish = std::move(onFinish);
+    info_ = New<AddSkillInfo>();
+    info_->skillID = skill;
+    info_->target = std::move(target);
+    info_->onFinish = std::move(onFinish);
   }
   void OnTweenFinished() {
-    if (info && !IsFBScene()) SceneDataManager::OnAddSkillAnim(std::exchange(info, nullptr));
+    if (info_ && !IsFBScene()) SceneDataManager::OnAddSkillAnim(std::exchange(info_, nullptr));
   }
   void OnAddSkillAnimFinished(Ref<Rect> target, int skill, bool isLock) {
     Ref<DualTouchSkillCell> cell = target ? target->node->Get<DualTouchSkillCell>() : nullptr;
     if (!cell) return;
     SetActive(cell, true);
-    cell->InitCell(skill, isLock, m_player->Get(prop::Faction));
+    cell->InitCell(skill, isLock, player_->Get(prop::Faction));
   }
 
   OPERATION(GetAllSkillCell);  // adds them to the arguments
   OPERATION(GetNorSkillCell);
   void GetAllSkillCell(QuickVarList& args) {
-    for (auto& cell : skillCells) args.AddObject(cell);
+    for (auto& cell : skillCells_) args.AddObject(cell);
   }
-  void GetNorSkillCell(QuickVarList& args) { args.AddObject(normalCell); }
+  void GetNorSkillCell(QuickVarList& args) { args.AddObject(normalCell_); }
   OPERATION(GetDefenseSkillCell);  // adds the button of the guard skill
   void GetDefenseSkillCell(QuickVarList& args) {
     constexpr int defenseSkill = 5422;
-    for (auto& cell : skillCells)
+    for (auto& cell : skillCells_)
       if (cell->Cfg() && cell->Cfg()->ID == defenseSkill) return args.AddObject(cell);
   }
 
@@ -269,7 +269,7 @@ class DualTouchPanel : public UIBase {
     SetActive(ui.min_exp_stauw, !amount.empty());
     if (!amount.empty()) SetText(ui.min_exp_num, amount);
   }
-  void IsTimer(QuickVarList& args) { args.AddBool(styles.IsTimer()); }
+  void IsTimer(QuickVarList& args) { args.AddBool(styles_.IsTimer()); }
 
   void OnHidden(GameEventTypes, QuickVarList& args) {  // the player stops moving when a screen covers the world
     if (const auto [panel] = ArgumentsAs<std::string>(args); panel != node->name) return;
@@ -286,31 +286,31 @@ class DualTouchPanel : public UIBase {
     if (SceneDataManager::IsPrepareScene(NetObjectManager::Scene())) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();
     if (kind == EventDefine::PVP_ARENA) AutoFight::Begin();
-    if (kind == EventDefine::RankArena) autoFight.BeginLater();
+    if (kind == EventDefine::RankArena) autoFight_.BeginLater();
   }
 
   HANDLER(OnAutoMation);
   void OnAutoMation() {
     if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    autoFight.Touch();
+    if (view && std::exchange(bag_, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
+    autoFight_.Touch();
   }
-  void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
-  void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
+  void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight_.OnStart(args); }
+  void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight_.OnStop(args); }
 
   OPERATION(ChangeAutoToTemporary);  // the player interrupts auto-fight for a moment
   OPERATION(SetAutoMationLabelChange);  // the player steers during auto-fight
   OPERATION(ResetAutoLabelText);
-  void ChangeAutoToTemporary() { autoFight.TakeHand(); }
+  void ChangeAutoToTemporary() { autoFight_.TakeHand(); }
   void SetAutoMationLabelChange() {
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->HasSmart()) autoFight.ShowHand(true);
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->HasSmart()) autoFight_.ShowHand(true);
   }
-  void ResetAutoLabelText() { autoFight.ShowHand(false); }
+  void ResetAutoLabelText() { autoFight_.ShowHand(false); }
 
   void OnBagChanged(Ref<NetView>, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (change == NetViewChangeTypes::Add && slot >= bag->Capacity() - 1 && player && player->HasSmart())
+    if (change == NetViewChangeTypes::Add && slot >= bag_->Capacity() - 1 && player && player->HasSmart())
       SendWith<SellThings>(ThingsIn(VIEW_ID_EQUIP_BAG, &DualTouchPanel::MaySell));
   }
   // True for pieces of another profession, and for those no better than the piece that they would replace. Pieces with
@@ -324,7 +324,7 @@ class DualTouchPanel : public UIBase {
   }
 
   HANDLER(TargetSelect);
-  void TargetSelect() { targets.Next(); }
+  void TargetSelect() { targets_.Next(); }
 
   // ---- fighting styles
 
@@ -335,7 +335,7 @@ class DualTouchPanel : public UIBase {
   HANDLER(OnSkillWithRecruitPanelBtnClick);
   void OnRightSet() {
     ShowStyles(true);
-    styles.ShowSlots();
+    styles_.ShowSlots();
   }
   void OnExit() { ShowStyles(false); }
   void ShowStyles(bool show) {
@@ -346,7 +346,7 @@ class DualTouchPanel : public UIBase {
     if (SceneDataManager::IsCreateRole()) {
       Send(TryStyle{});
       CallLater(1, {this, [] { AutoFight::Begin(); }});
-    } else if (styles.Choose(KeyOf(slot))) {
+    } else if (styles_.Choose(KeyOf(slot))) {
       ShowStyles(false);
     }
   }
@@ -377,14 +377,14 @@ class DualTouchPanel : public UIBase {
       tween->Reset();
       tween->Play();
     }
-    showLinkKillTime = FrameClock::Now();
+    showLinkKillTime_ = FrameClock::Now();
   }
 
   // ---- mail
 
   OPERATION(ShowMail);
   void ShowMail() {
-    const bool isUnread = Letters::Has(m_player, &Letters::read, 0);
+    const bool isUnread = Letters::Has(player_, &Letters::read, 0);
     SetActive(ui.mailTransform, isUnread && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
@@ -410,10 +410,10 @@ class DualTouchPanel : public UIBase {
   // ---- equipment for new players
 
   const GiveEquipInfo* Gift() {
-    auto found = giveEquipDic.find(m_player->Get(prop::CurEquipGiveLevel));
-    return found == giveEquipDic.end() ? nullptr : &found->second;
+    auto found = giveEquipDic_.find(player_->Get(prop::CurEquipGiveLevel));
+    return found == giveEquipDic_.end() ? nullptr : &found->second;
   }
-  bool MayTakeGift() { return m_player->Get(prop::Level) >= m_player->Get(prop::CurEquipGiveLevel); }
+  bool MayTakeGift() { return player_->Get(prop::Level) >= player_->Get(prop::CurEquipGiveLevel); }
   void SetGiveEquipInfo() {
     const GiveEquipInfo* gift = Gift();
     SetActive(ui.giveEquip, gift);
@@ -421,7 +421,7 @@ class DualTouchPanel : public UIBase {
     const Ref<Node> card = ui.giveEquip->node;
     SetActive({card, "get"}, MayTakeGift());
     SetLanguageTextFormat(
-        {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->Get(prop::CurEquipGiveLevel)});
+        {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {player_->Get(prop::CurEquipGiveLevel)});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
     FillSlot({card, "photo", "tupianbeijing", {}, "value"}, gift->id, gift->count);
   }
@@ -438,7 +438,7 @@ class DualTouchPanel : public UIBase {
 
   void InitContributionRecDataList() {
     constexpr const char* work = "CityTheWorkUiPanel";
-    if (StrengthOffers::Of(m_player).Count() == 0) {
+    if (StrengthOffers::Of(player_).Count() == 0) {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }

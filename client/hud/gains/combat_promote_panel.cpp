@@ -13,15 +13,15 @@ struct CombatPromotePanelManifest {
 // Shows "+400" for a moment when the player has become stronger.
 class CombatPromotePanel : public UIBase {
   CombatPromotePanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<Animator> m_fightAnimator;  // none: a tween moves the pop-up
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<Animator> fightAnimator_;  // none: a tween moves the pop-up
 
   void Init() override {
     ReadManifest(ui);
-    m_fightAnimator = node->Get<Animator>();
+    fightAnimator_ = node->Get<Animator>();
     SetActive(ui.m_mainView, false);
   }
-  void Register() override { Listen(m_player, {this, &CombatPromotePanel::PlayerPropChange}); }
+  void Register() override { Listen(player_, {this, &CombatPromotePanel::PlayerPropChange}); }
   void OnDisable() override { SetActive(ui.m_mainView, false); }
 
   void PlayerPropChange(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -32,13 +32,13 @@ class CombatPromotePanel : public UIBase {
     const bool isShown = popUp->IsActiveSelf();
     popUp->SetActive(true);
     SetTextFormat(ui.m_fightPower, "+{0}", {rise});
-    if (!m_fightAnimator) {
+    if (!fightAnimator_) {
       SetSimpleTweenResetPlay(popUp, {this, [this] { OnAnimationFinish(0); }});
       PlayEffect(0);
     } else if (isShown) {
-      m_fightAnimator->Play(m_fightAnimator->Current().state, 0, 0);
+      fightAnimator_->Play(fightAnimator_->Current().state, 0, 0);
     } else {
-      m_fightAnimator->SetTrigger("play");
+      fightAnimator_->SetTrigger("play");
     }
   }
   HANDLER(PlayEffect);  // the clip calls both at its marks

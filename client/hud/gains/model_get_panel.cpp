@@ -72,15 +72,15 @@ class ModelGetPanel : public UIBase {
   };
 
   ModelGetPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  OneByOne<std::string> exps{0.2}, xps{0.2};
-  OneByOne<ItemLable> items{0.1};
-  OneByOne<int> sps{0.35, 0.35};
-  bool isFullScreen = false;  // a screen covers the world
-  bool sumsUp = false, isInstance = false;
-  int64_t m_minExp = 0;
-  double minute = 0;
-  std::vector<int> m_cloneDropList;  // in the order in which they were picked up
+  Ref<NetObject> player_ = MainPlayer();
+  OneByOne<std::string> exps_{0.2}, xps_{0.2};
+  OneByOne<ItemLable> items_{0.1};
+  OneByOne<int> sps_{0.35, 0.35};
+  bool isFullScreen_ = false;  // a screen covers the world
+  bool sumsUp_ = false, isInstance_ = false;
+  int64_t minExp_ = 0;
+  double minute_ = 0;
+  std::vector<int> cloneDropList_;  // in the order in which they were picked up
 
   static float Bonus(const char* key) { return float(ToNumber<double>(SystemValue("exp", key)).value_or(0)); }
   bool IsSeen() const { return node->IsActive(); }
@@ -88,14 +88,14 @@ class ModelGetPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     const EventDefine kind = GameItemUtil::GetCloneCommon();
-    sumsUp = kind == EventDefine::None || kind == EventDefine::NanTian;
+    sumsUp_ = kind == EventDefine::None || kind == EventDefine::NanTian;
   }
   void OnStart() override {
-    m_cloneDropList.clear();
-    isInstance = IsFBScene();
+    cloneDropList_.clear();
+    isInstance_ = IsFBScene();
   }
   void Register() override {
-    Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});
+    Listen(player_, {this, &ModelGetPanel::OnPlayerChanged});
     Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(GameEventTypes::ClosePanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen<GainsExperience>({this, &ModelGetPanel::OnExp});
@@ -111,71 +111,71 @@ class ModelGetPanel : public UIBase {
   }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
-    if (PanelManager::IsFullScreenPanel(panel)) isFullScreen = event == GameEventTypes::OpenPanelEvent;
+    if (PanelManager::IsFullScreenPanel(panel)) isFullScreen_ = event == GameEventTypes::OpenPanelEvent;
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name == prop::XP && now.GetInt() > before.GetInt())
-      xps.Add("+ " + std::to_string(now.GetInt() - before.GetInt()) + " " + GetLanguageText("system_91000208"));
+      xps_.Add("+ " + std::to_string(now.GetInt() - before.GetInt()) + " " + GetLanguageText("system_91000208"));
   }
 
   // ---- experience
 
   std::string MoreForMonsters() const {  // such as "30%", or empty
-    const int members = TeamMembers::Of(m_player).Count();
+    const int members = TeamMembers::Of(player_).Count();
     float sum = members >= 2 && members <= 4 ? Bonus(members == 2 ? "team2" : members == 3 ? "team3" : "team4") : 0;
     for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"})
-      sum += m_player->GetPropFloat(property);
+      sum += player_->GetPropFloat(property);
     sum += VipBonus();
     return sum - 0.01f > 0 ? std::to_string(int(std::lround(sum * 100))) + "%" : "";
   }
   float VipBonus() const {
     constexpr size_t experience = 7;  // its place among the VIP privileges
-    const int level = m_player->Get(prop::VIPLevel);
+    const int level = player_->Get(prop::VIPLevel);
     const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
     if (level > 0 && VipInfoManager::IsVipVaild() && privileges.size() > experience)
       if (auto value = privileges[experience].Privileges.find(level); value != privileges[experience].Privileges.end())
         return float(ParseInt(value->second)) / 100;
-    return m_player->Get(prop::VIPProbationTime) > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
+    return player_->Get(prop::VIPProbationTime) > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
   }
 
   void OnExp(const GainsExperience& gain) {
-    m_minExp += gain.amount;
-    if (!IsSeen() || exps.Count() > 15) return;
+    minExp_ += gain.amount;
+    if (!IsSeen() || exps_.Count() > 15) return;
     std::string text = "+ " + std::string(Trim(GetLanguageText("KillExp"))) + " " + std::to_string(gain.amount);
     if (const std::string more = MoreForMonsters(); gain.source == ADDEXP_TYPE_NPC_KILL && !more.empty())
       text += "(+" + more + ")";
-    exps.Add(text);
+    exps_.Add(text);
   }
 
   void SumUp() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const bool fights = sumsUp && player && player->HasSmart();
-    minute = fights ? minute + FrameClock::FrameTime() : 0;
-    if (minute < 60) return;
-    CallPanel("DualTouchPanel", "showExp", {m_minExp < 1 ? "" : GameItemUtil::FormatMoneyToString(m_minExp, 0)});
-    m_minExp = 0;
-    minute = 0;
+    const bool fights = sumsUp_ && player && player->HasSmart();
+    minute_ = fights ? minute_ + FrameClock::FrameTime() : 0;
+    if (minute_ < 60) return;
+    CallPanel("DualTouchPanel", "showExp", {minExp_ < 1 ? "" : GameItemUtil::FormatMoneyToString(minExp_, 0)});
+    minExp_ = 0;
+    minute_ = 0;
   }
 
   void OnPoints(const GainsPractice& gain) {
-    if (IsSeen()) sps.Add(gain.amount);
+    if (IsSeen()) sps_.Add(gain.amount);
   }
 
   // ---- items
 
   OPERATION(AddItemShow);  // `thing` is the item's config ID
   void AddItemShow(int thing) {
-    if (items.Count() > 10) return;
+    if (items_.Count() > 10) return;
     if (auto piece = FindPiece(thing)) {
       constexpr int forAll = 99;
-      if (piece->Prof == forAll || piece->Prof == m_player->Get(prop::Prof))
-        items.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
+      if (piece->Prof == forAll || piece->Prof == player_->Get(prop::Prof))
+        items_.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
       return;
     }
     auto item = GameItemUtil::GetItemMainCfg(thing);
     const ItemLook look = FindLook(thing);
     if ((item && item->CustomType == 1) || look.photo.empty()) return;
-    items.Add({look.photo, std::max(1, look.color)});
+    items_.Add({look.photo, std::max(1, look.color)});
   }
 
   void OnThings(const GainsThings& gain) {
@@ -215,20 +215,20 @@ class ModelGetPanel : public UIBase {
   }
   void OnTask(const TaskDone& done) {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);
-    if (IsSeen() && pack && pack->hasItem) items.Add({"20882000"});
+    if (IsSeen() && pack && pack->hasItem) items_.Add({"20882000"});
   }
   void OnPickUp(const FindsThing& found) {
-    if (isInstance) m_cloneDropList.push_back(found.thing);
+    if (isInstance_) cloneDropList_.push_back(found.thing);
     if (IsSeen() && (FindPiece(found.thing) || GameItemUtil::GetItemMainCfg(found.thing))) AddItemShow(found.thing);
   }
   OPERATION(GetCloneDrops);  // the items picked up in an instance, in that order, for its result screen
   void GetCloneDrops(QuickVarList& drops) {
-    for (int thing : m_cloneDropList) drops.AddInt(thing);
+    for (int thing : cloneDropList_) drops.AddInt(thing);
   }
 
   OPERATION(FactionShow);  // shows a new fighting style, once the player isn't mounted
   void FactionShow(int style) {
-    if (m_player->Get(prop::MountFacadeState) != 0)
+    if (player_->Get(prop::MountFacadeState) != 0)
       BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
     CallLater(0.1, {this, [style] { OpenPanel(PreviewStyle{.style = style}); }});
   }
@@ -237,15 +237,15 @@ class ModelGetPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
-    if (isFullScreen) exps.Clear();
-    if (auto text = exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
-    if (auto item = items.Next(passed)) Fly(*item);
+    if (isFullScreen_) exps_.Clear();
+    if (auto text = exps_.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    if (auto item = items_.Next(passed)) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);
-    if (auto amount = sps.Next(passed))
+    if (auto amount = sps_.Next(passed))
       Rise(ui.spPool, "+ " + std::to_string(*amount) + " " + GetLanguageText("PanelTextTools_232"), points,
           {{0, 0}, {0, 245}});
-    if (auto text = xps.Next(passed)) Rise(ui.xpPool, *text, points, {{0, 0}, {0, 245}});
+    if (auto text = xps_.Next(passed)) Rise(ui.xpPool, *text, points, {{0, 0}, {0, 245}});
   }
   static Vec2 PlaceOf(const Ref<Rect>& label) { return label ? label->AnchoredPosition() : Vec2(0); }
   static std::vector<Vec2> From(Vec2 start, std::vector<Vec2> way) {

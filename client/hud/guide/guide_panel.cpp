@@ -33,23 +33,23 @@ class GuidePanel : public UIBase {
     bool fits = false;    // the hint is a frame of the widget's size
   };
 
-  GuidePanelManifest m_manifest;
-  Ref<NetObject> mainPlayer;
-  std::vector<Ref<GuideShowArgs>> curGuideShowList;
+  GuidePanelManifest manifest_;
+  Ref<NetObject> mainPlayer_;
+  std::vector<Ref<GuideShowArgs>> curGuideShowList_;
   bool hasMoreSteps_ = false;     // some steps are not shown yet
-  std::string curGuidePanelName;  // the panel that the hints point into
-  std::vector<CheckPosition> m_checkList;
-  bool is_need_show_skip = false;  // the skip button and the mask are still to be shown
-  float delay_time = 0.3f, show_guide_time = 0;
-  double trigger_time = 0;  // when the steps appeared; 0: not yet
-  std::string lastClickWidgetName;
+  std::string curGuidePanelName_;  // the panel that the hints point into
+  std::vector<CheckPosition> checkList_;
+  bool is_need_show_skip_ = false;  // the skip button and the mask are still to be shown
+  float delay_time_ = 0.3f, show_guide_time_ = 0;
+  double trigger_time_ = 0;  // when the steps appeared; 0: not yet
+  std::string lastClickWidgetName_;
 
   std::string widget_;  // the widget, whose list must not scroll away
-  float show_guide_time_1 = 0;
-  bool is_have_set_slide = false, is_old_horizontal = true, is_old_vertical = true;
-  Ref<ScrollRect> slideObject;  // the locked list
+  float show_guide_time_1_ = 0;
+  bool is_have_set_slide_ = false, is_old_horizontal_ = true, is_old_vertical_ = true;
+  Ref<ScrollRect> slideObject_;  // the locked list
 
-  int Guide() const { return mainPlayer ? mainPlayer->Get(prop::GuideID) : 0; }
+  int Guide() const { return mainPlayer_ ? mainPlayer_->Get(prop::GuideID) : 0; }
   Row<GuideMainCfg> GuideRow() const { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide()); }
   bool PausesFight() const { return GuideRow() && GuideRow()->PauseKill > 0; }
   std::string FinishingPath() const {  // "" if no widget ends this guide
@@ -61,11 +61,11 @@ class GuidePanel : public UIBase {
   }
 
   void Init() override {
-    ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.m_skip_button, {this, &GuidePanel::SendSkipGuide});
+    ReadManifest(manifest_);
+    SetBtnClick(manifest_.m_skip_button, {this, &GuidePanel::SendSkipGuide});
   }
   void OnStart() override {
-    mainPlayer = MainPlayer();
+    mainPlayer_ = MainPlayer();
     ClearTimes();
     ClickLater();
   }
@@ -74,41 +74,41 @@ class GuidePanel : public UIBase {
     Listen(GameEventTypes::ClickWidget, {this, &GuidePanel::OnClickWidget});
     Listen(GameEventTypes::LongPressGuide, {this, &GuidePanel::OnLongPressGuide});
     Listen(GameEventTypes::ClosePanelEvent, {this, &GuidePanel::OnClosePanel});
-    Listen(mainPlayer, {this, &GuidePanel::OnProperty});
+    Listen(mainPlayer_, {this, &GuidePanel::OnProperty});
   }
   void Destroy() override { SetSlide(true); }
   void ClearTimes() {
-    is_need_show_skip = is_have_set_slide = false;
-    show_guide_time = show_guide_time_1 = 0;
+    is_need_show_skip_ = is_have_set_slide_ = false;
+    show_guide_time_ = show_guide_time_1_ = 0;
   }
 
   OPERATION(ShowGuide);
   void ShowGuide(QuickVarList& newSteps) {
     hasMoreSteps_ = true;
     for (int i = 0; i < newSteps.Count(); ++i)
-      if (auto step = newSteps.GetObject<GuideShowArgs>(i)) curGuideShowList.push_back(step);
+      if (auto step = newSteps.GetObject<GuideShowArgs>(i)) curGuideShowList_.push_back(step);
   }
   OPERATION(is_have_city_guide);  // if so, the main screen doesn't fold
-  bool is_have_city_guide() const { return curGuidePanelName.starts_with("City"); }
+  bool is_have_city_guide() const { return curGuidePanelName_.starts_with("City"); }
 
   void OnUpdate() override {
-    if (is_need_show_skip && (show_guide_time += FrameClock::FrameTime()) >= delay_time) ShowWayOut();
-    for (const CheckPosition& hint : m_checkList) Place(hint);
+    if (is_need_show_skip_ && (show_guide_time_ += FrameClock::FrameTime()) >= delay_time_) ShowWayOut();
+    for (const CheckPosition& hint : checkList_) Place(hint);
     if (hasMoreSteps_) return ShowSteps();
-    if (is_have_set_slide) return;
-    show_guide_time_1 += FrameClock::FrameTime();
-    if (show_guide_time_1 < 0.5f || widget_.empty()) return;
+    if (is_have_set_slide_) return;
+    show_guide_time_1_ += FrameClock::FrameTime();
+    if (show_guide_time_1_ < 0.5f || widget_.empty()) return;
     SetSlide(false);
-    is_have_set_slide = true;
+    is_have_set_slide_ = true;
   }
 
   void ShowWayOut() {
     Ref<Node> widget = FindWidget(FinishingPath());
     if (!widget || !widget->GetRect()) return;  // it may be there in the next frame
-    is_need_show_skip = false;
-    SetActive(m_manifest.m_skip_button, true);
-    SetActive(m_manifest.m_guideBg, true);
-    m_manifest.m_guideBg->PlayGuide(widget);
+    is_need_show_skip_ = false;
+    SetActive(manifest_.m_skip_button, true);
+    SetActive(manifest_.m_guideBg, true);
+    manifest_.m_guideBg->PlayGuide(widget);
   }
 
   void Place(const CheckPosition& hint) {
@@ -125,16 +125,16 @@ class GuidePanel : public UIBase {
   // Shows all steps at once, when all their widgets are there.
   void ShowSteps() {
     bool areShown = true;
-    m_checkList.clear();
-    for (auto& step : curGuideShowList) {
+    checkList_.clear();
+    for (auto& step : curGuideShowList_) {
       if (step->guide_id != Guide()) continue;
       if (widget_.empty()) widget_ = step->guide_obj_args;
       areShown &= InitGuideShow(*step);
     }
     if (!areShown) return;
-    PanelManager::ClosePanelPreload(curGuidePanelName);
+    PanelManager::ClosePanelPreload(curGuidePanelName_);
     Send(SeeGuide{});
-    trigger_time = FrameClock::Now();
+    trigger_time_ = FrameClock::Now();
     hasMoreSteps_ = false;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && PausesFight()) player->StopSmart();
   }
@@ -152,13 +152,13 @@ class GuidePanel : public UIBase {
   bool InitGuideShow(const GuideShowArgs& step) {
     constexpr const char* chat = "TaskChatPanel";
     const std::string panel = step.guidePanelName();
-    if (!panel.empty()) curGuidePanelName = panel;
+    if (!panel.empty()) curGuidePanelName_ = panel;
     if (!CheckGuideObject(step)) return false;
     // only now, because dialogues may be needed to reach the widget
     if (!panel.empty() && panel != chat && GetPanel(chat)) ClosePanel(chat);
-    if (step.is_need_skip > 0 && !is_need_show_skip) {
-      is_need_show_skip = true;
-      delay_time = curGuidePanelName == "CityFunctionIconUIPanel" ? 0.8f : 0.3f;
+    if (step.is_need_skip > 0 && !is_need_show_skip_) {
+      is_need_show_skip_ = true;
+      delay_time_ = curGuidePanelName_ == "CityFunctionIconUIPanel" ? 0.8f : 0.3f;
     }
     if (Ref<Node> hint = HintOf(step)) {
       ParseGuideObjType(step, hint);
@@ -170,8 +170,8 @@ class GuidePanel : public UIBase {
     if (step.guide_obj_type == AtOrigin) hint->Parent()->SetLocalPosition(Vec3(0));
     if (step.guide_obj_type != AtWidget) return;
     const bool fits = step.show_type == Frame && step.width < 1;
-    m_checkList.push_back({hint, FindWidget(step.guide_obj_args), Vec2(step.offset_right, step.offset_up), fits});
-    Place(m_checkList.back());
+    checkList_.push_back({hint, FindWidget(step.guide_obj_args), Vec2(step.offset_right, step.offset_up), fits});
+    Place(checkList_.back());
   }
 
   // ---- the hints
@@ -179,26 +179,26 @@ class GuidePanel : public UIBase {
   Ref<Node> HintOf(const GuideShowArgs& step) {
     constexpr int guideFigure = 1001;
     switch (step.show_type) {
-      case Hand: return m_manifest.m_hand->node;
+      case Hand: return manifest_.m_hand->node;
       case Frame: return SelectedGuide(step);
       case Arrow:
-        Bob(step, m_manifest.m_arrow->node);
-        m_manifest.m_arrow->node->SetLocalEuler({0, 0, 90.0f * float(step.is_rotate)});
-        return m_manifest.m_arrow->node;
-      case Bubble: return Say(step, m_manifest.m_dialogue->node);
+        Bob(step, manifest_.m_arrow->node);
+        manifest_.m_arrow->node->SetLocalEuler({0, 0, 90.0f * float(step.is_rotate)});
+        return manifest_.m_arrow->node;
+      case Bubble: return Say(step, manifest_.m_dialogue->node);
       case Model:
-        m_manifest.m_model->ChangeNetObjModel(NetObjectManager::CreateClientObject(guideFigure), false);
-        return m_manifest.m_model->node;
-      case PlainBubble: return Say(step, m_manifest.m_dialogue_noarrow->node);
+        manifest_.m_model->ChangeNetObjModel(NetObjectManager::CreateClientObject(guideFigure), false);
+        return manifest_.m_model->node;
+      case PlainBubble: return Say(step, manifest_.m_dialogue_noarrow->node);
       default: return nullptr;
     }
   }
   Ref<Node> SelectedGuide(const GuideShowArgs& step) {
-    if (step.width > 0) m_manifest.m_selected->SetSize({step.width, step.height});
-    Ref<SimpleTween> tween = m_manifest.m_selected->node->Get<SimpleTween>();
+    if (step.width > 0) manifest_.m_selected->SetSize({step.width, step.height});
+    Ref<SimpleTween> tween = manifest_.m_selected->node->Get<SimpleTween>();
     tween->SetTweenScale({{1.02f, 1.02f}, {1, 1}});
     Animate(step, *tween);
-    return m_manifest.m_selected->node;
+    return manifest_.m_selected->node;
   }
   static Ref<Node> Say(const GuideShowArgs& step, const Ref<Node>& bubble) {
     Ref<Node> back = bubble->FindChild("dialogue_bg"), words = bubble->FindChild("dialogue_Text");
@@ -224,18 +224,18 @@ class GuidePanel : public UIBase {
 
   void SetSlide(bool restores) {
     if (restores) {
-      if (Ref<ScrollRect> list = std::exchange(slideObject, nullptr)) {
-        list->horizontal = is_old_horizontal;
-        list->vertical = is_old_vertical;
+      if (Ref<ScrollRect> list = std::exchange(slideObject_, nullptr)) {
+        list->horizontal = is_old_horizontal_;
+        list->vertical = is_old_vertical_;
       }
       return;
     }
-    Ref<Node> widget = slideObject ? nullptr : FindWidget(widget_);
+    Ref<Node> widget = slideObject_ ? nullptr : FindWidget(widget_);
     if (!widget || !widget->IsActiveSelf()) return;
-    slideObject = widget->GetAbove<ScrollRect>();
-    if (!slideObject) return;
-    is_old_horizontal = std::exchange(slideObject->horizontal, false);
-    is_old_vertical = std::exchange(slideObject->vertical, false);
+    slideObject_ = widget->GetAbove<ScrollRect>();
+    if (!slideObject_) return;
+    is_old_horizontal_ = std::exchange(slideObject_->horizontal, false);
+    is_old_vertical_ = std::exchange(slideObject_->vertical, false);
   }
 
   // ---- the end of a guide
@@ -245,10 +245,10 @@ class GuidePanel : public UIBase {
   }
   void OnClickWidget(GameEventTypes, QuickVarList& args) {
     const auto [widget] = ArgumentsAs<std::string>(args);
-    if (trigger_time <= 0 || FrameClock::Now() < trigger_time + 0.5 || widget == lastClickWidgetName || PausesFight() ||
-        !Finishes(widget))
+    if (trigger_time_ <= 0 || FrameClock::Now() < trigger_time_ + 0.5 || widget == lastClickWidgetName_ ||
+        PausesFight() || !Finishes(widget))
       return;
-    lastClickWidgetName = widget;
+    lastClickWidgetName_ = widget;
     Send(FinishGuide{});
   }
   void OnLongPressGuide(GameEventTypes, QuickVarList& args) {
@@ -264,7 +264,7 @@ class GuidePanel : public UIBase {
 
   void OnClosePanel(GameEventTypes, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
-    if (panel == curGuidePanelName) GuideComplete();
+    if (panel == curGuidePanelName_) GuideComplete();
   }
   void OnProperty(Ref<NetObject>, const std::string& property, const Variant&, const Variant&) {
     if (property == prop::GuideID) GuideComplete();

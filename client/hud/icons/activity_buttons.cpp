@@ -74,15 +74,15 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
   const auto isDailyOn = [this] {
     return CountsLevels() ? ui.DailyRechargeeBtn->node->IsActiveSelf() : Manage::IsActivityRecharge(DailyRecharge);
   };
-  conditions = {
+  conditions_ = {
       // the upper rows
       {"kaifuhuodong", IsOpeningOn},
-      {"emperorship_open", [this] { return Relics::Of(m_player)[0].active == 0; }},
-      {"Transfer", [this] { return m_player->Get(prop::IsTransfer) >= 1; }},
+      {"emperorship_open", [this] { return Relics::Of(player_)[0].active == 0; }},
+      {"Transfer", [this] { return player_->Get(prop::IsTransfer) >= 1; }},
       {"ZeroYuan", [] { return Manage::IsActivityOpen(ZeroYuanGift); }},
       {"FashionActive", IsFashionOn},
       // the player's functions
-      {"ArtifactBtn", [this] { return Relics::Of(m_player)[0].active != 0; }},
+      {"ArtifactBtn", [this] { return Relics::Of(player_)[0].active != 0; }},
       // calendar events
       {"ActivityLimiteBtn", OutsideAt(TimeLimteTool), {NewScene, NewFiles}},
       {"LocalActivityLimiteBtn", OutsideAt(TimeLimteLocal), {NewScene, NewFiles}},
@@ -100,7 +100,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
       {"activityOpen", At(BelongCarnival), {NewScene}},
       {"Bubuwy", AreCardsOn, {NewScene}},
   };
-  activityTrDic = {{Welfare, ui.activity}, {ActivityPos::OpenServerActivity, ui.OpenServerActivity},
+  activityTrDic_ = {{Welfare, ui.activity}, {ActivityPos::OpenServerActivity, ui.OpenServerActivity},
       {DailyRecharge, ui.DailyRechargeeBtn}, {TimeLimteTool, ui.ActivityLimiteBtn}, {OnlineReward, ui.SevenDays},
       {TimeLimteLocal, ui.LocalActivityLimiteBtn}, {ActivityPos::ElvesFestival, ui.ElvesFestival},
       {ActivityPos::FashionActive, ui.FashionActive}, {TimeLimitShop, ui.timeShop}, {Linglong, ui.linglongBtn},
@@ -129,7 +129,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
 
 // Tells the server that new activities were seen, except those that have a panel of their own to tell it.
 void CityFunctionIconUIPanel::OnStartActivities() {
-  for (const NewActivities& its : NewActivities::Of(m_player)) {
+  for (const NewActivities& its : NewActivities::Of(player_)) {
     const int activity = its.activity;
     auto menu = std::ranges::find(
         ConfigManager::Get<PloyMenuLoader>()->GetData(), activity, &INewActivityXmlLoader::ActivityId);
@@ -146,7 +146,7 @@ void CityFunctionIconUIPanel::OnStartActivities() {
 void CityFunctionIconUIPanel::RegisterActivities() {
   Listen(GameEventTypes::ActivityStatusChange,
       {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
-  Listen<FirstPaymentGift>(m_player, {this, &CityFunctionIconUIPanel::SwitchShowRechargeButton});
+  Listen<FirstPaymentGift>(player_, {this, &CityFunctionIconUIPanel::SwitchShowRechargeButton});
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
   for (int activity : {SuperRechargeGift, TimeLimitGoods, SevenDaysGift}) {
     Manage::UnRegActivityUpdateCallBack(activity, change);
@@ -157,7 +157,7 @@ void CityFunctionIconUIPanel::OnActChange(ActivityUpdateType, Ref<INewActvity>, 
   ShowTimedButtons(activity);
   if (activity != SevenDaysGift) return;
   ShowSevenDays();
-  if (!IsFBScene()) SwitchHideTopButton(m_isTopInfoVisible, true);  // laying out its row shows it again
+  if (!IsFBScene()) SwitchHideTopButton(isTopInfoVisible_, true);  // laying out its row shows it again
 }
 
 // Called when a scene begins.
@@ -170,12 +170,12 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
 void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() { ShowTimedButtons(NewFiles); }
 
 bool CityFunctionIconUIPanel::IsThere(const std::string& button) const {
-  const auto condition = std::ranges::find(conditions, button, &Condition::button);
-  return condition == conditions.end() || condition->holds();
+  const auto condition = std::ranges::find(conditions_, button, &Condition::button);
+  return condition == conditions_.end() || condition->holds();
 }
 void CityFunctionIconUIPanel::ShowTimedButtons(int change) {
   const ManifestScope scope(panelData, *node);
-  for (auto& [button, holds, changes] : conditions)
+  for (auto& [button, holds, changes] : conditions_)
     if (std::ranges::count(changes, change))
       if (const Ref<Rect> place = BoundWidget({button, "Rect"}).As<Rect>()) SetActive(place, holds());
   for (auto& [position, button] :
@@ -186,7 +186,7 @@ void CityFunctionIconUIPanel::ShowTimedButtons(int change) {
 }
 
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
-  for (auto& [position, button] : activityTrDic) {
+  for (auto& [position, button] : activityTrDic_) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
     SetActive(
         {button, "redPoint"}, Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
@@ -209,7 +209,7 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
 // Shows or hides the first payment's gift, a sword, on a card below the button.
 void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
   if (!node->IsActive()) return;
-  if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
+  if (is_show && IsFBScene() && !isDownInfoVisible_) DoHideOrShowDownInfo(true);
   SetActive({ui.FirstRecharge->node, "panel"}, is_show);
   if (is_show) ShowGift(ui.weaponModel, "45000122", uiName);
 }
@@ -235,7 +235,7 @@ void CityFunctionIconUIPanel::UpdateWeddingTime() {
   const double left = SceneDataManager::LeftWeddingTime();
   if (left > 0) return SetText({ui.Wedding->node, "time"}, GameItemUtil::TimeFloatParseString(float(left)));
   SwitchShowWeddingBtn();
-  SwitchHideTopButton(m_isTopInfoVisible, true);
+  SwitchHideTopButton(isTopInfoVisible_, true);
 }
 
 void CityFunctionIconUIPanel::UpdateLimitTime() {

@@ -34,8 +34,8 @@ int SecondsOf(std::string_view time) {  // "19:30" as seconds since midnight
 }  // namespace
 
 void EventStrip::OnUpdate() {
-  if (FrameClock::Now() - lastCheckTime < 0.5) return;
-  lastCheckTime = FrameClock::Now();
+  if (FrameClock::Now() - lastCheckTime_ < 0.5) return;
+  lastCheckTime_ = FrameClock::Now();
   Check();
 }
 
@@ -65,14 +65,14 @@ std::string EventStrip::TimeOf(const ActiveTimeCfg& event, int id) {
   const std::string time = now.ToString("HH:mm:ss");
   for (auto& [start, end, status] : WindowsOf(event)) {
     if (start.empty() || end.empty() || time <= start || time >= end) continue;
-    m_activeShowStatus[id] = status;
+    activeShowStatus_[id] = status;
     const int left = SecondsOf(end) - int(now.OfDay().TotalSeconds());
     if (left >= 1) return GameItemUtil::FormatSecondToString(left);
   }
   return "";
 }
 void EventStrip::ShowTime(const Ref<Node>& button, int id, const std::string& time) {
-  const bool isRunning = m_activeShowStatus[id] == Running;
+  const bool isRunning = activeShowStatus_[id] == Running;
   SetTextColor({button, "Text"}, isRunning ? Color(0, 1, 0, 1) : Color(1, 1, 1, 1));
   SetText({button, "Text"}, time);
   SetActive({button, "head/starts"}, !isRunning);
@@ -84,8 +84,8 @@ void EventStrip::ShowTime(const Ref<Node>& button, int id, const std::string& ti
 void EventStrip::GoTo(const Ref<Node>& button) {
   const int id = KeyOf(button);
   const auto event = FindDailyEvent(id);
-  const auto status = m_activeShowStatus.find(id);
-  if (!event || status == m_activeShowStatus.end()) return;
+  const auto status = activeShowStatus_.find(id);
+  if (!event || status == activeShowStatus_.end()) return;
   if (status->second == Announced) return GameItemUtil::ShowSystemMessageByLanguage("system_91000248");
   if (!GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
   Send(CloseEventNotice{id});

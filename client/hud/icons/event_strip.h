@@ -16,7 +16,7 @@ class EventStrip : public Component {
   void Check();
   std::string TimeOf(const ActiveTimeCfg& event, int id);  // "" if the event is neither announced nor running
   void ShowTime(const Ref<Node>& button, int id, const std::string& time);
-  std::map<int, int> m_activeShowStatus;
+  std::map<int, int> activeShowStatus_;
   std::set<int> told_;  // events whose start the player has been told
-  double lastCheckTime = -1;
+  double lastCheckTime_ = -1;
 };

@@ -43,7 +43,7 @@ const auto withTopRows = {"hide", "Content", "first_row", "second_row", "top_ico
 void CityFunctionIconUIPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
   ReadManifest(ui);
-  m_isReady = true;
+  isReady_ = true;
   InitFunction();
   BindButtons();
   InitActivityButtons();
@@ -83,11 +83,11 @@ void CityFunctionIconUIPanel::OnStart() {
 void CityFunctionIconUIPanel::Register() {
   Send(AskBossTimes{});
   Listen(GameEventTypes::EnterScene, {this, &CityFunctionIconUIPanel::EnterScene});
-  Listen(m_player, {this, &CityFunctionIconUIPanel::PropertyCallback});
-  Listen<Relics>(m_player,
+  Listen(player_, {this, &CityFunctionIconUIPanel::PropertyCallback});
+  Listen<Relics>(player_,
       NetObject::RecordCallback{this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(m_isDownInfoVisible);
+    if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(isDownInfoVisible_);
   }});
   RegisterFunction();
   RegisterActivities();
@@ -103,15 +103,15 @@ void CityFunctionIconUIPanel::OnUpdate() {
 void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
 
 void CityFunctionIconUIPanel::OnEnable() {
-  if (!m_isReady) return;
-  SetCloneInfoActive(m_isDownInfoVisible, false);
+  if (!isReady_) return;
+  SetCloneInfoActive(isDownInfoVisible_, false);
   KeepTopButtons();
 }
-// Lays out the upper rows again in their current state. In an instance it only flips `m_isTopInfoVisible`, for the next
+// Lays out the upper rows again in their current state. In an instance it only flips `isTopInfoVisible_`, for the next
 // layout.
 void CityFunctionIconUIPanel::KeepTopButtons() {
-  m_isTopInfoVisible = !m_isTopInfoVisible;
-  if (!IsFBScene()) SwitchHideTopButton(!m_isTopInfoVisible, false);
+  isTopInfoVisible_ = !isTopInfoVisible_;
+  if (!IsFBScene()) SwitchHideTopButton(!isTopInfoVisible_, false);
 }
 
 void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
@@ -126,10 +126,10 @@ void CityFunctionIconUIPanel::PropertyCallback(
   if (name == prop::IsTransfer) KeepTopButtons();
   if (name == prop::VIPLevel) {
     UpdateActivityRedPoint();
-    SwitchHideTopButton(m_isTopInfoVisible, false);
+    SwitchHideTopButton(isTopInfoVisible_, false);
   }
   if (name == prop::LuckyCatCurCount || name == prop::GoldCoin) UpdateActivityRedPoint();
-  if (name == prop::Level && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->Get(prop::HasRecharge) < 1)
+  if (name == prop::Level && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && player_->Get(prop::HasRecharge) < 1)
     SetInitialRechargeStatus(true);
 }
 
@@ -138,7 +138,7 @@ void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
   SetShowType(ui.Bubuwy, IsThere("Bubuwy") ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide);
-  SwitchHideTopButton(m_isTopInfoVisible, true);
+  SwitchHideTopButton(isTopInfoVisible_, true);
   if (IsFBScene()) {
     HideOrShowFunctionHint(false);
     HideTopFunctionIcon();
@@ -159,7 +159,7 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
     for (auto& row : ConfigManager::Get<ButtonControlCfgLoader>()->GetButtonListByName(button))
       if (NewFunctions::WasShown(row->ID)) return true;
   }
-  for (const FunctionStates& state : FunctionStates::Of(m_player))
+  for (const FunctionStates& state : FunctionStates::Of(player_))
     if (state.button == function->ID &&
         (state.status == int(ButtonStatus::ButtonStatus_OK) || state.status == int(ButtonStatus::ButtonStatus_Fly)))
       return true;
@@ -170,10 +170,10 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
 
 // Unfolds or folds them. They take the place of the skill buttons.
 void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
-  if (m_isDownInfoVisible && FrameClock::Now() - m_clickCloseFunctionTime <= 3) return;
-  m_isDownInfoVisible = !m_isDownInfoVisible;
-  CallPanel("FourCityBattlegroundPanel", "HideOrShowAllBtn", {!m_isDownInfoVisible});
-  if (m_isDownInfoVisible) {
+  if (isDownInfoVisible_ && FrameClock::Now() - clickCloseFunctionTime_ <= 3) return;
+  isDownInfoVisible_ = !isDownInfoVisible_;
+  CallPanel("FourCityBattlegroundPanel", "HideOrShowAllBtn", {!isDownInfoVisible_});
+  if (isDownInfoVisible_) {
     CallPanel(fight, "HideSkillUI");
     CallPanel(fight, "SetFaction", {false});
     PanelManager::HidePanel(prompts);
@@ -181,18 +181,18 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
     CallPanel(fight, "ShowSkillUI");
     PanelManager::ShowPanel(prompts);
   }
-  SetCloneInfoActive(m_isDownInfoVisible, is_forbid_animation);
-  SetContentState(m_isDownInfoVisible);
+  SetCloneInfoActive(isDownInfoVisible_, is_forbid_animation);
+  SetContentState(isDownInfoVisible_);
   if (IsFBScene()) return FoldInstance(is_forbid_animation);
-  m_isTopInfoVisible = !m_isDownInfoVisible;  // on a cross server the next call returns at once, so this is set here
-  SwitchHideTopButton(m_isDownInfoVisible, is_forbid_animation);
+  isTopInfoVisible_ = !isDownInfoVisible_;  // on a cross server the next call returns at once, so this is set here
+  SwitchHideTopButton(isDownInfoVisible_, is_forbid_animation);
 }
 
 // In an instance, its own screens take the place of the folded upper rows.
 void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
   HideOrShowFunctionHint(false);
-  SwitchHideTopButton(m_isDownInfoVisible && !m_isTopInfoVisible, is_forbid_animation);
-  const bool isUnfolded = m_isTopInfoVisible;
+  SwitchHideTopButton(isDownInfoVisible_ && !isTopInfoVisible_, is_forbid_animation);
+  const bool isUnfolded = isTopInfoVisible_;
   if (!isUnfolded) HideTopButtons();
   if (IsFunctionOpen(ui.BossHome->node->name)) SetActive(ui.BossHome, isUnfolded);
   SetActive(ui.topShowTrans, false);
@@ -230,7 +230,7 @@ void CityFunctionIconUIPanel::ShowFunction(const Ref<Node>& button, bool isThere
 }
 
 void CityFunctionIconUIPanel::ChangeMainUI() {
-  if (m_idle.IsOver(m_isDownInfoVisible, isPresenting_)) DoHideOrShowDownInfo(false);
+  if (idle_.IsOver(isDownInfoVisible_, isPresenting_)) DoHideOrShowDownInfo(false);
 }
 
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick() {
@@ -259,8 +259,8 @@ void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
 }
 
 void CityFunctionIconUIPanel::ForceFlickForGuide() {
-  m_clickCloseFunctionTime = FrameClock::Now();
-  if (!m_isDownInfoVisible) DoHideOrShowDownInfo(true);
+  clickCloseFunctionTime_ = FrameClock::Now();
+  if (!isDownInfoVisible_) DoHideOrShowDownInfo(true);
 }
 Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
   DoHideOrShowDownInfo(false);
@@ -319,7 +319,7 @@ void CityFunctionIconUIPanel::BindButtons() {
 
 void CityFunctionIconUIPanel::OpenWardrobe() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isBusy = (player && player->IsFighting()) || m_player->Get(prop::EscortState) == 1;
+  const bool isBusy = (player && player->IsFighting()) || player_->Get(prop::EscortState) == 1;
   if (isBusy) {
     GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
   } else {
@@ -328,7 +328,7 @@ void CityFunctionIconUIPanel::OpenWardrobe() {
 }
 void CityFunctionIconUIPanel::OpenWeddingInvitationCard() {
   constexpr int setsOut = 2;
-  const bool isOwn = m_player->Get(prop::marri_state) == setsOut && SceneDataManager::IsNowMyWedding();
+  const bool isOwn = player_->Get(prop::marri_state) == setsOut && SceneDataManager::IsNowMyWedding();
   OpenPanel(isOwn ? "MarriageXJLYPanel" : "InvitationCardPanel");
 }
 void CityFunctionIconUIPanel::CrossReturnClick() {

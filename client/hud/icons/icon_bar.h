@@ -119,8 +119,8 @@ class CityFunctionIconUIPanel : public UIBase {
 
   OPERATION(IsTopInfoVisible);  // the upper rows are unfolded
   OPERATION(IsDownInfoVisible);  // the player's functions are unfolded
-  bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
-  bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
+  bool IsTopInfoVisible() const { return isTopInfoVisible_; }
+  bool IsDownInfoVisible() const { return isDownInfoVisible_; }
   OPERATION(IsInSecondRow);  // `button` is a node's name
   bool IsInSecondRow(const std::string& button) const;
   OPERATION(IsFunctionOpen);
@@ -137,7 +137,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void DoHideOrShowDownInfoClick();
   OPERATION(CloseDownInfo);
   void CloseDownInfo() {
-    if (m_isDownInfoVisible) DoHideOrShowDownInfo(false);
+    if (isDownInfoVisible_) DoHideOrShowDownInfo(false);
   }
   OPERATION(SetRightHideTrans);
   void SetRightHideTrans(bool show);
@@ -149,7 +149,7 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(UnForceFlickForGuide);
   void ForceFlickForGuide();
   void UnForceFlickForGuide() {
-    if (m_isDownInfoVisible) DoHideOrShowDownInfo(true);
+    if (isDownInfoVisible_) DoHideOrShowDownInfo(true);
   }
   OPERATION(GetSkillBtnRect);  // where a new skill flies to
   Ref<Rect> GetSkillBtnRect();
@@ -158,9 +158,9 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(IsInvokeShow);  // a new function will be presented; until then the player's next action waits
   OPERATION(InvokeEvent);  // takes a Box<Callback<void()>>, which is called once when that is over
   bool IsfuncShow() const { return isPresenting_; }
-  bool IsInvokeShow() const { return m_isInvokeShow; }
+  bool IsInvokeShow() const { return isInvokeShow_; }
   void InvokeEvent(const Ref<Box<Callback<void()>>>& action) {
-    m_invokeEvent = action ? action->value : Callback<void()>();
+    invokeEvent_ = action ? action->value : Callback<void()>();
   }
   OPERATION(OnClickCloseFunctionOpen);
   OPERATION(OnFunctionFinished);
@@ -180,7 +180,7 @@ class CityFunctionIconUIPanel : public UIBase {
 
  private:
   CityFunctionIconUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
 
   void Init() override;
   void OnStart() override;
@@ -220,7 +220,7 @@ class CityFunctionIconUIPanel : public UIBase {
   HANDLER(OpenAchievement);
   HANDLER(DoOpenArtifactMainPanel);
   void DoHideOrShowTopInfoClick() { DoHideOrShowTopInfo(false); }
-  void DoHideOrShowTopInfo(bool is_forbid_animation) { SwitchHideTopButton(!m_isTopInfoVisible, is_forbid_animation); }
+  void DoHideOrShowTopInfo(bool is_forbid_animation) { SwitchHideTopButton(!isTopInfoVisible_, is_forbid_animation); }
   void OpenToBeStrongSelectPanel() { OpenPanel("ToBeStrongSelectPanel"); }
   void DoOpenSkillChallengePanel() { OpenPanel("SkillChallengePanel"); }
   void DoOpenMapPanel() { OpenPanel("MapPanel"); }
@@ -234,11 +234,11 @@ class CityFunctionIconUIPanel : public UIBase {
   HANDLER(DoOpenFriendPrivateChat);
   void DoOpenFriendPrivateChat();
 
-  bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
-  bool m_isReady = false;  // its widgets are bound
+  bool isTopInfoVisible_ = false, isDownInfoVisible_ = false;
+  bool isReady_ = false;  // its widgets are bound
   std::vector<Ref<Node>> hiddenButtons_;  // calendar buttons that are hidden until the rows are shown again
-  IdleFold m_idle;
-  double m_clickCloseFunctionTime = -10;  // when a guide last unfolded the functions
+  IdleFold idle_;
+  double clickCloseFunctionTime_ = -10;  // when a guide last unfolded the functions
 
   // ---- top_rows.cpp
 
@@ -260,7 +260,7 @@ class CityFunctionIconUIPanel : public UIBase {
     std::function<bool()> holds;
     std::vector<int> changes;
   };
-  std::vector<Condition> conditions;
+  std::vector<Condition> conditions_;
   bool IsThere(const std::string& button) const;  // also true for buttons without a condition
   void ShowTimedButtons(int change);
 
@@ -295,7 +295,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenSuperRecharge() { OpenPanel("ExtremePackPanel"); }
   void OpenLocalTimeLimitActPanel() { OpenPanel("LocalTimeLimitactivityPanel"); }
   void LimitActivitieClick(int, Ref<Node> button);
-  std::vector<std::pair<ActivityPos, WidgetOf<Node>>> activityTrDic;
+  std::vector<std::pair<ActivityPos, WidgetOf<Node>>> activityTrDic_;
 
   // ---- new_function_shows.cpp
 
@@ -315,11 +315,11 @@ class CityFunctionIconUIPanel : public UIBase {
   void ShowFunctionHintDetails();
   void ShowFunctionHelp(bool visible);
   void OnFunctionHintPanelOpen();
-  int m_curShowSwitchType = 0;  // the next function to open
-  int m_shownFunction = 0;  // the function that is being presented
-  std::set<int> m_reported;  // functions reported as seen, until the server marks them
+  int curShowSwitchType_ = 0;  // the next function to open
+  int shownFunction_ = 0;  // the function that is being presented
+  std::set<int> reported_;  // functions reported as seen, until the server marks them
   int awaitedFunction_ = -1;  // the row of the function that other actions wait for
-  bool isPresenting_ = false, m_isInvokeShow = false;
-  Callback<void()> m_invokeEvent;
-  double m_endTime = 0;
+  bool isPresenting_ = false, isInvokeShow_ = false;
+  Callback<void()> invokeEvent_;
+  double endTime_ = 0;
 };

@@ -17,8 +17,8 @@ void CityFunctionIconUIPanel::InitFunction() {
 
 void CityFunctionIconUIPanel::RegisterFunction() {
   Listen(GameEventTypes::MainUIReady, {this, &CityFunctionIconUIPanel::OnMainUIReady});
-  Listen<NewFunctionRows>(m_player, {this, &CityFunctionIconUIPanel::OnFunctionCallback});
-  Listen<FunctionStates>(m_player, {this, &CityFunctionIconUIPanel::OnButtonControlCallBack});
+  Listen<NewFunctionRows>(player_, {this, &CityFunctionIconUIPanel::OnFunctionCallback});
+  Listen<FunctionStates>(player_, {this, &CityFunctionIconUIPanel::OnButtonControlCallBack});
 }
 
 void CityFunctionIconUIPanel::OnStartFunction() {
@@ -32,7 +32,7 @@ void CityFunctionIconUIPanel::OnStartFunction() {
 void CityFunctionIconUIPanel::UpdateFunction() {
   if (isPresenting_) return;
   std::vector<int> pending = NewFunctions::Pending();
-  std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
+  std::erase_if(pending, [this](int function) { return reported_.contains(function); });
   if (IsFBScene() || pending.empty()) {
     if (GetPanel(flight)) DestroyPanel(flight);
     return;
@@ -47,12 +47,12 @@ void CityFunctionIconUIPanel::UpdateFunction() {
   const Vec3 place = button->Position();
   if (!GetPanel(flight) && !OpenPanel(flight)) return;
   isPresenting_ = true;
-  m_shownFunction = function->ID;
+  shownFunction_ = function->ID;
   CallPanel(flight, "UpdateFunction", {place.x, place.y, place.z, function->ID});
 }
 
 void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
-  m_isTopInfoVisible = m_isDownInfoVisible = false;
+  isTopInfoVisible_ = isDownInfoVisible_ = false;
   CallPanel("DualTouchPanel", "ShowSkillUI");
   PanelManager::ShowPanel("CityPromptUIPanel");
   SetCloneInfoActive(false, false);
@@ -64,8 +64,8 @@ void CityFunctionIconUIPanel::OnFunctionFinished() {
   if (!isPresenting_) return;
   isPresenting_ = false;
   if (NewFunctions::Pending().empty()) return;
-  m_reported.insert(m_shownFunction);
-  Send(SeeNewFunction{m_shownFunction});
+  reported_.insert(shownFunction_);
+  Send(SeeNewFunction{shownFunction_});
   UpdateFunction();
 }
 
@@ -73,10 +73,10 @@ void CityFunctionIconUIPanel::OnFunctionCallback(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   ShowFunctionHint();
   UpdateFunction();
-  if (row == awaitedFunction_ || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(m_player)[row].function))
+  if (row == awaitedFunction_ || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(player_)[row].function))
     return;
   awaitedFunction_ = row;
-  m_isInvokeShow = true;
+  isInvokeShow_ = true;
 }
 void CityFunctionIconUIPanel::OnButtonControlCallBack(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
@@ -84,30 +84,30 @@ void CityFunctionIconUIPanel::OnButtonControlCallBack(
 }
 
 void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
-  if (!m_isInvokeShow) return;
-  m_endTime += FrameClock::FrameTime();
-  if (m_endTime < 1.5) return;
-  m_endTime = 0;
-  if (NewFunctions::IsAnyFlying() || !m_invokeEvent || m_player->Get(prop::CurGuideIsTrigger) >= 1) return;
-  m_isInvokeShow = false;
-  std::exchange(m_invokeEvent, {})();
+  if (!isInvokeShow_) return;
+  endTime_ += FrameClock::FrameTime();
+  if (endTime_ < 1.5) return;
+  endTime_ = 0;
+  if (NewFunctions::IsAnyFlying() || !invokeEvent_ || player_->Get(prop::CurGuideIsTrigger) >= 1) return;
+  isInvokeShow_ = false;
+  std::exchange(invokeEvent_, {})();
 }
 
 // ---- the hint to the next function
 
 void CityFunctionIconUIPanel::ShowFunctionHint() {
-  m_curShowSwitchType = NewFunctions::Next();
-  HideOrShowFunctionHint(!m_isDownInfoVisible);
-  if (m_curShowSwitchType > 0) ShowFunctionHintDetails();
+  curShowSwitchType_ = NewFunctions::Next();
+  HideOrShowFunctionHint(!isDownInfoVisible_);
+  if (curShowSwitchType_ > 0) ShowFunctionHintDetails();
 }
 void CityFunctionIconUIPanel::HideOrShowFunctionHint(bool visible) {
-  SetActive({node, "function_hint"}, visible && !IsFBScene() && m_curShowSwitchType > 0);
+  SetActive({node, "function_hint"}, visible && !IsFBScene() && curShowSwitchType_ > 0);
 }
 
 void CityFunctionIconUIPanel::ShowFunctionHintDetails() {
   const Ref<Node> hint = GetTargetNode("function_hint");
   const Ref<RenderRotation> model = GetTargetComponent<RenderRotation>("function_hint/RawImage");
-  auto row = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(m_curShowSwitchType);
+  auto row = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(curShowSwitchType_);
   if (!row) return SetActive(model, false);
   if (row->ShowModelType != 0) {
     SetActive({ui.FirstRecharge->node, "panel"}, false);
@@ -121,15 +121,15 @@ void CityFunctionIconUIPanel::ShowFunctionHintDetails() {
 }
 
 void CityFunctionIconUIPanel::OnFunctionHintPanelOpen() {
-  if (m_curShowSwitchType <= 0) return;
-  if (m_curShowSwitchType == 65) OpenPanel("MakioPhotoWallPanel");
-  else if (m_curShowSwitchType == 45) OpenPanel("PhotoWallPanel");
+  if (curShowSwitchType_ <= 0) return;
+  if (curShowSwitchType_ == 65) OpenPanel("MakioPhotoWallPanel");
+  else if (curShowSwitchType_ == 45) OpenPanel("PhotoWallPanel");
   else ShowFunctionHelp(!GetTargetNode("function_hint/Help")->IsActiveSelf());
 }
 
 void CityFunctionIconUIPanel::ShowFunctionHelp(bool visible) {
   const Ref<Node> help = GetTargetNode("function_hint/Help");
-  auto row = visible ? ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(m_curShowSwitchType) : nullptr;
+  auto row = visible ? ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(curShowSwitchType_) : nullptr;
   help->SetActive(bool(row));
   if (!row) return;
   SetText({help, "introduction/Text"}, GetLanguageText(row->HelpText));

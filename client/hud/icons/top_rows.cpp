@@ -39,14 +39,14 @@ bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
-  if (args.Count() == 0) return SwitchHideTopButton(m_isTopInfoVisible, true);
+  if (args.Count() == 0) return SwitchHideTopButton(isTopInfoVisible_, true);
   const auto [isShown, isAtOnce] = ArgumentsAs<bool, bool>(args);
   SwitchHideTopButton(isShown, isAtOnce);
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {
   if (CrossManager::isCross()) return;
-  m_isTopInfoVisible = active;
+  isTopInfoVisible_ = active;
   SetActive({node, "top_icon/Switch_show"}, !active);
   SetActive({node, "top_icon/Switch_hide"}, active);
   if (!IsFBScene()) {  // they were hidden together with other icons because of a boss
@@ -80,8 +80,8 @@ void CityFunctionIconUIPanel::FirstDeal() {
 void CityFunctionIconUIPanel::LayOutRow(
     int row, const std::vector<Ref<FunctionIcon>>& icons, bool is_forbid_animation) {
   constexpr size_t recharge = 2;  // this button is never among the first two of the second row
-  const auto& clips = row == 1 ? (m_isTopInfoVisible ? FirstRowShowClips : FirstRowHideClips)
-                               : (m_isTopInfoVisible ? SecondRowShowClips : SecondRowHideClips);
+  const auto& clips = row == 1 ? (isTopInfoVisible_ ? FirstRowShowClips : FirstRowHideClips)
+                               : (isTopInfoVisible_ ? SecondRowShowClips : SecondRowHideClips);
   int taken = 0;
   for (size_t i = 0; i < icons.size(); ++i) {
     const Ref<FunctionIcon>& icon = icons[i];
@@ -101,9 +101,9 @@ void CityFunctionIconUIPanel::LayOutRow(
       icon->node->SetActive(true);
       icon->PlaceAt(place);
     } else {
-      const Vec3 from = m_isTopInfoVisible ? place : icon->node->LocalPosition();
+      const Vec3 from = isTopInfoVisible_ ? place : icon->node->LocalPosition();
       UpdateFunctionIconState(
-          icon, ClipFor(clips, taken, m_isTopInfoVisible, &from), place, is_forbid_animation, {}, false);
+          icon, ClipFor(clips, taken, isTopInfoVisible_, &from), place, is_forbid_animation, {}, false);
     }
     ++taken;
   }
@@ -111,7 +111,7 @@ void CityFunctionIconUIPanel::LayOutRow(
 
 void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip,
     Vec3 place, bool is_forbid_animation, Callback<void()> onAnimFinish, bool activity) {
-  const bool active = m_isTopInfoVisible, isReview = GameInfoManager::IsVerifyClient();
+  const bool active = isTopInfoVisible_, isReview = GameInfoManager::IsVerifyClient();
   if (icon->showType == AlwaysHide) return icon->node->SetActive(false);
   const bool isAtOnce = is_forbid_animation && !activity;
   if (icon->StaysFolded() || (isAtOnce && active)) {
@@ -136,7 +136,7 @@ void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
     const Ref<Node> child = shown[size_t(i)];
     Ref<FunctionIcon> icon = child->Get<FunctionIcon>();
     if (!icon) continue;
-    const bool stands = slot < 0, isSeen = stands || m_isTopInfoVisible;
+    const bool stands = slot < 0, isSeen = stands || isTopInfoVisible_;
     const Ref<LayoutElement> element = child->GetOrAdd<LayoutElement>();
     element->ignored = false;
     if (Ref<TriggerListener> button = child->GetBelow<TriggerListener>()) button->interactable = isSeen;
@@ -147,16 +147,16 @@ void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
       continue;
     }
     const Callback<void()> leave{
-        element.get(), [this, element = element.get()] { element->ignored = !m_isTopInfoVisible; }};
+        element.get(), [this, element = element.get()] { element->ignored = !isTopInfoVisible_; }};
     UpdateFunctionIconState(icon,
-        ClipFor(m_isTopInfoVisible ? thirdRowShowClips : thirdRowHideClips, slot, m_isTopInfoVisible, nullptr), Vec3(0),
+        ClipFor(isTopInfoVisible_ ? thirdRowShowClips : thirdRowHideClips, slot, isTopInfoVisible_, nullptr), Vec3(0),
         is_forbid_animation, leave, true);
   }
 }
 
 bool CityFunctionIconUIPanel::IsBossMeant() const {
   if (!GetPanel("TargetInfoPanel")) return false;
-  Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->Get(prop::Target));
+  Ref<BaseEntity> entity = EntityManager::GetEntity(player_->Get(prop::Target));
   return entity && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 

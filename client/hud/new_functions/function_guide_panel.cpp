@@ -17,8 +17,8 @@ class FunctionGuidePanel : public UIBase {
   static constexpr int blessing = 1004, toBlessing = 17000023;  // an activity, and the link to it
 
   FunctionGuidePanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  std::vector<int> m_upgradeTypeList;
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<int> upgradeTypeList_;
 
   void Init() override {
     ReadManifest(ui);
@@ -36,18 +36,18 @@ class FunctionGuidePanel : public UIBase {
 
   void ExecuteFuncGuide() {
     HideAll();
-    m_upgradeTypeList.clear();
-    for (const DailyActivities& his : DailyActivities::Of(m_player)) {
+    upgradeTypeList_.clear();
+    for (const DailyActivities& his : DailyActivities::Of(player_)) {
       auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(his.activity);
       if (!activity || his.done >= activity->TotalCount || his.unlocked != 1 || his.flag != ToDo) continue;
       if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP ||
           activity->Type == V_TYPE_SPY_WAR)
-        m_upgradeTypeList.push_back(activity->Type);
+        upgradeTypeList_.push_back(activity->Type);
     }
-    m_upgradeTypeList.push_back(V_TYPE_OFFLINE);
+    upgradeTypeList_.push_back(V_TYPE_OFFLINE);
     const auto& entries = ui.m_funcGuideTracker->node->Children();
-    for (size_t i = 0; i < std::min(entries.size(), m_upgradeTypeList.size()); ++i)
-      ShowEntry(entries[i], "event_active_" + std::to_string(m_upgradeTypeList[i]));
+    for (size_t i = 0; i < std::min(entries.size(), upgradeTypeList_.size()); ++i)
+      ShowEntry(entries[i], "event_active_" + std::to_string(upgradeTypeList_[i]));
     SupplicationInfoShow();
   }
   void ShowEntry(const Ref<Node>& entry, const std::string& key) {
@@ -56,7 +56,7 @@ class FunctionGuidePanel : public UIBase {
   }
   void SupplicationInfoShow() {
     bool isOpen = false;
-    for (const ActivityParts& part : ActivityParts::Of(m_player))
+    for (const ActivityParts& part : ActivityParts::Of(player_))
       isOpen |= part.activity == blessing && part.status == 0;
     const auto& entries = ui.m_funcGuideTracker->node->Children();
     const auto free = std::ranges::find_if(entries, [](auto& entry) { return !entry->IsActiveSelf(); });
@@ -66,9 +66,9 @@ class FunctionGuidePanel : public UIBase {
   HANDLER(OnFuncGuideTrace);
   void OnFuncGuideTrace(int, Ref<Node> entry) {
     const auto index = size_t(PlaceInRow(ui.m_funcGuideTracker, entry));
-    if (index < m_upgradeTypeList.size()) {
+    if (index < upgradeTypeList_.size()) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-      OpenPanel(m_upgradeTypeList[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");
+      OpenPanel(upgradeTypeList_[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");
     } else {
       HyperlinkManager::BeginHyperlink(toBlessing);
     }

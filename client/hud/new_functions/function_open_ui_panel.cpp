@@ -14,22 +14,22 @@ struct FunctionOpenUIPanelManifest {
 class FunctionOpenUIPanel : public UIBase {
   static constexpr const char *icons = "CityFunctionIconUIPanel", *show = "FunctionShowUIPanel";
   FunctionOpenUIPanelManifest ui;
-  Ref<FunctionFlight> flight;
-  Vec3 m_pos{0};  // the button's place, in the interface's world units
-  Row<FunctionHintCfg> m_functionCfg;
+  Ref<FunctionFlight> flight_;
+  Vec3 pos_{0};  // the button's place, in the interface's world units
+  Row<FunctionHintCfg> functionCfg_;
 
   void Init() override {
     ReadManifest(ui);
-    flight = ui.m_functionShow->node->GetOrAdd<FunctionFlight>();
-    flight->SetUp(ui.m_funcAnimation, ui.m_funcImage, ui.m_funcEffect);
-    flight->Finished().Add({this, &FunctionOpenUIPanel::OnFunctionFinished});
+    flight_ = ui.m_functionShow->node->GetOrAdd<FunctionFlight>();
+    flight_->SetUp(ui.m_funcAnimation, ui.m_funcImage, ui.m_funcEffect);
+    flight_->Finished().Add({this, &FunctionOpenUIPanel::OnFunctionFinished});
     SetActive(ui.m_functionShow, false);
   }
 
   OPERATION(UpdateFunction);
   void UpdateFunction(float x, float y, float z, int function) {
-    m_pos = {x, y, z};
-    m_functionCfg = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(function);
+    pos_ = {x, y, z};
+    functionCfg_ = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(function);
     if (ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function))
       OpenPanel(ShowNewFunction{.function = function});
     else ShowFlyFunction();
@@ -37,13 +37,13 @@ class FunctionOpenUIPanel : public UIBase {
 
   OPERATION(ShowFlyFunction);
   void ShowFlyFunction() {
-    if (m_functionCfg) flight->Wait(*m_functionCfg, m_pos);
+    if (functionCfg_) flight_->Wait(*functionCfg_, pos_);
   }
 
   HANDLER(OnClickFuncBtn);
   OPERATION(OnClickFuncBtn);
   void OnClickFuncBtn() {
-    if (flight->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen");
+    if (flight_->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen");
   }
 
   void OnFunctionFinished() {

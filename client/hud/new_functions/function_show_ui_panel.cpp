@@ -28,34 +28,34 @@ class FunctionShowUIPanel : public UIBase {
   static constexpr const char* flight = "FunctionOpenUIPanel";
 
   FunctionShowUIPanelManifest ui;
-  Row<FunctionShowCfg> m_functionShowCfg;
-  std::vector<int64_t> propList;
-  int showBeautyId = 0, showPetId = 0;  // the companion or pet that will follow the player; 0: none
-  float m_shownFor = 0;
+  Row<FunctionShowCfg> functionShowCfg_;
+  std::vector<int64_t> propList_;
+  int showBeautyId_ = 0, showPetId_ = 0;  // the companion or pet that will follow the player; 0: none
+  float shownFor_ = 0;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { InitData(Given<ShowNewFunction>().function); }
 
   void InitData(int function) {
-    m_functionShowCfg = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
-    propList.clear();
-    showBeautyId = showPetId = 0;
+    functionShowCfg_ = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
+    propList_.clear();
+    showBeautyId_ = showPetId_ = 0;
     const bool isNormal =
-        m_functionShowCfg && m_functionShowCfg->OpenTypeType == int(ShowKind::Picture) && function != Styles;
+        functionShowCfg_ && functionShowCfg_->OpenTypeType == int(ShowKind::Picture) && function != Styles;
     SetActive(ui.m_NormalShow, isNormal);
-    SetActive(ui.m_SpeicialShow, m_functionShowCfg && !isNormal);
-    if (!m_functionShowCfg) return;
+    SetActive(ui.m_SpeicialShow, functionShowCfg_ && !isNormal);
+    if (!functionShowCfg_) return;
     if (isNormal) {
       ShowNormal();
     } else {
       ShowSpecial();
     }
-    m_shownFor = isNormal ? 2.0f : 5.0f;
+    shownFor_ = isNormal ? 2.0f : 5.0f;
     OnEnable();
   }
   void OnEnable() override {  // the panel appears again after a choice has hidden it
     StopRoutine("exit");
-    if (m_functionShowCfg) StartRoutine(AutoExitClick(m_shownFor), "exit");
+    if (functionShowCfg_) StartRoutine(AutoExitClick(shownFor_), "exit");
   }
   Routine AutoExitClick(float seconds) {
     co_await RealSeconds(seconds);
@@ -63,23 +63,23 @@ class FunctionShowUIPanel : public UIBase {
   }
 
   void ShowNormal() {
-    SetPhoto({ui.m_NormalShow->node, "Image"}, m_functionShowCfg->OpenTypeArg);
-    SetText({ui.m_NormalShow->node, "nametext"}, GetLanguageText(m_functionShowCfg->ShowTitle));
+    SetPhoto({ui.m_NormalShow->node, "Image"}, functionShowCfg_->OpenTypeArg);
+    SetText({ui.m_NormalShow->node, "nametext"}, GetLanguageText(functionShowCfg_->ShowTitle));
   }
   void ShowSpecial() {
     RenderTextureManager::ClearMultiRender(uiName);
-    const int function = m_functionShowCfg->ID;
+    const int function = functionShowCfg_->ID;
     const char* animation = function == Mounts ? "20401001@yangti" : function == Companions ? "4500001@dance" : "";
     if (function == Styles) {
       SetActive(ui.m_uimodel, true);
       ShowFigure(ui.m_uimodel, FighterOfStyle(), uiName);
     } else
-      ShowModel(ui.m_uimodel, m_functionShowCfg->OpenTypeType, m_functionShowCfg->OpenTypeArg, uiName, Seen::Whole,
-          animation);
+      ShowModel(
+          ui.m_uimodel, functionShowCfg_->OpenTypeType, functionShowCfg_->OpenTypeArg, uiName, Seen::Whole, animation);
     ShowPropAndFight();
-    SetText(ui.title, GetLanguageText(m_functionShowCfg->ShowTitle));
-    SetActive(ui.describe, !m_functionShowCfg->OpenText.empty());
-    SetText(Ref<Node>(ui.describe->node), GetLanguageText(m_functionShowCfg->OpenText));
+    SetText(ui.title, GetLanguageText(functionShowCfg_->ShowTitle));
+    SetActive(ui.describe, !functionShowCfg_->OpenText.empty());
+    SetText(Ref<Node>(ui.describe->node), GetLanguageText(functionShowCfg_->OpenText));
   }
 
   // A copy of the player that shows the skills of the fighting style.
@@ -97,21 +97,21 @@ class FunctionShowUIPanel : public UIBase {
   }
 
   void ShowPropAndFight() {
-    const int function = m_functionShowCfg->ID, what = ParseInt(m_functionShowCfg->OpenTypeArg);
-    if (function == Companions) showBeautyId = AddCompanion(what);
-    if (function == Pets) showPetId = AddCompanion(what);
+    const int function = functionShowCfg_->ID, what = ParseInt(functionShowCfg_->OpenTypeArg);
+    if (function == Companions) showBeautyId_ = AddCompanion(what);
+    if (function == Pets) showPetId_ = AddCompanion(what);
     if (auto mount = function == Mounts ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(what) : nullptr)
       for (int64_t property : {mount->AddProp0, mount->AddProp1, mount->AddProp2, mount->AddProp3})
-        if (property != 0) propList.push_back(property);
-    SetActive(ui.fightpower, !propList.empty());
-    SetActive(ui.props, !propList.empty());
-    SetText({ui.fightpower->node, "Value"}, GameItemUtil::GetFightPowerByPropList(propList));
+        if (property != 0) propList_.push_back(property);
+    SetActive(ui.fightpower, !propList_.empty());
+    SetActive(ui.props, !propList_.empty());
+    SetText({ui.fightpower->node, "Value"}, GameItemUtil::GetFightPowerByPropList(propList_));
     const auto& lines = ui.props->node->Children();
     for (size_t i = 0; i < lines.size(); ++i) {
-      SetActive(lines[i], i < propList.size());
-      if (i >= propList.size()) continue;
-      SetText(lines[i], GameItemUtil::GetPropertyLanguage(propList[i]).value_or(""));
-      SetText({lines[i], "value"}, "+" + GameItemUtil::GetProStr(propList[i]));
+      SetActive(lines[i], i < propList_.size());
+      if (i >= propList_.size()) continue;
+      SetText(lines[i], GameItemUtil::GetPropertyLanguage(propList_[i]).value_or(""));
+      SetText({lines[i], "value"}, "+" + GameItemUtil::GetProStr(propList_[i]));
     }
   }
   int AddCompanion(int id) {
@@ -120,15 +120,15 @@ class FunctionShowUIPanel : public UIBase {
     auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, 1);
     const auto row = level ? ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID) : nullptr;
     if (!row) return 0;
-    for (const std::string& property : row->propArray) propList.push_back(ToNumber<int64_t>(property).value_or(0));
+    for (const std::string& property : row->propArray) propList_.push_back(ToNumber<int64_t>(property).value_or(0));
     return model->ID;
   }
 
   HANDLER(OnExitBtnClick);
   OPERATION(OnExitBtnClick);
   void OnExitBtnClick() {
-    TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), 1);
-    TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0));
+    TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId_, 0), 1);
+    TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId_, 0));
     if (GetPanel(flight)) {
       CallPanel(flight, "ShowFlyFunction");
       CallPanel(flight, "OnClickFuncBtn");

@@ -30,16 +30,16 @@ class BattleDamagePanel : public UIBase {
   using Kind = FlyFontTypeEnum;
   using Way = AnimationCurveEnum;
 
-  BattleDamagePanelManifest manifest;
-  std::deque<FlyFontInfo> m_FlyFontQueue;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<NetObject> m_beauty;  // the player's companion
-  bool isInClone = false;   // an instance that shows everybody's hits
-  bool isOpenFullScreenPanel = false;
-  std::minstd_rand dice{FrameTime::NewSeed()};
+  BattleDamagePanelManifest manifest_;
+  std::deque<FlyFontInfo> flyFontQueue_;
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<NetObject> beauty_;  // the player's companion
+  bool isInClone_ = false;   // an instance that shows everybody's hits
+  bool isOpenFullScreenPanel_ = false;
+  std::minstd_rand dice_{FrameTime::NewSeed()};
 
-  void Init() override { ReadManifest(manifest); }
-  void OnStart() override { isInClone = GameItemUtil::GetCloneCommon() == EventDefine::PaoXiao; }
+  void Init() override { ReadManifest(manifest_); }
+  void OnStart() override { isInClone_ = GameItemUtil::GetCloneCommon() == EventDefine::PaoXiao; }
 
   void Register() override {
     using enum GameEventTypes;
@@ -49,7 +49,7 @@ class BattleDamagePanel : public UIBase {
     Listen(ClosePanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
     Listen<GainsHealth>({this, &BattleDamagePanel::OnHealth});
     Listen<GainsEnergy>({this, &BattleDamagePanel::OnEnergy});
-    Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged});
+    Listen(player_, {this, &BattleDamagePanel::OnPlayerChanged});
     CallLater(3, {this, &BattleDamagePanel::InitPetView});
   }
 
@@ -58,15 +58,15 @@ class BattleDamagePanel : public UIBase {
   void InitPetView() {
     Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_BOX);
     if (!box) return;
-    m_beauty = box->GetViewObject(1);
+    beauty_ = box->GetViewObject(1);
     Listen(box, {this, &BattleDamagePanel::OnPetBoxChanged});
   }
   void OnPetBoxChanged(Ref<NetView> box, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
-    if (change == NetViewChangeTypes::Remove) m_beauty = nullptr;
-    if (change == NetViewChangeTypes::Add && slot == 1) m_beauty = box->GetViewObject(1);
+    if (change == NetViewChangeTypes::Remove) beauty_ = nullptr;
+    if (change == NetViewChangeTypes::Add && slot == 1) beauty_ = box->GetViewObject(1);
   }
   bool IsBeauty(int64_t id) const {
-    Ref<BaseEntity> entity = m_beauty ? EntityManager::FindEntityByConfigID(m_beauty->ConfigID()) : nullptr;
+    Ref<BaseEntity> entity = beauty_ ? EntityManager::FindEntityByConfigID(beauty_->ConfigID()) : nullptr;
     return entity && entity->ID() == id;
   }
 
@@ -74,7 +74,7 @@ class BattleDamagePanel : public UIBase {
 
   static bool IsLowQuality() { return GraphicsQualityManager::Quality() == GraphicsQuality::Low; }
   void Add(int64_t over, Kind kind, int64_t value, Way way) {
-    m_FlyFontQueue.push_back({over, GetFlyValue(kind, value), kind, way});
+    flyFontQueue_.push_back({over, GetFlyValue(kind, value), kind, way});
   }
 
   void OnSkillDamage(GameEventTypes, QuickVarList& args) {
@@ -82,11 +82,11 @@ class BattleDamagePanel : public UIBase {
     const auto [attacker, target, isVal, isPar, isCir, damage] =
         ArgumentsAs<int64_t, int64_t, bool, bool, bool, int>(args);
     if (!node->IsActive()) return;
-    const int64_t me = m_player->ID();
+    const int64_t me = player_->ID();
     const bool isLow = IsLowQuality();
-    if (isLow && m_FlyFontQueue.size() >= maxQueueCount) return;
+    if (isLow && flyFontQueue_.size() >= maxQueueCount) return;
     if (attacker != me && target != me) {
-      if (isInClone) Add(target, Kind::Clone, damage, Way::Beauty);
+      if (isInClone_) Add(target, Kind::Clone, damage, Way::Beauty);
       else if (!isLow && IsBeauty(attacker)) Add(target, Kind::Beauty, damage, Way::Beauty);
     } else if (attacker == 0) {
       if (!isLow) Add(target, Kind::Beauty, damage, Way::Beauty);
@@ -97,23 +97,23 @@ class BattleDamagePanel : public UIBase {
   }
   void OnSkillMiss(GameEventTypes, QuickVarList& args) {
     const auto [attacker, target] = ArgumentsAs<int64_t, int64_t>(args);
-    if (node->IsActive()) Add(target, Kind::MISS, 0, target == m_player->ID() ? Way::PLAY : Way::MONSTER);
+    if (node->IsActive()) Add(target, Kind::MISS, 0, target == player_->ID() ? Way::PLAY : Way::MONSTER);
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != prop::HP) return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
-    if (lost > 0 && node->IsActive()) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
+    if (lost > 0 && node->IsActive()) Add(player_->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
   void OnHealth(const GainsHealth& gain) {
-    if (node->IsActive() && !GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
+    if (node->IsActive() && !GetHpFull()) Add(player_->ID(), Kind::ADDHP, gain.amount, Way::Drag);
   }
   void OnEnergy(const GainsEnergy& gain) {
-    if (node->IsActive()) Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag);
+    if (node->IsActive()) Add(player_->ID(), Kind::ADDMP, gain.amount, Way::Drag);
   }
-  bool GetHpFull() const { return m_player->Get(prop::HP) >= MaxHealth(*m_player); }
+  bool GetHpFull() const { return player_->Get(prop::HP) >= MaxHealth(*player_); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
-    if (PanelManager::IsFullScreenPanel(panel)) isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
+    if (PanelManager::IsFullScreenPanel(panel)) isOpenFullScreenPanel_ = event == GameEventTypes::OpenPanelEvent;
   }
 
   static std::string GetFlyValue(Kind kind, int64_t value) {
@@ -135,11 +135,11 @@ class BattleDamagePanel : public UIBase {
 
   void OnUpdate() override {
     constexpr int mostInLowQuality = 10;
-    if (isOpenFullScreenPanel) m_FlyFontQueue.clear();
-    if (m_FlyFontQueue.empty()) return;
-    if (!IsLowQuality() || manifest.content->node->ChildCount() <= mostInLowQuality)
-      ShowFlyFont(m_FlyFontQueue.front());
-    m_FlyFontQueue.pop_front();
+    if (isOpenFullScreenPanel_) flyFontQueue_.clear();
+    if (flyFontQueue_.empty()) return;
+    if (!IsLowQuality() || manifest_.content->node->ChildCount() <= mostInLowQuality)
+      ShowFlyFont(flyFontQueue_.front());
+    flyFontQueue_.pop_front();
   }
 
   void ShowFlyFont(const FlyFontInfo& info) {
@@ -149,8 +149,8 @@ class BattleDamagePanel : public UIBase {
     if (!head || !world) return;
     const Vec3 seen = world->WorldToScreen(head->Position());
     auto over =
-        seen.z > 0 ? ScreenToLocal(*manifest.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
-    Ref<BattleItemCell> cell = over ? manifest.itemPool->FetchItem<BattleItemCell>() : nullptr;
+        seen.z > 0 ? ScreenToLocal(*manifest_.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
+    Ref<BattleItemCell> cell = over ? manifest_.itemPool->FetchItem<BattleItemCell>() : nullptr;
     if (!cell) return;
     if (!target->IsMainPlayer()) over->y += 100;
     const bool isOwn = info.AnicurveEnum == Way::PLAY || info.AnicurveEnum == Way::Drag;
@@ -160,13 +160,13 @@ class BattleDamagePanel : public UIBase {
       positions.push_back(Vec2(std::clamp(x, -350.0f, 350.0f), over->y + way.y) + RandomVec());
     }
     cell->Reset();
-    cell->node->SetParent(manifest.content->node);
+    cell->node->SetParent(manifest_.content->node);
     cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
   }
   Vec2 RandomVec() {
     std::uniform_real_distribution<float> offset(-100, 100);
-    const float x = offset(dice);
-    return {x, offset(dice)};
+    const float x = offset(dice_);
+    return {x, offset(dice_)};
   }
 };
 REGISTER(BattleDamagePanel);

@@ -21,13 +21,13 @@ void Write(MsgWriter& out, const FlyCurves& curves) {
 }
 
 void BattleItemCell::Init() {
-  ReadManifest(m_manifest);
+  ReadManifest(manifest_);
   if (m_tween) m_tween->finished.AddOnce({this, &BattleItemCell::OnTweenComplete});
 }
 
 void BattleItemCell::Reset() {
   LoopViewPoolCell::Reset();
-  auto& m = m_manifest;
+  auto& m = manifest_;
   for (auto& label : {m.playerlabel, m.beautylabel, m.playerValabel, m.playerCIRlabel, m.monsterlabel, m.HPdraglabel,
            m.MPdraglabel, m.Clonelabel})
     SetText(label, "");
@@ -61,14 +61,14 @@ void BattleItemCell::SetLable(AnimationCurveEnum curves, const std::string& text
     case DAMAGE:
     case PAR:
     case MISS:
-      if (curves == AnimationCurveEnum::MONSTER) SetText(m_manifest.monsterlabel, text);
-      if (curves == AnimationCurveEnum::PLAY) SetText(m_manifest.playerlabel, text);
+      if (curves == AnimationCurveEnum::MONSTER) SetText(manifest_.monsterlabel, text);
+      if (curves == AnimationCurveEnum::PLAY) SetText(manifest_.playerlabel, text);
       return;
-    case ADDHP: return SetText(m_manifest.HPdraglabel, text);
-    case ADDMP: return SetText(m_manifest.MPdraglabel, text);
-    case VA: return SetText(m_manifest.playerValabel, text);
-    case CIR: return SetText(m_manifest.playerCIRlabel, text);
-    case Clone: return SetText(m_manifest.Clonelabel, text);
-    case Beauty: return SetText(m_manifest.beautylabel, text);
+    case ADDHP: return SetText(manifest_.HPdraglabel, text);
+    case ADDMP: return SetText(manifest_.MPdraglabel, text);
+    case VA: return SetText(manifest_.playerValabel, text);
+    case CIR: return SetText(manifest_.playerCIRlabel, text);
+    case Clone: return SetText(manifest_.Clonelabel, text);
+    case Beauty: return SetText(manifest_.beautylabel, text);
   }
 }

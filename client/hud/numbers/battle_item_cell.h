@@ -54,5 +54,5 @@ class BattleItemCell : public LoopViewPoolCell {
     if (Ref<LoopViewPool> home = m_pool ? m_pool : pool) home->PutItem(node, true);
   }
 
-  BattleItemCellManifest m_manifest;
+  BattleItemCellManifest manifest_;
 };

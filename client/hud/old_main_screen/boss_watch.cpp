@@ -18,13 +18,13 @@ void BossWatch::SetUp(const Manifest& widgets) {
   Hide();
 }
 void BossWatch::Begin() {
-  m_cloneBoss_.clear();
+  cloneBoss_.clear();
   for (auto& [id, entity] : EntityManager::Entities()) Add(entity);
   entities_.EndAll();
   entities_.Listen(GameEventTypes::EntityCreated, {this, &BossWatch::OnEntityCreated});
 }
 void BossWatch::Add(const Ref<BaseEntity>& entity) {
-  if (entity && entity->netObject && entity->netObject->GetPropInt("BossType") != 0) m_cloneBoss_.push_back(entity);
+  if (entity && entity->netObject && entity->netObject->GetPropInt("BossType") != 0) cloneBoss_.push_back(entity);
 }
 
 static float RangeOf(const Ref<BaseEntity>& boss) {
@@ -37,11 +37,11 @@ void BossWatch::OnUpdate() {
   auto isNear = [&](const Ref<BaseEntity>& boss) {
     return glm::distance(boss->Position(), player->Position()) <= RangeOf(boss);
   };
-  std::erase_if(m_cloneBoss_, [](auto& boss) { return RangeOf(boss) <= 0; });
+  std::erase_if(cloneBoss_, [](auto& boss) { return RangeOf(boss) <= 0; });
   if (target_ && RangeOf(target_) > 0 && isNear(target_)) return;
   if (isShown_) Hide();  // the boss is gone or too far away
-  auto near = std::find_if(m_cloneBoss_.rbegin(), m_cloneBoss_.rend(), isNear);
-  if (near != m_cloneBoss_.rend()) Show(Ref<BaseEntity>(*near));
+  auto near = std::find_if(cloneBoss_.rbegin(), cloneBoss_.rend(), isNear);
+  if (near != cloneBoss_.rend()) Show(Ref<BaseEntity>(*near));
 }
 
 void BossWatch::Show(const Ref<BaseEntity>& boss) {
@@ -84,7 +84,7 @@ void BossWatch::HPChanged(Ref<NetObject> boss, const std::string& name, const Va
   if (name != prop::HP || health == before.GetInt64()) return;
   if (health == boss->Get(prop::MaxHP)) return Show(Ref<BaseEntity>(target_));  // the fight has begun again
   if (health < 1) {
-    std::erase(m_cloneBoss_, target_);
+    std::erase(cloneBoss_, target_);
     return Hide();
   }
   // A section that has just been emptied counts until the next one loses health.

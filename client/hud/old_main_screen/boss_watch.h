@@ -32,7 +32,7 @@ class BossWatch : public Component {
 
   Manifest ui;
   Ref<BossBar> bar_;
-  std::vector<Ref<BaseEntity>> m_cloneBoss_;  // the last one is the newest, and shown first
+  std::vector<Ref<BaseEntity>> cloneBoss_;  // the last one is the newest, and shown first
   Ref<BaseEntity> target_;
   BossSections sections_;
   int left_ = 0;  // the number of sections left

@@ -45,9 +45,9 @@ void CityUIPanel::BindButtons() {
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
   for (auto& button : {ui.m_rightopenbtn, ui.m_rightclosebtn})
     SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowDownInfo});
-  m_topBtnList = {
+  topBtnList_ = {
       ui.m_shop, ui.m_rank, ui.m_fuwenta, ui.m_Treasure, ui.m_ConfucianBtn, ui.m_achbtn, ui.m_fulibtn, ui.m_xunbaobtn};
-  m_rightBtnList = {ui.m_RoleBtn, ui.m_petBtn, ui.m_skillBtn, ui.m_beautyBtn, ui.m_wingBtn, ui.m_RuneBtn, ui.m_guildBtn,
+  rightBtnList_ = {ui.m_RoleBtn, ui.m_petBtn, ui.m_skillBtn, ui.m_beautyBtn, ui.m_wingBtn, ui.m_RuneBtn, ui.m_guildBtn,
       ui.m_coupoundBtn, ui.m_settingBtn, ui.m_strongBtn};
 }
 
@@ -58,49 +58,49 @@ void CityUIPanel::ShowTreasure() { OpenPanel("TreasureUIPanel"); }
 void CityUIPanel::OpenTransferPanel() { OpenPanel("TransferSelectPanel"); }
 
 void CityUIPanel::DoHideOrShowTopInfo() {
-  m_isTopInfoVisible = !m_isTopInfoVisible;
-  SetActive(GetTargetNode("functions/Switch_show"), !m_isTopInfoVisible);
-  SetActive(GetTargetNode("functions/Switch_hide"), m_isTopInfoVisible);
-  for (auto& button : m_topBtnList) SetActive(button, m_isTopInfoVisible);
+  isTopInfoVisible_ = !isTopInfoVisible_;
+  SetActive(GetTargetNode("functions/Switch_show"), !isTopInfoVisible_);
+  SetActive(GetTargetNode("functions/Switch_hide"), isTopInfoVisible_);
+  for (auto& button : topBtnList_) SetActive(button, isTopInfoVisible_);
   for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn}) SetActive(button, true);
-  SetActive(ui.m_fuwenta, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "Fuwenta"));
-  SetActive(ui.m_Treasure, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "BossHome"));
-  if (m_isTopInfoVisible) RefreshTransferBtn();
+  SetActive(ui.m_fuwenta, isTopInfoVisible_ && ButtonControllerManager::CheckBtnVisible(uiName, "Fuwenta"));
+  SetActive(ui.m_Treasure, isTopInfoVisible_ && ButtonControllerManager::CheckBtnVisible(uiName, "BossHome"));
+  if (isTopInfoVisible_) RefreshTransferBtn();
   else SetActive(ui.m_TransferBtn, false);
 }
 
 void CityUIPanel::DoHideOrShowDownInfo() {
-  m_isDownInfoVisible = !m_isDownInfoVisible;
-  CallPanel("DualTouchPanel", m_isDownInfoVisible ? "HideSkillUI" : "ShowSkillUI");
-  SetCloneInfoActive(m_isDownInfoVisible);
+  isDownInfoVisible_ = !isDownInfoVisible_;
+  CallPanel("DualTouchPanel", isDownInfoVisible_ ? "HideSkillUI" : "ShowSkillUI");
+  SetCloneInfoActive(isDownInfoVisible_);
   const bool isInstance = IsFBScene();
-  if (!isInstance) m_isTopInfoVisible = !m_isDownInfoVisible;  // the upper group folds and unfolds the other way round
-  else if (!m_isDownInfoVisible) m_isTopInfoVisible = true;
+  if (!isInstance) isTopInfoVisible_ = !isDownInfoVisible_;  // the upper group folds and unfolds the other way round
+  else if (!isDownInfoVisible_) isTopInfoVisible_ = true;
   DoHideOrShowTopInfo();
   if (!isInstance) return;
   for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_openbtn})
-    SetActive(button, m_isTopInfoVisible);
+    SetActive(button, isTopInfoVisible_);
   SetActive(ui.m_closebtn, false);
-  CallPanel("CloneCommonPanel", "ShowView", {!m_isTopInfoVisible});
-  CallPanel("BlusterTemplePanel", "SetFunctionActive", {!m_isTopInfoVisible});
+  CallPanel("CloneCommonPanel", "ShowView", {!isTopInfoVisible_});
+  CallPanel("BlusterTemplePanel", "SetFunctionActive", {!isTopInfoVisible_});
   CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {false});
 }
 void CityUIPanel::SetCloneInfoActive(bool active) {
   SetActive(GetTargetNode("functions/show"), active);
   SetActive(GetTargetNode("functions/hide"), !active);
-  for (auto& button : m_rightBtnList) SetActive(button, active);
-  news->ShowHint(!active);
+  for (auto& button : rightBtnList_) SetActive(button, active);
+  news_->ShowHint(!active);
 }
 
 void CityUIPanel::FoldForFlight() {
-  m_isTopInfoVisible = m_isDownInfoVisible = false;
+  isTopInfoVisible_ = isDownInfoVisible_ = false;
   SetCloneInfoActive(false);
 }
 
 void CityUIPanel::ChangeCloneMode() {
   SetActive(ui.tracker.m_taskView, false);
   SetActive(GetTargetNode("3"), false);
-  m_isTopInfoVisible = false;
+  isTopInfoVisible_ = false;
 }
 Ref<Rect> CityUIPanel::GetRoleBtnRect() {
   DoHideOrShowDownInfo();
@@ -112,11 +112,11 @@ Ref<Rect> CityUIPanel::GetRoleBtnRect() {
 void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
   if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) &&
-      m_player->Get(prop::GuideID) == guide)
+      player_->Get(prop::GuideID) == guide)
     OpenPanel(OfferBetterGear{.piece = thing});
 }
 void CityUIPanel::OnAchievement(
     Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::AddRow && !GetPanel("AchievementReachUIPanel"))
-    OpenPanel(TellOfDeed{.deed = m_player->GetRecordValue(record, row, 0).GetInt()}, UILAYER::HIGH);
+    OpenPanel(TellOfDeed{.deed = player_->GetRecordValue(record, row, 0).GetInt()}, UILAYER::HIGH);
 }

@@ -26,7 +26,7 @@ void CityNotice::Check() {
   Reset();
   for (const DailyEvents& its : DailyEvents::Of(MainPlayer()))
     if (IsOpen(its)) {
-      curActiveNoticeId = its.event;
+      curActiveNoticeId_ = its.event;
       return ShowActivity(its.event);
     }
 }
@@ -34,14 +34,14 @@ void CityNotice::ShowActivity(int id) {
   Row<ActiveTimeCfg> row = FindDailyEvent(id);
   if (!row) return;
   Reset();
-  curActiveNoticeId = id;
+  curActiveNoticeId_ = id;
   SetActive(ui.m_bossGo, true);
   SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("event_active_time_{0}", {row->Type})));
   SetPhoto(ui.m_bossImage, row->Photo);
 }
 void CityNotice::Reset() {
-  curActiveNoticeId = 0;
-  m_bossInfo = nullptr;
+  curActiveNoticeId_ = 0;
+  bossInfo_ = nullptr;
   SetActive(ui.m_bossGo, false);
   SetText(ui.m_bossText, "");
   SetPhoto(ui.m_bossImage, "");
@@ -50,16 +50,16 @@ void CityNotice::OnActiveTimeChange(
     Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   const DailyEvents its = DailyEvents::Of(player)[row];
   if (IsOpen(its)) ShowActivity(its.event);
-  else if (its.event != 0 && its.event == curActiveNoticeId) Reset();
+  else if (its.event != 0 && its.event == curActiveNoticeId_) Reset();
 }
 
 void CityNotice::CloseNotice() {
-  Send(CloseEventNotice{curActiveNoticeId});
+  Send(CloseEventNotice{curActiveNoticeId_});
   Reset();
 }
 void CityNotice::ActiveExitBtn() { CloseNotice(); }
 void CityNotice::StartActiveBtn() {
-  Row<ActiveTimeCfg> row = FindDailyEvent(curActiveNoticeId);
+  Row<ActiveTimeCfg> row = FindDailyEvent(curActiveNoticeId_);
   if (!row) return;
   CloseNotice();
   const auto parts = Split(row->BtnArgs, ',');
@@ -72,15 +72,15 @@ void CityNotice::StartActiveBtn() {
 void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
   if (!boss) return;
   Reset();
-  m_bossInfo = boss;
+  bossInfo_ = boss;
   Row<NpcCfg> row = FindNpc(boss->BossConfigID());
   SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})));
   SetPhoto(ui.m_bossImage, row ? row->SpecialPhoto : "");
   SetActive(ui.m_bossGo, true);
 }
 void CityNotice::OnBossBtnClick() {
-  if (!m_bossInfo) return;
-  const Ref<BossInfo> boss = std::exchange(m_bossInfo, nullptr);
+  if (!bossInfo_) return;
+  const Ref<BossInfo> boss = std::exchange(bossInfo_, nullptr);
   if (boss->Rule()) GoToBoss(boss->Rule()->ID);
   SetActive(ui.m_bossGo, false);
 }

@@ -29,7 +29,7 @@ class CityNotice : public Component {
   void CloseNotice();  // also tells the server not to remind the player again
 
   Manifest ui;
-  int curActiveNoticeId = 0;  // 0: none
-  Ref<BossInfo> m_bossInfo;
+  int curActiveNoticeId_ = 0;  // 0: none
+  Ref<BossInfo> bossInfo_;
   Subscriptions changes_;
 };

@@ -161,42 +161,42 @@ void CityTracker::Begin() {
 // ---- quests
 
 void CityTracker::InitTaskTrace() {
-  m_taskIDList_.clear();
+  taskIDList_.clear();
   auto accepted = [](TaskLineType line) { return TaskBook::Accepted(int(line)); };
   auto prepared = [](TaskLineType line) { return TaskBook::Prepared(int(line)); };
   auto addLast = [&](const std::vector<int>& tasks) {
-    if (!tasks.empty()) m_taskIDList_.push_back(tasks.back());
+    if (!tasks.empty()) taskIDList_.push_back(tasks.back());
   };
   auto addAll = [&](const std::vector<int>& tasks) {
-    m_taskIDList_.insert(m_taskIDList_.end(), tasks.begin(), tasks.end());
+    taskIDList_.insert(taskIDList_.end(), tasks.begin(), tasks.end());
   };
-  if (!prepared(TASK_LINE_BRANCHLINE).empty()) m_taskIDList_.push_back(m_taskBranchIDCanAccept);
+  if (!prepared(TASK_LINE_BRANCHLINE).empty()) taskIDList_.push_back(m_taskBranchIDCanAccept);
   addLast(accepted(TASK_LINE_TRANSFERLINE));
   addLast(accepted(TASK_LINE_GUILDLINE));
-  if (m_taskBountyID_ > 0) m_taskIDList_.push_back(m_taskBountyID_);
+  if (taskBountyID_ > 0) taskIDList_.push_back(taskBountyID_);
   addLast(accepted(TASK_LINE_MAINLINE));
   addLast(prepared(TASK_LINE_MAINLINE));
   addAll(accepted(TASK_LINE_BRANCHLINE));
   addAll(accepted(TASK_LINE_BRANCHLOOPLINE));
   addAll(prepared(TASK_LINE_BRANCHLOOPLINE));
-  ui.m_taskTrackerLVSV->Resume(int(m_taskIDList_.size()));
+  ui.m_taskTrackerLVSV->Resume(int(taskIDList_.size()));
 }
 
 static bool IsInSharedPlace(int line) {
   return TaskLineType(line) == TASK_LINE_BOUNTYLINE || TaskLineType(line) == TASK_LINE_SPY;
 }
 void CityTracker::ReadSharedPlace() {
-  m_taskBountyID_ = 0;
+  taskBountyID_ = 0;
   for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer()))
-    if (IsInSharedPlace(its.line)) m_taskBountyID_ = its.task;
+    if (IsInSharedPlace(its.line)) taskBountyID_ = its.task;
 }
 
 void CityTracker::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
   Ref<CityPanelTaskCell> row = cell.As<CityPanelTaskCell>();
   if (!row) return;
   for (auto& part : {row->ui.bgxuanzhong, row->ui.flying_shoes}) SetActive(part, false);
-  if (index >= int(m_taskIDList_.size())) return;
-  const int task = m_taskIDList_[size_t(index)];
+  if (index >= int(taskIDList_.size())) return;
+  const int task = taskIDList_[size_t(index)];
   if (task == m_taskBranchIDCanAccept) ShowAcceptable(*row);
   else ShowTask(*row, task);
 }
@@ -204,11 +204,11 @@ void CityTracker::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
 void CityTracker::OnTaskChange(const TaskChange& change) {
   using enum TaskEvent;
   if (change.what != Ended) ReadSharedPlace();
-  else if (IsInSharedPlace(change.line)) m_taskBountyID_ = 0;
+  else if (IsInSharedPlace(change.line)) taskBountyID_ = 0;
   Row<TaskMainCfg> row = change.task > 0 ? FindTask(change.task) : nullptr;
   if (change.what == Changed || change.what == StepChanged || change.what == Reached) {
-    auto at = std::ranges::find(m_taskIDList_, change.task);
-    if (at != m_taskIDList_.end()) ui.m_taskTrackerLVSV->Change(int(at - m_taskIDList_.begin()));
+    auto at = std::ranges::find(taskIDList_, change.task);
+    if (at != taskIDList_.end()) ui.m_taskTrackerLVSV->Change(int(at - taskIDList_.begin()));
   } else if (change.what != Accepted) {  // an accepted quest is listed when its first step begins
     InitTaskTrace();
   }
@@ -225,9 +225,9 @@ void CityTracker::OnTaskChange(const TaskChange& change) {
 
 int CityTracker::TaskOf(const Ref<Node>& button) {
   const int index = ui.m_taskTrackerLVSV->GetIndex(button);
-  if (index < 0 || index >= int(m_taskIDList_.size())) return 0;
+  if (index < 0 || index >= int(taskIDList_.size())) return 0;
   StopWhatHeDoes();
-  const int task = m_taskIDList_[size_t(index)];
+  const int task = taskIDList_[size_t(index)];
   if (task == m_taskBranchIDCanAccept) OpenPanel(SeeTasks{.page = "Main", .part = "Branch"});
   return std::max(0, task);
 }
@@ -266,20 +266,20 @@ void CityTracker::MarkTab(bool tasks) {
   (tasks ? team : own)->DoDeselect();
 }
 void CityTracker::ShowTab(bool tasks) {
-  m_isTrackerTaskVisible_ = tasks;
+  isTrackerTaskVisible_ = tasks;
   MarkTab(tasks);
   SetActive(Part("taskView"), tasks);
   ring_->Show(tasks);
   team_->Show(!tasks);
 }
 void CityTracker::DoTaskTrackerTask() {
-  if (m_isTrackerTaskVisible_) OpenPanel(SeeTasks{.page = "Hunter"});
+  if (isTrackerTaskVisible_) OpenPanel(SeeTasks{.page = "Hunter"});
   else ShowTab(true);
 }
 void CityTracker::DoTaskTrackerTeam() {
   if (team_->IsInvited()) OpenPanel("TeamInvitePanel");
-  else if (!m_isTrackerTaskVisible_) OpenPanel("TeamsPanel");
-  if (m_isTrackerTaskVisible_) ShowTab(false);
+  else if (!isTrackerTaskVisible_) OpenPanel("TeamsPanel");
+  if (isTrackerTaskVisible_) ShowTab(false);
 }
 void CityTracker::DoTaskTrackerHide() {
   if (AskPanel<bool>("GuidePanel", "is_have_city_guide")) return;
@@ -292,6 +292,6 @@ void CityTracker::DoTaskTrackerHide() {
 void CityTracker::DoTaskTrackerShow() {
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), true);
   SetActive(Part("show"), false);
-  ShowTab(m_isTrackerTaskVisible_);
-  if (!m_isTrackerTaskVisible_ && team_->IsInvited()) OpenPanel("TeamInvitePanel");
+  ShowTab(isTrackerTaskVisible_);
+  if (!isTrackerTaskVisible_ && team_->IsInvited()) OpenPanel("TeamInvitePanel");
 }

@@ -22,7 +22,7 @@ class CityTracker : public Component {
   void OnTaskTraceTalk(const Ref<Node>& button);
   void OnTaskFlyingShoesTraceTalk(const Ref<Node>& button);
   void OnTaskCJGTrace() { ring_->Follow(); }
-  const std::vector<int>& Tasks() const { return m_taskIDList_; }
+  const std::vector<int>& Tasks() const { return taskIDList_; }
 
  private:
   void OnTaskChange(const TaskChange& change);
@@ -44,8 +44,8 @@ class CityTracker : public Component {
   Ref<Node> root_;
   Ref<CityTeam> team_ = New<CityTeam>();
   Ref<RingBar> ring_ = New<RingBar>();
-  std::vector<int> m_taskIDList_;
-  int m_taskBountyID_ = 0;  // a bounty or a spy's errand; they share one place in the list
-  bool m_isTrackerTaskVisible_ = true;
+  std::vector<int> taskIDList_;
+  int taskBountyID_ = 0;  // a bounty or a spy's errand; they share one place in the list
+  bool isTrackerTaskVisible_ = true;
   Subscriptions changes_;
 };

@@ -23,24 +23,24 @@ REGISTER(CityUIPanel);
 
 void CityUIPanel::Init() {
   ReadManifest(ui);
-  if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
-  modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
-  if (ui.m_bufferParent) buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
-  notice = node->GetOrAdd<CityNotice>();
-  notice->SetUp(ui.notice);
-  bosses = node->GetOrAdd<BossWatch>();
-  bosses->SetUp(ui.boss);
-  equipment = node->GetOrAdd<EquipmentOffer>();
-  equipment->SetUp(ui.equipment);
+  if (ui.m_fightPowerScrollView) digits_ = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
+  modes_ = ui.m_modeSelect->node->GetOrAdd<PkModes>();
+  if (ui.m_bufferParent) buffs_ = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
+  notice_ = node->GetOrAdd<CityNotice>();
+  notice_->SetUp(ui.notice);
+  bosses_ = node->GetOrAdd<BossWatch>();
+  bosses_->SetUp(ui.boss);
+  equipment_ = node->GetOrAdd<EquipmentOffer>();
+  equipment_->SetUp(ui.equipment);
   node->GetOrAdd<DailyRedPoint>()->Follow(Ref<Node>(ui.dailyRedPoint ? ui.dailyRedPoint->node : nullptr));
   FollowRedPoints(Ref<Node>(node));
-  tracker = node->GetOrAdd<CityTracker>();
-  tracker->SetUp(ui.tracker, GetTargetNode("6"));
-  chat = node->GetOrAdd<ChatStrip>();
-  chat->isPlain = true;
-  chat->SetUp(ui.chat);
-  news = node->GetOrAdd<CityNewFunctions>();
-  news->SetUp(GetTargetNode("func"), GetTargetNode("4/function_hint"), {this, &CityUIPanel::FoldForFlight});
+  tracker_ = node->GetOrAdd<CityTracker>();
+  tracker_->SetUp(ui.tracker, GetTargetNode("6"));
+  chat_ = node->GetOrAdd<ChatStrip>();
+  chat_->isPlain = true;
+  chat_->SetUp(ui.chat);
+  news_ = node->GetOrAdd<CityNewFunctions>();
+  news_->SetUp(GetTargetNode("func"), GetTargetNode("4/function_hint"), {this, &CityUIPanel::FoldForFlight});
   node->GetOrAdd<TransferMessages>();
   BindButtons();
 }
@@ -50,28 +50,28 @@ void CityUIPanel::OnStart() {
   InitPlayerInfo();
   CheckCanRelive();
   RefreshTransferBtn();
-  modes->Fill(ui.m_modeSelectScrollView);
+  modes_->Fill(ui.m_modeSelectScrollView);
   PkModes::ShowMode(ui.m_relationTxt);
   ShowBuffs();
-  RefreshPlayerFightPower(0, m_player->Get(prop::FightPower));
-  CallLater(10, {notice.get(), &CityNotice::Check});
-  activities.Build();
+  RefreshPlayerFightPower(0, player_->Get(prop::FightPower));
+  CallLater(10, {notice_.get(), &CityNotice::Check});
+  activities_.Build();
   if (IsFBScene())
     for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_closebtn, ui.m_openbtn})
       SetActive(button, false);
   OnSurplusBag();
-  news->Begin();
+  news_->Begin();
 }
 
 void CityUIPanel::Register() {
-  equipment->Follow();
-  notice->Follow();
-  bosses->Begin();
-  tracker->Begin();
-  chat->Follow();
-  Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
-  Listen<Buffs>(m_player, {this, &CityUIPanel::ShowBuffs});
-  Listen<ReachedDeeds>(m_player, {this, &CityUIPanel::OnAchievement});
+  equipment_->Follow();
+  notice_->Follow();
+  bosses_->Begin();
+  tracker_->Begin();
+  chat_->Follow();
+  Listen(player_, {this, &CityUIPanel::OnPlayerChanged});
+  Listen<Buffs>(player_, {this, &CityUIPanel::ShowBuffs});
+  Listen<ReachedDeeds>(player_, {this, &CityUIPanel::OnAchievement});
   Listen(VIEW_ID_SURPLUS_BAG, {this, &CityUIPanel::OnSurplusBag});
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) Listen(bag, {this, &CityUIPanel::OnEquipBag});
 }
@@ -79,10 +79,10 @@ void CityUIPanel::Register() {
 void CityUIPanel::OnUpdate() {
   const auto comesDown = [](const Input::Touch& finger) { return finger.phase == Input::Phase::Down; };
   if (std::ranges::any_of(Input::Touches(), comesDown)) ClosePanel("BuffTipsPanel");
-  activities.Update();
+  activities_.Update();
   ChangeMainUI();
-  mount.Update(3.5f);
-  device.Update(ui.fpsText, ".00", ui.m_nowTime, ui.m_batteryLevel);
+  mount_.Update(3.5f);
+  device_.Update(ui.fpsText, ".00", ui.m_nowTime, ui.m_batteryLevel);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player) SetActive(GetTargetNode("6/PathFinding"), player->IsAutoMoving() && !InputManager::IsMoveByClickScreen);
   CountExpAdd();
@@ -91,28 +91,28 @@ void CityUIPanel::OnUpdate() {
 // ---- name, level and health
 
 void CityUIPanel::InitPlayerInfo() {
-  ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
-  ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
-  SetText(ui.m_rolename, PlainText(m_player->Get(prop::Name)));
-  SetText(ui.m_levelPrice, m_player->Get(prop::Level));
-  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey)))
+  ShowHealth(ui.m_hpInfo, ui.m_hpValue, *player_);
+  ShowStrength(ui.m_mpInfo, ui.m_mpValue, *player_);
+  SetText(ui.m_rolename, PlainText(player_->Get(prop::Name)));
+  SetText(ui.m_levelPrice, player_->Get(prop::Level));
+  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player_->Get(prop::RoleKey)))
     SetPhoto(ui.m_headIcon, role->ProfPhoto);
   ShowExperience();
   RefreshProfIcon();
 }
 void CityUIPanel::ShowExperience() {
-  SetSlider(ui.m_expSlider,
-      ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp)));
+  SetSlider(
+      ui.m_expSlider, ShareOf(player_->GetPropDouble(prop::PlayerExp), player_->GetPropDouble(prop::PlayerUpgradeExp)));
 }
 void CityUIPanel::RefreshProfIcon() {
   SetPhoto(
-      ui.m_proficon, Format("prof_{0}0{1}", {m_player->Get(prop::Prof), m_player->Get(prop::TransferProfessionLevel)}));
+      ui.m_proficon, Format("prof_{0}0{1}", {player_->Get(prop::Prof), player_->Get(prop::TransferProfessionLevel)}));
 }
 void CityUIPanel::PlayExpEffect() { PlayUIEffect(8000017, ui.m_expEffect, SortTypeEnum::FRONT, true); }
 
 void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-  if (IsOfHealth(name)) ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
-  else if (IsOfStrength(name)) ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
+  if (IsOfHealth(name)) ShowHealth(ui.m_hpInfo, ui.m_hpValue, *player_);
+  else if (IsOfStrength(name)) ShowStrength(ui.m_mpInfo, ui.m_mpValue, *player_);
   else if (name == prop::Name) SetText(ui.m_rolename, PlainText(now.GetString()));
   else if (name == prop::Level) {
     PlayAudio(30000094);
@@ -128,8 +128,8 @@ void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const
 void CityUIPanel::CheckCanRelive() {
   constexpr int RELIVE_TYPE_CONTROL_RELIVE = 2;
   const auto place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
-  if (m_player->Get(prop::Dead) == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
-  const int left = place->ReliveCount >= 1 ? m_player->Get(prop::ReliveCount) : 0;
+  if (player_->Get(prop::Dead) == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
+  const int left = place->ReliveCount >= 1 ? player_->Get(prop::ReliveCount) : 0;
   if (place->ReliveCount < 1 || left >= 1) OpenPanel(TellFallen{.left = left});
 }
 
@@ -143,24 +143,24 @@ void CityUIPanel::CountExpAdd() {
       SetActive(ui.ExpAddStatus, false);
       SetText(ui.ExpAddText, "");
     }
-    startExp = -1;
+    startExp_ = -1;
     return;
   }
-  const int64_t has = m_player->Get(prop::PlayerExp);
-  if (startExp < 0) {
-    startExp = has;
-    curTime = 0;
+  const int64_t has = player_->Get(prop::PlayerExp);
+  if (startExp_ < 0) {
+    startExp_ = has;
+    curTime_ = 0;
   }
-  curTime += FrameClock::FrameTime();
-  if (curTime < minute) return;
-  if (has > startExp) {
+  curTime_ += FrameClock::FrameTime();
+  if (curTime_ < minute) return;
+  if (has > startExp_) {
     SetActive(ui.ExpAddStatus, true);
-    SetText(ui.ExpAddText, GameItemUtil::FormatMoneyToString(has - startExp, 0));
+    SetText(ui.ExpAddText, GameItemUtil::FormatMoneyToString(has - startExp_, 0));
   }
-  startExp = -1;
+  startExp_ = -1;
 }
 
 void CityUIPanel::MountButtonClick() {
-  const bool rides = m_player->Get(prop::MountFacadeState) == 1;
+  const bool rides = player_->Get(prop::MountFacadeState) == 1;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {rides ? 0 : 1});
 }

@@ -105,17 +105,17 @@ class CityUIPanel : public UIBase {
   OPERATION(PlayExpEffect);
   OPERATION(RefreshPlayerFightPower);
   OPERATION(ShowBossTip);
-  bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
-  bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
+  bool IsTopInfoVisible() const { return isTopInfoVisible_; }
+  bool IsDownInfoVisible() const { return isDownInfoVisible_; }
   void ChangeCloneMode();
-  void ResetActiveNotice() { notice->Reset(); }
+  void ResetActiveNotice() { notice_->Reset(); }
   Ref<Rect> GetRoleBtnRect();  // also unfolds the right group
   void ShowAutoAttack(bool isSmart) { SetActive(ui.autoAttack, isSmart); }
   void PlayExpEffect();
   void RefreshPlayerFightPower(int64_t before, int64_t now) {
-    if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
+    if (digits_) digits_->Show(ui.m_fightPowerScrollView, now, before < 1);
   }
-  void ShowBossTip(Ref<BossInfo> boss) { notice->ShowBoss(boss); }
+  void ShowBossTip(Ref<BossInfo> boss) { notice_->ShowBoss(boss); }
 
  private:
   void Init() override;
@@ -129,7 +129,7 @@ class CityUIPanel : public UIBase {
   void RefreshProfIcon();
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   void ShowBuffs() {
-    if (buffs) buffs->FillAll(ui.m_bufferPool);
+    if (buffs_) buffs_->FillAll(ui.m_bufferPool);
   }
   void CountExpAdd();
   void CheckCanRelive();
@@ -151,10 +151,10 @@ class CityUIPanel : public UIBase {
   void DoHideOrShowDownInfo();
   void SetCloneInfoActive(bool active);
   void ChangeMainUI() {
-    if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo();
+    if (idle_.IsOver(isDownInfoVisible_, news_->IsShowing())) DoHideOrShowDownInfo();
   }
   void FoldForFlight();
-  void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->Get(prop::IsTransfer) > 0); }
+  void RefreshTransferBtn() { SetActive(ui.m_transferBtn, player_->Get(prop::IsTransfer) > 0); }
   void OnSurplusBag() {
     Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     SetActive(ui.m_temporarilyBag, surplus && surplus->ChildCount() > 0);
@@ -165,7 +165,7 @@ class CityUIPanel : public UIBase {
   void MountButtonClick();
 
   HANDLER(OnClickFuncBtn);
-  void OnClickFuncBtn() { news->OnClickFuncBtn(); }
+  void OnClickFuncBtn() { news_->OnClickFuncBtn(); }
   HANDLER(BufferClickEvent);
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
@@ -181,32 +181,32 @@ class CityUIPanel : public UIBase {
       OpenPanel("BuffTipsPanel");
     }
   }
-  void RoleRelationButtonClick() { modes->Open(!modes->node->IsActiveSelf()); }
-  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
-  void HideRelationSelect() { modes->Open(false); }
-  void ShowRiseEquipTips() { equipment->ShowTips(); }
-  void OnTaskTraceTalk(int, Ref<Node> row) { tracker->OnTaskTraceTalk(row); }
-  void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) { tracker->OnTaskFlyingShoesTraceTalk(button); }
-  void OnTaskCJGTrace() { tracker->OnTaskCJGTrace(); }
+  void RoleRelationButtonClick() { modes_->Open(!modes_->node->IsActiveSelf()); }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes_->Choose(button); }
+  void HideRelationSelect() { modes_->Open(false); }
+  void ShowRiseEquipTips() { equipment_->ShowTips(); }
+  void OnTaskTraceTalk(int, Ref<Node> row) { tracker_->OnTaskTraceTalk(row); }
+  void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) { tracker_->OnTaskFlyingShoesTraceTalk(button); }
+  void OnTaskCJGTrace() { tracker_->OnTaskCJGTrace(); }
 
   CityUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<PowerDigits> digits;
-  Ref<PkModes> modes;
-  Ref<BuffIcons> buffs;
-  Ref<CityNotice> notice;
-  Ref<BossWatch> bosses;
-  Ref<EquipmentOffer> equipment;
-  Ref<CityTracker> tracker;
-  Ref<ChatStrip> chat;
-  Ref<CityNewFunctions> news;
-  DeviceReadouts device;
-  AutoMount mount;
-  ActivityTimers activities;
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<PowerDigits> digits_;
+  Ref<PkModes> modes_;
+  Ref<BuffIcons> buffs_;
+  Ref<CityNotice> notice_;
+  Ref<BossWatch> bosses_;
+  Ref<EquipmentOffer> equipment_;
+  Ref<CityTracker> tracker_;
+  Ref<ChatStrip> chat_;
+  Ref<CityNewFunctions> news_;
+  DeviceReadouts device_;
+  AutoMount mount_;
+  ActivityTimers activities_;
 
-  Refs<TriggerListener> m_topBtnList, m_rightBtnList;
-  bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;  // the group is unfolded
-  IdleFold idle;           // folds the right group
-  float curTime = 0;       // seconds of the current minute, for the experience count
-  int64_t startExp = -1;   // experience when the minute began; -1: not counting
+  Refs<TriggerListener> topBtnList_, rightBtnList_;
+  bool isTopInfoVisible_ = false, isDownInfoVisible_ = false;  // the group is unfolded
+  IdleFold idle_;           // folds the right group
+  float curTime_ = 0;       // seconds of the current minute, for the experience count
+  int64_t startExp_ = -1;   // experience when the minute began; -1: not counting
 };

@@ -19,7 +19,7 @@ void RingBar::Begin() {
 }
 void RingBar::Show(bool show) {
   isMeant_ = show;
-  SetActive(bar_, isMeant_ && m_taskCJGID_ > 0);
+  SetActive(bar_, isMeant_ && taskCJGID_ > 0);
 }
 void RingBar::OnRecord(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
@@ -29,9 +29,9 @@ void RingBar::OnRecord(
 
 void RingBar::Draw() {
   const RingProgress his = RingProgress::Of(MainPlayer())[0];
-  m_taskCJGID_ = his.ring;
+  taskCJGID_ = his.ring;
   Show(isMeant_);
-  Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
+  Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(taskCJGID_);
   if (!ring) return;
   SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);
   SetText({bar_, "headline"},
@@ -61,7 +61,7 @@ void RingBar::OnThreeStarsFinished() {
 void RingBar::OnLastStarsFinished() { SetActive({bar_, "flying"}, false); }
 
 void RingBar::Follow() {
-  if (m_taskCJGID_ < 1) return LogError("OnTaskCJGTrace m_taskCJGID == 0.");
-  Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
+  if (taskCJGID_ < 1) return LogError("OnTaskCJGTrace m_taskCJGID == 0.");
+  Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(taskCJGID_);
   if (ring && ring->ClickHrefevent > 0) HyperlinkManager::BeginHyperlink(ring->ClickHrefevent);
 }

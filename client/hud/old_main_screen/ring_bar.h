@@ -18,6 +18,6 @@ class RingBar : public Object {
 
   Ref<Node> bar_, effect_;
   bool isMeant_ = true;  // Show was called with true
-  int m_taskCJGID_ = 0;  // the ring; 0: none
+  int taskCJGID_ = 0;  // the ring; 0: none
   Subscriptions changes_;
 };

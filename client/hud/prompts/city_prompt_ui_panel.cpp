@@ -46,25 +46,25 @@ class CityPromptUIPanel : public UIBase {
   static constexpr float Waiting = 5;  // seconds until a suggestion confirms itself
 
   CityPromptUIPanelManifest ui;
-  Ref<NetObject> m_player;
-  std::vector<IetmPrompt> showList;  // the first one is shown
-  std::vector<Ref<NetObject>> EquipWait;  // new pieces whose grade the server hasn't sent yet
-  bool isShow = false;  // the frame is visible
+  Ref<NetObject> player_;
+  std::vector<IetmPrompt> showList_;  // the first one is shown
+  std::vector<Ref<NetObject>> EquipWait_;  // new pieces whose grade the server hasn't sent yet
+  bool isShow_ = false;  // the frame is visible
   bool countsEquipment_ = false, countsItem_ = false;  // a countdown runs, for equipment or for an item
-  float countTime = Waiting;
-  int rankLevel = 0;  // pieces of this rank or higher never confirm themselves
-  Ref<NetObject> curNetobj;  // a piece that the player can't wear yet, and looks at
+  float countTime_ = Waiting;
+  int rankLevel_ = 0;  // pieces of this rank or higher never confirm themselves
+  Ref<NetObject> curNetobj_;  // a piece that the player can't wear yet, and looks at
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.confirmButton, {this, [this] { OnConfirmClick(); }});
     SetBtnClick(ui.closeButton, {this, [this] { OnCloseClick(); }});
-    rankLevel = ParseInt(SystemValue("AutoEquip", "EquipLevel"));
+    rankLevel_ = ParseInt(SystemValue("AutoEquip", "EquipLevel"));
   }
   void OnStart() override {
-    m_player = MainPlayer();
-    showList.clear();
-    EquipWait.clear();
+    player_ = MainPlayer();
+    showList_.clear();
+    EquipWait_.clear();
     Hide();
     const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     if (surplus && surplus->ChildCount() > 0) ShowPlusBackpack();
@@ -74,67 +74,68 @@ class CityPromptUIPanel : public UIBase {
       Listen(view, {this, &CityPromptUIPanel::OnAmount});
   }
   void Destroy() override {
-    if (m_player && SceneDataManager::Existing())
-      SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->Get(prop::RGuid));
+    if (player_ && SceneDataManager::Existing())
+      SceneDataManager::SaveCityPromptUIPanelData(showList_, player_->Get(prop::RGuid));
   }
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // the scene is changing
-    const auto weighed = std::ranges::stable_partition(EquipWait, std::not_fn(&BetterEquipment::IsWeighed));
+    const auto weighed = std::ranges::stable_partition(EquipWait_, std::not_fn(&BetterEquipment::IsWeighed));
     const std::vector<Ref<NetObject>> come(weighed.begin(), weighed.end());
-    EquipWait.erase(weighed.begin(), weighed.end());
+    EquipWait_.erase(weighed.begin(), weighed.end());
     for (auto& piece : come) Guarded([&] { GetEquipList(piece); });
-    if (!isShow && !showList.empty()) {
-      isShow = true;
+    if (!isShow_ && !showList_.empty()) {
+      isShow_ = true;
       ShowBasicUI();
     }
-    if (IsFirst(PromitType::Boss) && IsOver(showList[0])) ShowBasicUI();
+    if (IsFirst(PromitType::Boss) && IsOver(showList_[0])) ShowBasicUI();
     if (countsEquipment_ && IsFirst(PromitType::Equip)) CountEquip();
     if (countsItem_) CountItem();
   }
   void CountEquip() {
-    if (FindLook(showList[0].equip).rank >= rankLevel) {  // the player must confirm it
+    if (FindLook(showList_[0].equip).rank >= rankLevel_) {  // the player must confirm it
       countsEquipment_ = false;
-      countTime = Waiting;
+      countTime_ = Waiting;
       return;
     }
-    countTime -= FrameClock::FrameTime();
+    countTime_ -= FrameClock::FrameTime();
     SetText(ui.confirmButtonText,
-        GetLanguageText("Tips_9") + GameItemUtil::GetLanguageThenFormat("BuffTime", {std::max(0, int(countTime))}));
-    if (countTime > 0) return;
+        GetLanguageText("Tips_9") + GameItemUtil::GetLanguageThenFormat("BuffTime", {std::max(0, int(countTime_))}));
+    if (countTime_ > 0) return;
     countsEquipment_ = false;
     AnswerFirst();
   }
   void CountItem() {
-    countTime -= FrameClock::FrameTime();
-    SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {std::max(0, int(countTime))})});
-    if (countTime > 0) return;
-    countTime = Waiting;
+    countTime_ -= FrameClock::FrameTime();
+    SetLanguageTextFormat(
+        ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {std::max(0, int(countTime_))})});
+    if (countTime_ > 0) return;
+    countTime_ = Waiting;
     countsItem_ = false;
     OnConfirmClick();
   }
 
   // ---- the list of suggestions
 
-  bool IsFirst(PromitType type) const { return !showList.empty() && showList[0].promitType == type; }
+  bool IsFirst(PromitType type) const { return !showList_.empty() && showList_[0].promitType == type; }
   auto Find(PromitType type, int id = 0) {
     return std::ranges::find_if(
-        showList, [=](const IetmPrompt& prompt) { return prompt.promitType == type && prompt.ID == id; });
+        showList_, [=](const IetmPrompt& prompt) { return prompt.promitType == type && prompt.ID == id; });
   }
   void Remove(std::vector<IetmPrompt>::iterator prompt) {
-    if (prompt == showList.end()) return;
-    const bool isFirst = prompt == showList.begin();
-    showList.erase(prompt);
+    if (prompt == showList_.end()) return;
+    const bool isFirst = prompt == showList_.begin();
+    showList_.erase(prompt);
     if (isFirst) ShowNext();
   }
   void ShowNext() {
-    countTime = Waiting;
-    if (showList.empty()) Hide();
+    countTime_ = Waiting;
+    if (showList_.empty()) Hide();
     else ShowBasicUI();
   }
   void Hide() {
-    isShow = countsEquipment_ = countsItem_ = false;
-    countTime = Waiting;
+    isShow_ = countsEquipment_ = countsItem_ = false;
+    countTime_ = Waiting;
     SetActive(ui.promitTransform, false);
   }
 
@@ -154,15 +155,15 @@ class CityPromptUIPanel : public UIBase {
   void ShowBasicUI() {
     countsEquipment_ = countsItem_ =
         false;  // a countdown ends with its suggestion, because the next one may cost money
-    while (!showList.empty() && IsOver(showList[0])) {
-      showList.erase(showList.begin());
-      countTime = Waiting;
+    while (!showList_.empty() && IsOver(showList_[0])) {
+      showList_.erase(showList_.begin());
+      countTime_ = Waiting;
     }
-    if (showList.empty()) return Hide();
+    if (showList_.empty()) return Hide();
     if (CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
-    const IetmPrompt prompt = showList[0];
+    const IetmPrompt prompt = showList_[0];
     const auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
-    const bool isForHim = !item || m_player->Get(prop::Level) >= item->NeedLevel;
+    const bool isForHim = !item || player_->Get(prop::Level) >= item->NeedLevel;
     SetActive(ui.promitTransform, isForHim);
     if (!isForHim) return;  // hidden until the list changes
     ShowQuality(ui.itemBg, ui.itemFrame, -1);
@@ -223,8 +224,8 @@ class CityPromptUIPanel : public UIBase {
   // ---- the player's answer
 
   void OnConfirmClick() {
-    if (showList.empty()) return;
-    if (m_player->Get(prop::StartGoFishingTime) > 0)
+    if (showList_.empty()) return;
+    if (player_->Get(prop::StartGoFishingTime) > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
     if (IsFirst(PromitType::BackPack)) {  // the suggestion stays until those items are gone
       OpenPanel("TemporarilyBackpackPanel");
@@ -233,26 +234,26 @@ class CityPromptUIPanel : public UIBase {
     AnswerFirst();
   }
   void AnswerFirst() {
-    const IetmPrompt prompt = showList[0];
-    showList.erase(showList.begin());
-    if (prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::See) curNetobj = prompt.equip;
+    const IetmPrompt prompt = showList_[0];
+    showList_.erase(showList_.begin());
+    if (prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::See) curNetobj_ = prompt.equip;
     PromptAnswers::Confirm(prompt);
     ShowNext();
   }
   void OnCloseClick() {
     constexpr int beginner = 200;  // up to this level, closing the last offer still puts the piece on
-    if (showList.empty()) return;
-    const IetmPrompt prompt = showList[0];
-    const bool isLast = showList.size() == 1;
-    Remove(showList.begin());
-    if (isLast && m_player->Get(prop::Level) <= beginner && prompt.promitType == PromitType::Equip &&
+    if (showList_.empty()) return;
+    const IetmPrompt prompt = showList_[0];
+    const bool isLast = showList_.size() == 1;
+    Remove(showList_.begin());
+    if (isLast && player_->Get(prop::Level) <= beginner && prompt.promitType == PromitType::Equip &&
         prompt.equipType == Equip_Type::Wear)
       PromptAnswers::Wear(prompt);
   }
   HANDLER(ShowRiseEquipTips);  // a tap on the picture
   void ShowRiseEquipTips() {
-    if (IsFirst(PromitType::Equip)) TipsUtil::OnlyShowTipsByNetObj(showList[0].equip);
-    else if (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Medicine)) TipsUtil::OnlyShowTipsByID(showList[0].ID);
+    if (IsFirst(PromitType::Equip)) TipsUtil::OnlyShowTipsByNetObj(showList_[0].equip);
+    else if (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Medicine)) TipsUtil::OnlyShowTipsByID(showList_[0].ID);
   }
 
   // ---- suggestions from other panels
@@ -270,29 +271,29 @@ class CityPromptUIPanel : public UIBase {
   void ShowBossTip(Ref<BossInfo> boss) {
     if (!boss || !boss->Rule()) return;
     const int id = boss->Rule()->ID;
-    showList.push_back({.promitType = PromitType::Boss, .ID = id, .returns = ReturnOf(id)});
+    showList_.push_back({.promitType = PromitType::Boss, .ID = id, .returns = ReturnOf(id)});
   }
   void ShowPlusBackpack() {
-    if (Find(PromitType::BackPack) == showList.end()) showList.push_back({});
+    if (Find(PromitType::BackPack) == showList_.end()) showList_.push_back({});
   }
   void ShowDrag(const Variant& drug) {
     const int item = ItemOf(drug);
-    if (item != 0 && showList.empty()) showList.push_back({.promitType = PromitType::Medicine, .ID = item});
+    if (item != 0 && showList_.empty()) showList_.push_back({.promitType = PromitType::Medicine, .ID = item});
   }
   void ShowItem(const Variant& thing) {
-    if (const int item = ItemOf(thing)) showList.push_back({.promitType = PromitType::ItemUse, .ID = item});
+    if (const int item = ItemOf(thing)) showList_.push_back({.promitType = PromitType::ItemUse, .ID = item});
   }
   void PutOnSellCallback() {
     constexpr int selling = 33;
-    const int slot = BagRequests::PlaceOf(curNetobj);
+    const int slot = BagRequests::PlaceOf(curNetobj_);
     if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true))
-      OpenPanel(OfferForSale{.thing = curNetobj, .slot = slot});
+      OpenPanel(OfferForSale{.thing = curNetobj_, .slot = slot});
   }
   void RestorePromptData(Ref<IetmPrompts> saved) {  // suggestions saved from the last scene
     if (!saved) return;
     for (IetmPrompt prompt : saved->value) {
       if (prompt.equip && BagRequests::PlaceOf(prompt.equip) == 0) prompt.equip = SamePiece(prompt.equip);
-      if (prompt.promitType != PromitType::Equip || prompt.equip) showList.push_back(prompt);
+      if (prompt.promitType != PromitType::Equip || prompt.equip) showList_.push_back(prompt);
     }
   }
   // The same piece after a reconnect, when all items are new objects.
@@ -305,7 +306,7 @@ class CityPromptUIPanel : public UIBase {
   OPERATION(Offers);  // for scripts: the kinds of all suggestions, in order
   std::string Offers() const {
     std::string kinds;
-    for (const IetmPrompt& prompt : showList)
+    for (const IetmPrompt& prompt : showList_)
       kinds += (kinds.empty() ? "" : ", ") + std::string(NameOf(prompt.promitType));
     return kinds;
   }
@@ -313,7 +314,7 @@ class CityPromptUIPanel : public UIBase {
   // ---- bags and activities
 
   void OnAmount() {  // the suggestion may be over, or have another number
-    if (isShow && (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Equip))) ShowBasicUI();
+    if (isShow_ && (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Equip))) ShowBasicUI();
   }
   OPERATION(SurplusBagViewChange);  // arguments as from a view: view, change, slot, other slot, item
   OPERATION(EquipBagViewChange);
@@ -321,41 +322,41 @@ class CityPromptUIPanel : public UIBase {
   void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
     if (change == NetViewChangeTypes::Add) ShowPlusBackpack();
     if (change != NetViewChangeTypes::Remove || !view || view->ChildCount() > 0) return;
-    std::erase_if(showList, [](const IetmPrompt& prompt) { return prompt.promitType == PromitType::BackPack; });
+    std::erase_if(showList_, [](const IetmPrompt& prompt) { return prompt.promitType == PromitType::BackPack; });
     ShowNext();
   }
   void EquipBagViewChange(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
     if (!thing) return;
     const int id = thing->ConfigID();
     if (change == NetViewChangeTypes::Remove) {
-      std::erase(EquipWait, thing);
+      std::erase(EquipWait_, thing);
       // The same piece, not just one of the same kind.
-      Remove(std::ranges::find_if(showList, [&](const IetmPrompt& prompt) {
+      Remove(std::ranges::find_if(showList_, [&](const IetmPrompt& prompt) {
         return prompt.promitType == PromitType::Equip ? prompt.equip == thing : prompt.ID == id;
       }));
     }
     if (change != NetViewChangeTypes::Add) return;
-    if (BetterEquipment::IsForPlayer(thing) && thing->Get(prop::Grade) <= 0) EquipWait.push_back(thing);
+    if (BetterEquipment::IsForPlayer(thing) && thing->Get(prop::Grade) <= 0) EquipWait_.push_back(thing);
     constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
     const auto item = GameItemUtil::GetItemMainCfg(id);
     if (item && item->Popup != 0 &&
         (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
-      showList.push_back({.promitType = PromitType::ItemUse, .ID = id});
-    else if (std::ranges::count(firstPieces, id) && m_player->Get(prop::GuideID) == guide)
+      showList_.push_back({.promitType = PromitType::ItemUse, .ID = id});
+    else if (std::ranges::count(firstPieces, id) && player_->Get(prop::GuideID) == guide)
       OpenPanel(OfferBetterGear{.piece = thing});
   }
   void GetEquipList(const Ref<NetObject>& piece) {  // offers `piece` if it is better than the worn one
     if (!BetterEquipment::IsBetter(piece)) return;
     const IetmPrompt prompt{PromitType::Equip, piece->ConfigID(), piece, BetterEquipment::TypeOf(piece)};
     if (BetterEquipment::WornLike(piece)) {  // offers only the best piece for each slot
-      const auto rival = std::ranges::find_if(showList, [&](const IetmPrompt& other) {
+      const auto rival = std::ranges::find_if(showList_, [&](const IetmPrompt& other) {
         return other.promitType == PromitType::Equip &&
             other.equip->Get(prop::EquipType) == piece->Get(prop::EquipType);
       });
-      if (rival != showList.end() && rival->equip->Get(prop::Grade) >= piece->Get(prop::Grade)) return;
+      if (rival != showList_.end() && rival->equip->Get(prop::Grade) >= piece->Get(prop::Grade)) return;
       Remove(rival);
     }
-    showList.push_back(prompt);
+    showList_.push_back(prompt);
   }
 
   void OnActiveTimeChange(Ref<NetObject> player, const std::string&, int, int row) {
@@ -366,10 +367,10 @@ class CityPromptUIPanel : public UIBase {
         player->Get(prop::Level) < activity->NeedLevel)
       return;
     const auto known = Find(PromitType::Activity, its.event);
-    if (known != showList.end()) {
+    if (known != showList_.end()) {
       if (its.flag != 0) Remove(known);
     } else if (its.flag == 0 && its.told == 0) {
-      showList.push_back({.promitType = PromitType::Activity, .ID = its.event});
+      showList_.push_back({.promitType = PromitType::Activity, .ID = its.event});
     }
   }
 };

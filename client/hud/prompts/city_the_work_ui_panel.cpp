@@ -25,40 +25,40 @@ struct CityTheWorkUiPanelManifest {
 // Players who offer their strength to the player, or ask for the player's. The player accepts or refuses each. The
 // fight controls open this panel while there are offers.
 class CityTheWorkUiPanel : public UIBase {
-  CityTheWorkUiPanelManifest manifest;
-  std::vector<StrengthOffers> dataList;
+  CityTheWorkUiPanelManifest manifest_;
+  std::vector<StrengthOffers> dataList_;
 
   void Init() override {
-    ReadManifest(manifest);
-    if (manifest.ContributionScrollView)
-      manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ShowOffer});
+    ReadManifest(manifest_);
+    if (manifest_.ContributionScrollView)
+      manifest_.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ShowOffer});
   }
 
   OPERATION(ShowWork);  // to be called when the offers have changed
   void ShowWork() {
-    dataList.clear();
-    for (const StrengthOffers& offer : StrengthOffers::Of(MainPlayer())) dataList.push_back(offer);
+    dataList_.clear();
+    for (const StrengthOffers& offer : StrengthOffers::Of(MainPlayer())) dataList_.push_back(offer);
     ShowOrHideWorkGo(true);
     ShowOrHideSelectGo(false);
   }
   OPERATION(ShowOrHideWorkGo);
   OPERATION(ShowOrHideSelectGo);
   void ShowOrHideWorkGo(bool show) {
-    SetActive(manifest.WorkGo, show);
+    SetActive(manifest_.WorkGo, show);
     RefreshContributionScrollView();
   }
   void ShowOrHideSelectGo(bool show) {
-    SetActive(manifest.SelectGo, show);
+    SetActive(manifest_.SelectGo, show);
     RefreshContributionScrollView();
   }
   void RefreshContributionScrollView() {
-    if (manifest.SelectGo && manifest.SelectGo->node->IsActiveSelf())
-      manifest.ContributionScrollView->Resume(int(dataList.size()));
+    if (manifest_.SelectGo && manifest_.SelectGo->node->IsActiveSelf())
+      manifest_.ContributionScrollView->Resume(int(dataList_.size()));
   }
 
   void ShowOffer(Ref<LoopViewPoolCell> cell, int index) {
-    if (index >= int(dataList.size())) return;
-    const StrengthOffers& offer = dataList[size_t(index)];
+    if (index >= int(dataList_.size())) return;
+    const StrengthOffers& offer = dataList_[size_t(index)];
     auto& ui = cell.As<ContributionCell>()->cellmanifest;
     SetText(ui.name, PlainText(offer.name));
     SetText(ui.roleLevel, offer.level);
@@ -68,9 +68,9 @@ class CityTheWorkUiPanel : public UIBase {
 
   // The offer in the button's row. For a button outside of the list, its parent's place among its siblings counts.
   const StrengthOffers* OfferOf(const Ref<Node>& button) const {
-    const int row = manifest.ContributionScrollView->GetIndex(button),
+    const int row = manifest_.ContributionScrollView->GetIndex(button),
               index = row >= 0 ? row : button->Parent()->SiblingIndex();
-    return index >= 0 && index < int(dataList.size()) ? &dataList[size_t(index)] : nullptr;
+    return index >= 0 && index < int(dataList_.size()) ? &dataList_[size_t(index)] : nullptr;
   }
   void Accept(const Ref<Node>& button) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();

@@ -13,17 +13,17 @@ struct ReviveCountdowmPanelManifest {
 };
 
 class ReviveCountdowmPanel : public UIBase {
-  ReviveCountdowmPanelManifest manifest;
-  int countdownTime = 10;
+  ReviveCountdowmPanelManifest manifest_;
+  int countdownTime_ = 10;
   float seconds_ = 0, secondsLeft_ = 0;  // all seconds, and the seconds left
   bool isRunning_ = false;                // the countdown is running
 
   void Init() override {
-    ReadManifest(manifest);
-    countdownTime = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "ResurgenceTime")) / 1000;
+    ReadManifest(manifest_);
+    countdownTime_ = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "ResurgenceTime")) / 1000;
   }
   void OnStart() override {
-    seconds_ = secondsLeft_ = float(Given<AwaitRevival>().seconds.value_or(countdownTime));
+    seconds_ = secondsLeft_ = float(Given<AwaitRevival>().seconds.value_or(countdownTime_));
     isRunning_ = true;
     Show();
   }
@@ -44,9 +44,9 @@ class ReviveCountdowmPanel : public UIBase {
   }
   void Show() {
     const int seconds = std::clamp(int(secondsLeft_), 0, 99);
-    SetPhoto(manifest.num1, Format("countdowm_{0}", {seconds / 10}));
-    SetPhoto(manifest.num2, Format("countdowm_{0}", {seconds % 10}));
-    SetSlider(manifest.slider, seconds_ > 0 ? (seconds_ - secondsLeft_) / seconds_ : 1);
+    SetPhoto(manifest_.num1, Format("countdowm_{0}", {seconds / 10}));
+    SetPhoto(manifest_.num2, Format("countdowm_{0}", {seconds % 10}));
+    SetSlider(manifest_.slider, seconds_ > 0 ? (seconds_ - secondsLeft_) / seconds_ : 1);
   }
 };
 REGISTER(ReviveCountdowmPanel);

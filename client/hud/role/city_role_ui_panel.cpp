@@ -83,65 +83,65 @@ class CityRoleUIPanel : public UIBase {
   static constexpr const char* passiveTips = "BuffDescriptionUIPanel";
 
   CityRoleUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<PowerDigits> digits;
-  Ref<PkModes> modes;
-  Ref<BuffIcons> buffs;
-  DebuffTimes debuffs;
-  SkillBanner banner;
-  SceneSteps steps;
-  DeviceReadouts device;
-  AutoMount mount;
-  double networkTime = -10;
-  int progress = -1;  // of the download, in percent
-  std::vector<int> m_passiveSkillID;  // all passive skills and buffs of the player
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<PowerDigits> digits_;
+  Ref<PkModes> modes_;
+  Ref<BuffIcons> buffs_;
+  DebuffTimes debuffs_;
+  SkillBanner banner_;
+  SceneSteps steps_;
+  DeviceReadouts device_;
+  AutoMount mount_;
+  double networkTime_ = -10;
+  int progress_ = -1;  // of the download, in percent
+  std::vector<int> passiveSkillID_;  // all passive skills and buffs of the player
 
-  int Prop(std::string_view name) const { return m_player->GetPropInt(name); }
+  int Prop(std::string_view name) const { return player_->GetPropInt(name); }
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_gather, {this, &CityRoleUIPanel::GatherClick});
-    if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
-    if (ui.m_modeSelect) modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
-    if (ui.m_bufferParent) buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
-    debuffs.slots = m_buffTra;
-    banner.SetUp(m_skillBg, m_moji, m_skillTra);
+    if (ui.m_fightPowerScrollView) digits_ = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
+    if (ui.m_modeSelect) modes_ = ui.m_modeSelect->node->GetOrAdd<PkModes>();
+    if (ui.m_bufferParent) buffs_ = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
+    debuffs_.slots = m_buffTra;
+    banner_.SetUp(m_skillBg, m_moji, m_skillTra);
   }
 
   void OnStart() override {
     ShowLocks(uiName);
     if (Prop("Dead") != 0) CheckCanRelive();
     ShowName();
-    ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
-    ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
+    ShowHealth(ui.hpSlider, ui.hpValueText, *player_);
+    ShowStrength(ui.mpSlider, ui.mpValueText, *player_);
     SetShieldInfo();
     SetLevelInfo();
     SetExpInfo();
-    if (buffs) buffs->Fill(ui.m_bufferPool);
-    if (modes) modes->Fill(ui.m_modeSelectScrollView);
+    if (buffs_) buffs_->Fill(ui.m_bufferPool);
+    if (modes_) modes_->Fill(ui.m_modeSelectScrollView);
     PkModes::ShowMode(ui.m_relationTxt);
     SetMarriageBtnState();
     SetMakioBtnState();
-    RefreshPlayerFightPower(0, m_player->Get(prop::FightPower));
+    RefreshPlayerFightPower(0, player_->Get(prop::FightPower));
     ShowExpJadeHint();
     const int event = NetObjectManager::Scene()->Get(prop::EventID);
-    steps.Find(node, event);
+    steps_.Find(node, event);
     ShowAnonymous();
     GetPassiveSkillID();
     CallLater(1, {this, &CityRoleUIPanel::GetPassiveSkillID});  // the skills arrive a little later
   }
 
   void Register() override {
-    Listen(m_player, {this, &CityRoleUIPanel::OnPlayerChanged});
-    Listen<Buffs>(m_player, {this, &CityRoleUIPanel::OnBufferRecordChange});
+    Listen(player_, {this, &CityRoleUIPanel::OnPlayerChanged});
+    Listen<Buffs>(player_, {this, &CityRoleUIPanel::OnBufferRecordChange});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
     if (SceneDataManager::IsBossScene()) Send(ChooseFoes{.mode = int(PK_MODE::PK_MODE_FRIEND)});
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
-    else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
+    if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *player_);
+    else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *player_);
     else if (name == prop::PKMode) PkModes::ShowMode(ui.m_relationTxt);
     else if (name == prop::Name) ShowName();
     else if (name == prop::ShieldValue || name == prop::ShieldValMax) SetShieldInfo();
@@ -159,13 +159,13 @@ class CityRoleUIPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    device.Update(ui.fpsText, "{0:N1}", ui.timeText, ui.batteryLevelSlider);
+    device_.Update(ui.fpsText, "{0:N1}", ui.timeText, ui.batteryLevelSlider);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    mount.Update(2, player && !player->IsDefense() && !player->IsBeginUseDef());
+    mount_.Update(2, player && !player->IsDefense() && !player->IsBeginUseDef());
     UpdateNetworkDisplay();
     SceneDataManager::UpdateAutoMove();
-    banner.Update();
-    debuffs.Update();
+    banner_.Update();
+    debuffs_.Update();
     if (InputManager::GetButton(InputManager::touchScreenName)) ClosePanel(buffTips);
     UpdateDownLoad();
     SetActive(ui.topStrong, !GetPanel("TargetInfoPanel") && !GetPanel("MakinoBattlePanel"));
@@ -173,7 +173,7 @@ class CityRoleUIPanel : public UIBase {
 
   // ---- name, level and fight power
 
-  void ShowName() { SetText(ui.userNameText, PlainText(m_player->Get(prop::Name))); }
+  void ShowName() { SetText(ui.userNameText, PlainText(player_->Get(prop::Name))); }
 
   void SetShieldInfo() {
     const int value = Prop("ShieldValue"), most = Prop("ShieldValMax");
@@ -197,7 +197,7 @@ class CityRoleUIPanel : public UIBase {
   void SetExpInfo() {
     if (!ui.expSlider) return;
     ui.expSlider->value =
-        ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp));
+        ShareOf(player_->GetPropDouble(prop::PlayerExp), player_->GetPropDouble(prop::PlayerUpgradeExp));
     if (!ui.expAddEffectTrans) return;
     const float width = ui.expSlider->node->GetRect()->Width();
     ui.expAddEffectTrans->node->SetLocalPosition(
@@ -207,7 +207,7 @@ class CityRoleUIPanel : public UIBase {
 
   OPERATION(RefreshPlayerFightPower);
   void RefreshPlayerFightPower(int64_t before, int64_t now) {
-    if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1);
+    if (digits_) digits_->Show(ui.m_fightPowerScrollView, now, before < 1);
   }
 
   // ---- PK mode
@@ -215,9 +215,9 @@ class CityRoleUIPanel : public UIBase {
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
   HANDLER(HideRelationSelect);
-  void RoleRelationButtonClick() { modes->Open(!modes->node->IsActiveSelf()); }
-  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
-  void HideRelationSelect() { modes->Open(false); }
+  void RoleRelationButtonClick() { modes_->Open(!modes_->node->IsActiveSelf()); }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes_->Choose(button); }
+  void HideRelationSelect() { modes_->Open(false); }
 
   // ---- buffs and passive skills
 
@@ -239,34 +239,34 @@ class CityRoleUIPanel : public UIBase {
   void OnBufferRecordChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
     using enum NetObjectRecordChangeTypes;
-    if (change == SetValue || !buffs) return;
-    buffs->Fill(ui.m_bufferPool);
+    if (change == SetValue || !buffs_) return;
+    buffs_->Fill(ui.m_bufferPool);
     GetPassiveSkillID();
-    if (change == AddRow) debuffs.Begin(Buffs::Of(m_player)[row].buff);
-    else if (auto gone = before.GetObject<Box<RecordRow>>()) debuffs.End(Buffs::From(gone->value).buff);
-    else debuffs.EndAll();
+    if (change == AddRow) debuffs_.Begin(Buffs::Of(player_)[row].buff);
+    else if (auto gone = before.GetObject<Box<RecordRow>>()) debuffs_.End(Buffs::From(gone->value).buff);
+    else debuffs_.EndAll();
   }
 
   void GetPassiveSkillID() {
-    m_passiveSkillID.clear();
+    passiveSkillID_.clear();
     if (Ref<NetView> passives = NetObjectManager::GetView(VIEW_ID_PASSIVE_CONTAINER)) {
       passives->EnumerateOcuppied([&](int, Ref<NetObject> skill) {
-        if (BuffIcons::IsSeen(skill->ConfigID())) m_passiveSkillID.push_back(skill->ConfigID());
+        if (BuffIcons::IsSeen(skill->ConfigID())) passiveSkillID_.push_back(skill->ConfigID());
         return true;
       });
-      if (buffs)
-        for (auto& cell : buffs->Cells()) m_passiveSkillID.push_back(cell->config);
+      if (buffs_)
+        for (auto& cell : buffs_->Cells()) passiveSkillID_.push_back(cell->config);
     }
-    SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {int(m_passiveSkillID.size())});
+    SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {int(passiveSkillID_.size())});
     if (!GetPanel(passiveTips)) return;
     PooledList ids;
-    for (int id : m_passiveSkillID) ids->AddInt(id);
+    for (int id : passiveSkillID_) ids->AddInt(id);
     CallPanel(passiveTips, "Resume", ids);
   }
 
   void OnBeginSkillEvent(GameEventTypes, QuickVarList& args) {
     const auto [skill] = ArgumentsAs<int>(args);
-    banner.Begin(skill);
+    banner_.Begin(skill);
   }
 
   // ---- buttons that open other panels
@@ -336,13 +336,13 @@ class CityRoleUIPanel : public UIBase {
     SetActive({ui.anonymousBtn->node, "Background/Checkmark"}, Prop("Anonymous") == 1);
   }
   HANDLER(OnAnonymousBtnClick);
-  void OnAnonymousBtnClick(int, Ref<Node> button) { steps.Raise(button); }
+  void OnAnonymousBtnClick(int, Ref<Node> button) { steps_.Raise(button); }
 
   // ---- network and downloads
 
   void UpdateNetworkDisplay() {
-    if (FrameClock::RealNow() - networkTime < 2) return;
-    networkTime = FrameClock::RealNow();
+    if (FrameClock::RealNow() - networkTime_ < 2) return;
+    networkTime_ = FrameClock::RealNow();
     const Reachability network = PlatformManager::networkRechability();
     SetActive(ui.wifiImg, network == Reachability::ReachableViaLocalAreaNetwork);
     SetActive(ui.fgText, network == Reachability::ReachableViaCarrierDataNetwork);
@@ -358,8 +358,8 @@ class CityRoleUIPanel : public UIBase {
     SetActive(ui.m_downLoadSlider, true);
     SetSlider(ui.m_downLoadSlider, share);
     if (state != ResReady) SetActive(ui.m_downLoadText, loads);
-    if (loads && std::exchange(progress, int(share * 100)) != int(share * 100))
-      SetTextFormat(ui.m_downLoadText, "{0}", {progress});
+    if (loads && std::exchange(progress_, int(share * 100)) != int(share * 100))
+      SetTextFormat(ui.m_downLoadText, "{0}", {progress_});
   }
 };
 REGISTER(CityRoleUIPanel);

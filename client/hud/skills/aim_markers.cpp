@@ -27,7 +27,7 @@ static void Paint(const Ref<EffectObject>& effect, bool red) {
 }
 void AimMarkers::Refuse(bool refuses) {
   refuses_ = refuses;
-  for (auto& effect : {releaseEffect, hitShereEffect}) Paint(effect, refuses);
+  for (auto& effect : {releaseEffect_, hitShereEffect_}) Paint(effect, refuses);
 }
 
 void AimMarkers::Show(int ring, int mark, Callback<void(const Node& mark)> onMark) {
@@ -35,17 +35,17 @@ void AimMarkers::Show(int ring, int mark, Callback<void(const Node& mark)> onMar
   if (!*this || !player) return;
   refuses_ = false;
   PlaceRing(player->Position());
-  if (!releaseEffect)
-    releaseEffect = EffectManager::Play(
+  if (!releaseEffect_)
+    releaseEffect_ = EffectManager::Play(
         ring, player, release, {&*release, [this](Ref<EffectObject> effect) { Paint(effect, refuses_); }});
-  if (!hitShereEffect)
-    hitShereEffect = EffectManager::Play(mark, player, hit, {&*hit, [this, onMark](Ref<EffectObject> effect) {
+  if (!hitShereEffect_)
+    hitShereEffect_ = EffectManager::Play(mark, player, hit, {&*hit, [this, onMark](Ref<EffectObject> effect) {
       Paint(effect, refuses_);
       if (onMark) onMark(*effect->Model());
     }});
 }
 void AimMarkers::Hide() {
-  for (auto* effect : {&releaseEffect, &hitShereEffect}) EffectManager::Stop(*effect);
+  for (auto* effect : {&releaseEffect_, &hitShereEffect_}) EffectManager::Stop(*effect);
 }
 
 void AimMarkers::PlaceRing(Vec3 player) {

@@ -28,6 +28,6 @@ class AimMarkers {
   static int MarkOf(const SkillMainCfg& row);    // the mark's effect ID
 
  private:
-  Ref<EffectObject> releaseEffect, hitShereEffect;
+  Ref<EffectObject> releaseEffect_, hitShereEffect_;
   bool refuses_ = false;
 };

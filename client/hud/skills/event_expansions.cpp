@@ -22,24 +22,24 @@ void UIEventExpandBase::OnLevel() {
     if (target) target->Remove(kind, handler);
 }
 void UIEventExpandBase::Deliver(PointerKind kind, PointerEvent& event) {
-  if (owner->eventTarget != owner->node) Pointers::Send(owner->node, kind, event);
+  if (owner_->eventTarget != owner_->node) Pointers::Send(owner_->node, kind, event);
 }
 
 void UIEventExpandClick::OnEntry() {
-  Listen(owner->eventTarget, {Click}, {this, [this](PointerKind, PointerEvent& event) { OnEventClick(event); }});
+  Listen(owner_->eventTarget, {Click}, {this, [this](PointerKind, PointerEvent& event) { OnEventClick(event); }});
 }
 void UIEventExpandHoldPress::OnEntry() {
-  Listen(owner->eventTarget, {Down, Up, Click},
+  Listen(owner_->eventTarget, {Down, Up, Click},
       {this, [this](PointerKind kind, PointerEvent& event) { Deliver(kind, event); }});
 }
 
 // ---- the stick
 
 void UIEventExpandJoyStick::OnEntry() {
-  const Ref<Node> stick = owner->joyStickTarget;
+  const Ref<Node> stick = owner_->joyStickTarget;
   if (!stick) return;
-  dragIcon = stick->Find("joyicon");
-  Listen(owner->eventTarget, {Down, Up, Drag}, {this, &UIEventExpandJoyStick::OnTouch});
+  dragIcon_ = stick->Find("joyicon");
+  Listen(owner_->eventTarget, {Down, Up, Drag}, {this, &UIEventExpandJoyStick::OnTouch});
 }
 
 Vec2 UIEventExpandJoyStick::CalculatePosition(PointerEvent& event, Vec2 centre, float radius) {
@@ -49,61 +49,61 @@ Vec2 UIEventExpandJoyStick::CalculatePosition(PointerEvent& event, Vec2 centre, 
   return centre + way;
 }
 void UIEventExpandJoyStick::MoveIcon(Vec2 pixels, const PointerEvent& event) {
-  if (!dragIcon || !event.pressCamera) return;
-  if (auto place = ScreenToPlane(*owner->joyStickTarget, pixels, *event.pressCamera)) dragIcon->SetPosition(*place);
+  if (!dragIcon_ || !event.pressCamera) return;
+  if (auto place = ScreenToPlane(*owner_->joyStickTarget, pixels, *event.pressCamera)) dragIcon_->SetPosition(*place);
 }
 
 void UIEventExpandJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
   if (kind == Down) {
-    if (touchID != nobody && !Follows(event)) return;
-    owner->joyStickTarget->SetActive(true);
-    const Box2 area = ScreenArea(*owner->joyStickTarget->GetRect());
-    joystickPos = {area.x + area.width / 2, area.y + area.height / 2};
-    touchID = event.finger;
+    if (touchID_ != nobody && !Follows(event)) return;
+    owner_->joyStickTarget->SetActive(true);
+    const Box2 area = ScreenArea(*owner_->joyStickTarget->GetRect());
+    joystickPos_ = {area.x + area.width / 2, area.y + area.height / 2};
+    touchID_ = event.finger;
     MoveIcon(event.position, event);
-    CalculatePosition(event, joystickPos, owner->skillRadius);
+    CalculatePosition(event, joystickPos_, owner_->skillRadius);
     OnEventDown(event);
   } else if (Follows(event)) {
-    const Vec2 place = CalculatePosition(event, joystickPos, owner->skillRadius);
+    const Vec2 place = CalculatePosition(event, joystickPos_, owner_->skillRadius);
     if (kind == Drag) {
       MoveIcon(place, event);
       return OnEventDrag(event);
     }
     OnEventClick(event);
-    touchID = nobody;
+    touchID_ = nobody;
     ActivityUp();
   }
 }
 void UIEventExpandJoyStick::ActivityUp() {
-  if (hideStickTarget && owner->joyStickTarget) owner->joyStickTarget->SetActive(false);
+  if (hideStickTarget && owner_->joyStickTarget) owner_->joyStickTarget->SetActive(false);
 }
 void UIEventExpandJoyStick::ResetIconPosition() {
-  if (dragIcon) dragIcon->SetLocalPosition(Vec3(0));
+  if (dragIcon_) dragIcon_->SetLocalPosition(Vec3(0));
 }
 
 // ---- the cancel area
 
 void UIEventExpandJoyStickAndCancel::OnEntry() {
   UIEventExpandJoyStick::OnEntry();
-  if (owner->joyStickTarget && owner->cancelTarget)
+  if (owner_->joyStickTarget && owner_->cancelTarget)
     Listen(
-        owner->cancelTarget->Find("skill_cancel_ico"), {Enter, Exit}, {this, &UIEventExpandJoyStickAndCancel::OnZone});
-  enterCancel = false;
+        owner_->cancelTarget->Find("skill_cancel_ico"), {Enter, Exit}, {this, &UIEventExpandJoyStickAndCancel::OnZone});
+  enterCancel_ = false;
 }
 void UIEventExpandJoyStickAndCancel::OnLevel() {
   UIEventExpandJoyStick::OnLevel();
-  enterCancel = false;
+  enterCancel_ = false;
 }
 void UIEventExpandJoyStickAndCancel::ShowZone(bool show) {
-  if (owner->cancelTarget) owner->cancelTarget->SetActive(show);
+  if (owner_->cancelTarget) owner_->cancelTarget->SetActive(show);
 }
 void UIEventExpandJoyStickAndCancel::OnEventDown(PointerEvent& event) {
   UIEventExpandJoyStick::OnEventDown(event);
   ShowZone(true);
-  enterCancel = false;
+  enterCancel_ = false;
 }
 void UIEventExpandJoyStickAndCancel::OnEventClick(PointerEvent& event) {
-  Deliver(enterCancel ? Cancel : Up, event);
+  Deliver(enterCancel_ ? Cancel : Up, event);
   ShowZone(false);
 }
 
@@ -111,7 +111,7 @@ void UIEventExpandJoyStickAndCancel::OnEventClick(PointerEvent& event) {
 
 Ref<UIEventExpandBase> UIEventExpandItem::ChangeToEventType(UIEventExpandEnum kind) {
   if (kind <= UIEventExpandEnum::None || kind >= UIEventExpandEnum::Count) return nullptr;
-  Ref<UIEventExpandBase>& expansion = expandArray[size_t(kind)];
+  Ref<UIEventExpandBase>& expansion = expandArray_[size_t(kind)];
   if (!expansion) switch (kind) {
       case UIEventExpandEnum::Click: expansion = New<UIEventExpandClick>(this); break;
       case UIEventExpandEnum::HoldPress: expansion = New<UIEventExpandHoldPress>(this); break;
@@ -122,6 +122,6 @@ Ref<UIEventExpandBase> UIEventExpandItem::ChangeToEventType(UIEventExpandEnum ki
   return expansion;
 }
 void UIEventExpandItem::OnLevel() {
-  for (auto& expansion : expandArray)
+  for (auto& expansion : expandArray_)
     if (Ref<UIEventExpandBase> left = std::exchange(expansion, nullptr)) left->OnLevel();
 }

@@ -10,7 +10,7 @@ ENUM(UIEventExpandEnum, None = -1, Click, HoldPress, JoyStick, JoyStickAndCancel
 // Receives the touches of one node and forwards them to another as other events. Here a click becomes an Up.
 class UIEventExpandBase : public Object {
  public:
-  explicit UIEventExpandBase(UIEventExpandItem* owner) : owner(owner) {}
+  explicit UIEventExpandBase(UIEventExpandItem* owner) : owner_(owner) {}
   virtual void OnEntry() {}
   virtual void OnLevel();
   virtual void OnEventClick(PointerEvent& event) { Deliver(PointerKind::Up, event); }
@@ -19,7 +19,7 @@ class UIEventExpandBase : public Object {
   using Handler = Callback<void(PointerKind, PointerEvent&)>;
   void Listen(const Ref<Node>& target, std::initializer_list<PointerKind> kinds, const Handler& handler);
   void Deliver(PointerKind kind, PointerEvent& event);
-  UIEventExpandItem* const owner;
+  UIEventExpandItem* const owner_;
 
  private:
   struct Listening {
@@ -57,15 +57,15 @@ class UIEventExpandJoyStick : public UIEventExpandBase {
  protected:
   virtual void OnEventDown(PointerEvent& event) { Deliver(PointerKind::Down, event); }
   virtual void OnEventDrag(PointerEvent& event) { Deliver(PointerKind::Drag, event); }
-  bool Follows(const PointerEvent& event) const { return event.finger == touchID; }
+  bool Follows(const PointerEvent& event) const { return event.finger == touchID_; }
 
  private:
   void OnTouch(PointerKind kind, PointerEvent& event);
   void MoveIcon(Vec2 pixels, const PointerEvent& event);
   static constexpr int nobody = -100;
-  int touchID = nobody;
-  Ref<Node> dragIcon;
-  Vec2 joystickPos{0};
+  int touchID_ = nobody;
+  Ref<Node> dragIcon_;
+  Vec2 joystickPos_{0};
 };
 
 // A stick with a cancel area. Lifting the finger there forwards a Cancel.
@@ -81,10 +81,10 @@ class UIEventExpandJoyStickAndCancel : public UIEventExpandJoyStick {
 
  private:
   void OnZone(PointerKind kind, PointerEvent& event) {
-    if (Follows(event)) enterCancel = kind == PointerKind::Enter;
+    if (Follows(event)) enterCancel_ = kind == PointerKind::Enter;
   }
   void ShowZone(bool show);
-  bool enterCancel = false;
+  bool enterCancel_ = false;
 };
 
 // Add it to the node of a skill button. Another, larger node receives the touches.
@@ -99,5 +99,5 @@ class UIEventExpandItem : public Component {
   void OnLevel();
 
  private:
-  std::array<Ref<UIEventExpandBase>, size_t(UIEventExpandEnum::Count)> expandArray;
+  std::array<Ref<UIEventExpandBase>, size_t(UIEventExpandEnum::Count)> expandArray_;
 };

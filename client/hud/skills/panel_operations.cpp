@@ -20,58 +20,58 @@ Ref<SkillUIOperationBase> SkillUIOperationBase::CreateSkillOperation(Row<SkillMa
 }
 
 void SkillUIOperationBase::InitOperation(Ref<BaseEntity> caster, Ref<UIBase> panel, Ref<Node> button) {
-  owner = caster;
+  owner_ = caster;
   ui = panel;
-  skillTarget = button;
-  skillEventExpand = button->Get<UIEventExpandItem>();
+  skillTarget_ = button;
+  skillEventExpand_ = button->Get<UIEventExpandItem>();
   SetPhoto({button, "direction_ico"}, GetCommonSkillName());
 }
 void SkillUIOperationBase::InitOperation(
     Ref<BaseEntity> caster, Ref<UIBase> panel, Ref<Node> button, Row<SkillMainCfg> row, bool isLocked) {
   InitOperation(caster, panel, button);
-  cfg = row;
-  skillID = row ? row->ID : -1;
+  cfg_ = row;
+  skillID_ = row ? row->ID : -1;
   Ref<Node> cooling = button->Find("CD");
   if (!cooling) cooling = button->Find("direction_ico");
-  cdImage = cooling ? cooling->Get<Image>() : nullptr;
+  cdImage_ = cooling ? cooling->Get<Image>() : nullptr;
   SetActive({button, "lock_Button"}, isLocked);
   SetPhoto({button, "direction_ico"}, GetSkillIconName(*button));
 }
 std::string SkillUIOperationBase::GetSkillIconName(const Node& button) const {
   if (button.name.find("skill_") == std::string::npos) return "";
   const int slot = ParseInt(std::string_view(button.name).substr(button.name.find('_') + 1));
-  return SkillIcon(SkillBar::At(owner->netObject, slot - 1));
+  return SkillIcon(SkillBar::At(owner_->netObject, slot - 1));
 }
 
 void SkillUIOperationBase::OnEntry() {
-  owner->netObject->RegisterRecordChange(CoolDowns::Record, {this, &SkillUIOperationBase::OnCooldown});
+  owner_->netObject->RegisterRecordChange(CoolDowns::Record, {this, &SkillUIOperationBase::OnCooldown});
 }
 void SkillUIOperationBase::Expand(UIEventExpandEnum kind, std::initializer_list<PointerKind> kinds) {
-  if (skillEventExpand) expansion = skillEventExpand->ChangeToEventType(kind);
-  Ref<EventTrigger> trigger = skillTarget->GetOrAdd<EventTrigger>();
+  if (skillEventExpand_) expansion_ = skillEventExpand_->ChangeToEventType(kind);
+  Ref<EventTrigger> trigger = skillTarget_->GetOrAdd<EventTrigger>();
   for (PointerKind taken : kinds_ = kinds) trigger->Add(taken, {this, &SkillUIOperationBase::OnTouch});
 }
 void SkillUIOperationBase::OnLevel() {
-  if (skillEventExpand) skillEventExpand->OnLevel();
-  expansion = nullptr;
-  if (owner) owner->netObject->UnregisterRecordChange(CoolDowns::Record, {this, &SkillUIOperationBase::OnCooldown});
-  if (Ref<EventTrigger> trigger = skillTarget ? skillTarget->Get<EventTrigger>() : nullptr)
+  if (skillEventExpand_) skillEventExpand_->OnLevel();
+  expansion_ = nullptr;
+  if (owner_) owner_->netObject->UnregisterRecordChange(CoolDowns::Record, {this, &SkillUIOperationBase::OnCooldown});
+  if (Ref<EventTrigger> trigger = skillTarget_ ? skillTarget_->Get<EventTrigger>() : nullptr)
     for (PointerKind taken : std::exchange(kinds_, {})) trigger->Remove(taken, {this, &SkillUIOperationBase::OnTouch});
 }
 
 void SkillUIOperationBase::OnCooldown(
     Ref<NetObject> object, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-  const auto its = cfg ? CoolDowns::Find(object, cfg->CoolDownCategory) : FoundRow<CoolDowns>();
+  const auto its = cfg_ ? CoolDowns::Find(object, cfg_->CoolDownCategory) : FoundRow<CoolDowns>();
   if (!its) return;
-  cooldownStart = its->start;
-  cooldownEnd = its->end;
+  cooldownStart_ = its->start;
+  cooldownEnd_ = its->end;
 }
 void SkillUIOperationBase::OnUpdate() {
-  if (!cfg || !cdImage) return;
+  if (!cfg_ || !cdImage_) return;
   const int64_t now = ServerTimeManager::GetServerTime();
-  const bool isCooling = cooldownStart < cooldownEnd && now >= cooldownStart && now <= cooldownEnd;
-  SetActive(cdImage, isCooling);
-  if (isCooling) cdImage->fillAmount = 1 - float(now - cooldownStart) / float(cooldownEnd - cooldownStart);
+  const bool isCooling = cooldownStart_ < cooldownEnd_ && now >= cooldownStart_ && now <= cooldownEnd_;
+  SetActive(cdImage_, isCooling);
+  if (isCooling) cdImage_->fillAmount = 1 - float(now - cooldownStart_) / float(cooldownEnd_ - cooldownStart_);
 }
 
 // ---- taps
@@ -81,35 +81,35 @@ void SkillUIOperationClick::OnEntry() {
   Expand(UIEventExpandEnum::Click, {PointerKind::Up});
 }
 void SkillUIOperationClick::OnTouch(PointerKind, PointerEvent&) {
-  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID});
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID_});
 }
 
 std::string SkillUIOperationMultiClick::GetCommonSkillName() const {
-  return multiList.empty() ? "none" : SkillIcon(multiList.front());
+  return multiList_.empty() ? "none" : SkillIcon(multiList_.front());
 }
 void SkillUIOperationMultiClick::OnEntry() {
   SkillUIOperationBase::OnEntry();
-  activate = false;
+  activate_ = false;
   Expand(UIEventExpandEnum::HoldPress, {PointerKind::Up, PointerKind::Down, PointerKind::Click});
 }
 void SkillUIOperationMultiClick::OnLevel() {
   SkillUIOperationBase::OnLevel();
-  activate = false;
+  activate_ = false;
 }
 void SkillUIOperationMultiClick::OnTouch(PointerKind kind, PointerEvent&) {
   if (kind == PointerKind::Click) {
-    enterTime = FrameClock::Now();
+    enterTime_ = FrameClock::Now();
     TryAttack();
-  } else activate = kind == PointerKind::Down && !multiList.empty();
+  } else activate_ = kind == PointerKind::Down && !multiList_.empty();
 }
 void SkillUIOperationMultiClick::OnUpdate() {
   SkillUIOperationBase::OnUpdate();
-  if (activate) TryAttack();
+  if (activate_) TryAttack();
 }
 void SkillUIOperationMultiClick::TryAttack() {
-  if (!owner || FrameClock::Now() - enterTime < 0.5) return;
-  enterTime = FrameClock::Now();
-  if (owner->Target()) BehaviorBufferManager::FightBack();
+  if (!owner_ || FrameClock::Now() - enterTime_ < 0.5) return;
+  enterTime_ = FrameClock::Now();
+  if (owner_->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeNormalSkill);
 }
 
@@ -139,79 +139,79 @@ void SkillUIOperationJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
 
 void SkillUIOperationAim::OnEntry() {
   SkillUIOperationJoyStick::OnEntry();
-  if (cfg) markers.Make(skillID, cfg->ShapeX, MarkScale());
+  if (cfg_) markers_.Make(skillID_, cfg_->ShapeX, MarkScale());
 }
 void SkillUIOperationAim::OnLevel() {
   SkillUIOperationJoyStick::OnLevel();
-  markers.End();
+  markers_.End();
 }
 void SkillUIOperationAim::OnMouseDownEvent(PointerEvent& event) {
   SkillUIOperationJoyStick::OnMouseDownEvent(event);
-  if (cfg) ShowMarkers();
+  if (cfg_) ShowMarkers();
 }
 void SkillUIOperationAim::OnMouseCancelEvent(PointerEvent& event) {
   SkillUIOperationJoyStick::OnMouseCancelEvent(event);
-  markers.Hide();
+  markers_.Hide();
 }
 void SkillUIOperationAim::OnMouseUpEvent(PointerEvent& event) {
   SkillUIOperationJoyStick::OnMouseUpEvent(event);
-  markers.Hide();
+  markers_.Hide();
   Ask();
 }
 void SkillUIOperationAim::OnUpdate() {
   SkillUIOperationJoyStick::OnUpdate();
-  if (!isPressed_ || !markers || !cfg || !owner) return;
-  markers.PlaceRing(owner->Position());
+  if (!isPressed_ || !markers_ || !cfg_ || !owner_) return;
+  markers_.PlaceRing(owner_->Position());
   Aim();
 }
 
 static constexpr int panelCircle = 3100001;
 Vec3 SkillUIOperationPosition::MarkScale() const {
   constexpr int box = 3;
-  const bool isKnown = cfg->ChoiceShape >= 0 && cfg->ChoiceShape <= box;
-  return isKnown ? Vec3(cfg->ChoiceSphereX, 1, cfg->ChoiceShape == box ? cfg->ChoiceSphereZ : cfg->ChoiceSphereX)
+  const bool isKnown = cfg_->ChoiceShape >= 0 && cfg_->ChoiceShape <= box;
+  return isKnown ? Vec3(cfg_->ChoiceSphereX, 1, cfg_->ChoiceShape == box ? cfg_->ChoiceSphereZ : cfg_->ChoiceSphereX)
                  : Vec3(1);
 }
 void SkillUIOperationPosition::ShowMarkers() {
-  const int mark = AimMarkers::MarkOf(*cfg);
-  markers.Show(panelCircle, mark == AimMarkers::Circle ? panelCircle : mark);
+  const int mark = AimMarkers::MarkOf(*cfg_);
+  markers_.Show(panelCircle, mark == AimMarkers::Circle ? panelCircle : mark);
 }
 void SkillUIOperationPosition::Aim() {
-  lastVector3 = owner->Position() + DualTouchUtils::GetWorldMoveDir(lastAngle, Vec3(0)) * cfg->ShapeX;
-  markers.hit->SetPosition(lastVector3);
+  lastVector3_ = owner_->Position() + DualTouchUtils::GetWorldMoveDir(lastAngle_, Vec3(0)) * cfg_->ShapeX;
+  markers_.hit->SetPosition(lastVector3_);
 }
 void SkillUIOperationPosition::Ask() {
-  if (!cfg || !owner) return;
-  const Vec3 way = DualTouchUtils::GetWorldMoveDir(lastAngle, Vec3(0));
+  if (!cfg_ || !owner_) return;
+  const Vec3 way = DualTouchUtils::GetWorldMoveDir(lastAngle_, Vec3(0));
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(way, true);
-  lastVector3 = owner->Position() + way * cfg->ShapeX;
+  lastVector3_ = owner_->Position() + way * cfg_->ShapeX;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition,
-      {skillID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
+      {skillID_, lastAngle_, MivoPoint{.x = lastVector3_.x, .y = lastVector3_.y, .z = lastVector3_.z}});
 }
 
 void SkillUIOperationRectangle::ShowMarkers() {
-  const float length = cfg->ChoiceSphereZ > 2 ? cfg->ChoiceSphereZ - 2 : 1;
-  markers.Show(panelCircle, AimMarkers::Strip, {this, [length](const Node& mark) {
+  const float length = cfg_->ChoiceSphereZ > 2 ? cfg_->ChoiceSphereZ - 2 : 1;
+  markers_.Show(panelCircle, AimMarkers::Strip, {this, [length](const Node& mark) {
     if (Ref<Node> scaled = mark.Find("scale_control")) scaled->SetLocalScale({1, 1, length});
     for (const char* unused : {"Blue", "Red"})
       if (Ref<Node> part = mark.Find(unused)) part->SetActive(false);
   }});
 }
 void SkillUIOperationRectangle::Aim() {
-  const Vec3 way = DualTouchUtils::GetWorldMoveDir(lastAngle, Vec3(0));
+  const Vec3 way = DualTouchUtils::GetWorldMoveDir(lastAngle_, Vec3(0));
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(way, true);
-  markers.hit->SetPosition(markers.release->Position());
-  markers.hit->SetLocalRotation(LookRotation(way));
+  markers_.hit->SetPosition(markers_.release->Position());
+  markers_.hit->SetLocalRotation(LookRotation(way));
 }
 void SkillUIOperationRectangle::Ask() {
-  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {skillID, lastAngle});
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {skillID_, lastAngle_});
 }
 
 // ---- turning
 
 void SkillUIOperationRotate::OnEntry() {
   SkillUIOperationBase::OnEntry();
-  if (cfg) rotateSpeed = cfg->AngularSpeed;
+  if (cfg_) rotateSpeed_ = cfg_->AngularSpeed;
   Expand(UIEventExpandEnum::JoyStick, {PointerKind::Up, PointerKind::Down, PointerKind::Drag});
   for (auto event : {GameEventTypes::BeginSkill, GameEventTypes::EndSkill})
     GameEventManager::RegisterEvent(event, {this, &SkillUIOperationRotate::OnSkill});
@@ -228,33 +228,34 @@ void SkillUIOperationRotate::OnTouch(PointerKind kind, PointerEvent& event) {
     if (stick) stick->ResetIconPosition();
     return;
   }
-  if (isUseSkill || BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID}) || !stick) return;
+  if (isUseSkill_ || BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID_}) || !stick)
+    return;
   stick->hideStickTarget = true;
   stick->ActivityUp();
 }
 void SkillUIOperationRotate::OnSkill(GameEventTypes event, QuickVarList& args) {
-  if (const auto [skill] = ArgumentsAs<int>(args); skill != skillID) return;
-  isUseSkill = event == GameEventTypes::BeginSkill;
+  if (const auto [skill] = ArgumentsAs<int>(args); skill != skillID_) return;
+  isUseSkill_ = event == GameEventTypes::BeginSkill;
   if (Ref<UIEventExpandJoyStick> stick = Stick()) {
-    stick->hideStickTarget = !isUseSkill;
+    stick->hideStickTarget = !isUseSkill_;
     stick->ActivityUp();
   }
-  if (isUseSkill) Turn(true);
+  if (isUseSkill_) Turn(true);
 }
 void SkillUIOperationRotate::OnUpdate() {
   SkillUIOperationBase::OnUpdate();
-  if (isUseSkill) Turn(false);
+  if (isUseSkill_) Turn(false);
 }
 
 static float Between(float a, float b) { return std::abs(std::remainder(a - b, 2 * 3.14159265f)); }
 void SkillUIOperationRotate::Turn(bool begins) {
   float aim = 0;
   DualTouchUtils::GetWorldMoveDir(aim, Vec3(0));
-  const float now = owner->Orient();
-  if (begins || std::abs(lastOrient - now) <= 0.1f || Between(lastOrient, now) > Between(aim, now)) SendTurn(aim);
+  const float now = owner_->Orient();
+  if (begins || std::abs(lastOrient_ - now) <= 0.1f || Between(lastOrient_, now) > Between(aim, now)) SendTurn(aim);
 }
 void SkillUIOperationRotate::SendTurn(float orient) {
-  if (std::abs(lastOrient - orient) < 0.01f) return;
-  lastOrient = orient;
-  Send(TurnWithSkill{.orient = double(orient), .speed = double(rotateSpeed)});
+  if (std::abs(lastOrient_ - orient) < 0.01f) return;
+  lastOrient_ = orient;
+  Send(TurnWithSkill{.orient = double(orient), .speed = double(rotateSpeed_)});
 }

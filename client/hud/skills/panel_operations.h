@@ -30,16 +30,16 @@ class SkillUIOperationBase : public Object {
   void Expand(UIEventExpandEnum kind, std::initializer_list<PointerKind> kinds);
   virtual void OnTouch(PointerKind, PointerEvent&) {}
 
-  Ref<BaseEntity> owner;
+  Ref<BaseEntity> owner_;
   Ref<UIBase> ui;
-  Ref<Node> skillTarget;
-  Ref<UIEventExpandItem> skillEventExpand;
-  Ref<UIEventExpandBase> expansion;
-  Ref<Image> cdImage;
+  Ref<Node> skillTarget_;
+  Ref<UIEventExpandItem> skillEventExpand_;
+  Ref<UIEventExpandBase> expansion_;
+  Ref<Image> cdImage_;
   bool isPressed_ = false;  // the button is being pressed
-  Row<SkillMainCfg> cfg;
-  int skillID = -1;
-  int64_t cooldownStart = 0, cooldownEnd = 0;  // in milliseconds of the server's time
+  Row<SkillMainCfg> cfg_;
+  int skillID_ = -1;
+  int64_t cooldownStart_ = 0, cooldownEnd_ = 0;  // in milliseconds of the server's time
 
  private:
   void OnCooldown(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
@@ -59,7 +59,7 @@ class SkillUIOperationClick : public SkillUIOperationBase {
 // The normal attack. A tap strikes once; holding the button goes on striking.
 class SkillUIOperationMultiClick : public SkillUIOperationBase {
  public:
-  void SetNormalSkillList(std::vector<int> skills) { multiList = std::move(skills); }  // lasting
+  void SetNormalSkillList(std::vector<int> skills) { multiList_ = std::move(skills); }  // lasting
   std::string GetCommonSkillName() const override;
   void OnEntry() override;
   void OnLevel() override;
@@ -68,9 +68,9 @@ class SkillUIOperationMultiClick : public SkillUIOperationBase {
  private:
   void OnTouch(PointerKind kind, PointerEvent&) override;
   void TryAttack();
-  std::vector<int> multiList;
-  bool activate = false;
-  double enterTime = -10;
+  std::vector<int> multiList_;
+  bool activate_ = false;
+  double enterTime_ = -10;
 };
 
 // A stick that moves the skill axes.
@@ -101,15 +101,15 @@ class SkillUIOperationAim : public SkillUIOperationJoyStick {
   virtual void ShowMarkers() = 0;
   virtual void Aim() = 0;  // moves the marks with the stick
   virtual void Ask() = 0;
-  AimMarkers markers;
-  float lastAngle = 0;
+  AimMarkers markers_;
+  float lastAngle_ = 0;
 };
 class SkillUIOperationPosition : public SkillUIOperationAim {
   Vec3 MarkScale() const override;
   void ShowMarkers() override;
   void Aim() override;
   void Ask() override;
-  Vec3 lastVector3{0};
+  Vec3 lastVector3_{0};
 };
 class SkillUIOperationRectangle : public SkillUIOperationAim {
   Vec3 MarkScale() const override { return Vec3(1); }
@@ -130,7 +130,7 @@ class SkillUIOperationRotate : public SkillUIOperationBase {
   void OnSkill(GameEventTypes event, QuickVarList& args);
   void Turn(bool begins);
   void SendTurn(float orient);
-  Ref<UIEventExpandJoyStick> Stick() const { return expansion.As<UIEventExpandJoyStick>(); }
-  bool isUseSkill = false;
-  float rotateSpeed = 3.14159265f, lastOrient = 0;
+  Ref<UIEventExpandJoyStick> Stick() const { return expansion_.As<UIEventExpandJoyStick>(); }
+  bool isUseSkill_ = false;
+  float rotateSpeed_ = 3.14159265f, lastOrient_ = 0;
 };

@@ -26,47 +26,47 @@ static constexpr int defenseSkill = 5422;
 
 void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
   UnInitCell();
-  faction = style;
-  owner = EntityManager::MainPlayer();
-  player = MainPlayer();
-  cfg = FindSkill(skill);
+  faction_ = style;
+  owner_ = EntityManager::MainPlayer();
+  player_ = MainPlayer();
+  cfg_ = FindSkill(skill);
   SetPhoto(ui.skillIcon, SkillIcon(skill));
   SetActive(ui.locakButton, isOpen);
-  player->RegisterRecordChange(CoolDowns::Record, {this, &DualTouchSkillCell::OnEventChange});
-  if (!cfg) return;
+  player_->RegisterRecordChange(CoolDowns::Record, {this, &DualTouchSkillCell::OnEventChange});
+  if (!cfg_) return;
   if (IsDefenseSkill()) TakeGuard();
-  skillOperation = DualTouchUtils::CreateSkillOperation(SkillOperationType(cfg->SkillUseType));
-  if (skillOperation) skillOperation->OnInit(this, cfg);
+  skillOperation_ = DualTouchUtils::CreateSkillOperation(SkillOperationType(cfg_->SkillUseType));
+  if (skillOperation_) skillOperation_->OnInit(this, cfg_);
   RefreshCD();
 }
 void DualTouchSkillCell::UnInitCell() {
-  if (Ref<SkillOperationBase> operation = std::exchange(skillOperation, nullptr)) operation->OnLevel();
-  if (player) {
-    player->UnregisterRecordChange(CoolDowns::Record, {this, &DualTouchSkillCell::OnEventChange});
-    player->UnregisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
+  if (Ref<SkillOperationBase> operation = std::exchange(skillOperation_, nullptr)) operation->OnLevel();
+  if (player_) {
+    player_->UnregisterRecordChange(CoolDowns::Record, {this, &DualTouchSkillCell::OnEventChange});
+    player_->UnregisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
   }
-  owner = nullptr;
-  player = nullptr;
-  cfg = nullptr;
-  if (std::exchange(defenseImage, nullptr)) ShowGuard(false);
-  cooldown = guard = {};
-  m_isSkillCd = false;
+  owner_ = nullptr;
+  player_ = nullptr;
+  cfg_ = nullptr;
+  if (std::exchange(defenseImage_, nullptr)) ShowGuard(false);
+  cooldown_ = guard_ = {};
+  isSkillCd_ = false;
 }
 void DualTouchSkillCell::Reset() {
   UnInitCell();
   LoopViewPoolCell::Reset();
 }
 
-bool DualTouchSkillCell::IsDefenseSkill() const { return cfg && cfg->ID == defenseSkill; }
+bool DualTouchSkillCell::IsDefenseSkill() const { return cfg_ && cfg_->ID == defenseSkill; }
 void DualTouchSkillCell::ShowGuard(bool shows) {  // the guard skill's golden ring
   SetActive({node, "directon_press_bg_ico"}, shows);
   SetActive({node, "cd_1"}, shows);
 }
 void DualTouchSkillCell::TakeGuard() {
   ShowGuard(true);
-  if (Ref<Node> ring = node->Find("cd_1")) defenseImage = ring->Get<Image>();
-  player->RegisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
-  defenseTime = GetDefenseTime();
+  if (Ref<Node> ring = node->Find("cd_1")) defenseImage_ = ring->Get<Image>();
+  player_->RegisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
+  defenseTime_ = GetDefenseTime();
 }
 int64_t DualTouchSkillCell::GetDefenseTime() const {
   Ref<RuleCfg> found = FindRule(Named::OnGuard);
@@ -80,63 +80,63 @@ int64_t DualTouchSkillCell::GetDefenseTime() const {
 // ---- cool-downs
 
 void DualTouchSkillCell::RefreshCD() {
-  for (const CoolDowns& its : CoolDowns::Of(player))
-    if (its.category == cfg->CoolDownCategory) cooldown = {its.start, its.end};
-  m_isSkillCd = cooldown.Holds(ServerTimeManager::GetServerTime());
+  for (const CoolDowns& its : CoolDowns::Of(player_))
+    if (its.category == cfg_->CoolDownCategory) cooldown_ = {its.start, its.end};
+  isSkillCd_ = cooldown_.Holds(ServerTimeManager::GetServerTime());
 }
 void DualTouchSkillCell::OnEventChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   using enum NetObjectRecordChangeTypes;
-  if (!cfg) return;
+  if (!cfg_) return;
   if (change == Clear) {
-    cooldown = {};
-    m_isSkillCd = false;
+    cooldown_ = {};
+    isSkillCd_ = false;
   }
   if (change == AddRow || change == SetValue) CdDeal(row);
 }
 // Shows the cool-down that all skills share only if the skill has none of its own.
 void DualTouchSkillCell::CdDeal(int row) {
-  const CoolDowns its = CoolDowns::Of(player)[row];
-  if (its.category == cfg->CoolDownCategory) {
-    m_isSkillCd = true;
+  const CoolDowns its = CoolDowns::Of(player_)[row];
+  if (its.category == cfg_->CoolDownCategory) {
+    isSkillCd_ = true;
     if (its.category == CoolDowns::OfAll) return;
-  } else if (its.category != CoolDowns::OfAll || m_isSkillCd || cfg->NoPubCoolDown >= 1) {
+  } else if (its.category != CoolDowns::OfAll || isSkillCd_ || cfg_->NoPubCoolDown >= 1) {
     return;
   }
-  cooldown = {its.start, its.end};
+  cooldown_ = {its.start, its.end};
 }
 void DualTouchSkillCell::BufferRecChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-  if (change != NetObjectRecordChangeTypes::AddRow || Buffs::Of(player)[row].buff != Named::OnGuard) return;
-  guard.start = ServerTimeManager::GetServerTime();
-  guard.end = guard.start + defenseTime;
+  if (change != NetObjectRecordChangeTypes::AddRow || Buffs::Of(player_)[row].buff != Named::OnGuard) return;
+  guard_.start = ServerTimeManager::GetServerTime();
+  guard_.end = guard_.start + defenseTime_;
 }
 
 // ---- every frame
 
 void DualTouchSkillCell::OnUpdate() {
   Draw(ServerTimeManager::GetServerTime());
-  if (Ref operation = skillOperation; operation && operation->IsEntry) operation->OnUpdate();
+  if (Ref operation = skillOperation_; operation && operation->IsEntry) operation->OnUpdate();
 }
 void DualTouchSkillCell::Draw(int64_t now) {
-  if (defenseImage && guard.Holds(now)) defenseImage->fillAmount = guard.Left(now);
-  const bool isCooling = cfg && cooldown.Holds(now);
+  if (defenseImage_ && guard_.Holds(now)) defenseImage_->fillAmount = guard_.Left(now);
+  const bool isCooling = cfg_ && cooldown_.Holds(now);
   SetActive(ui.cdImage, isCooling);
   SetActive(ui.cdText, isCooling);
   if (!isCooling) return;
-  const float left = cooldown.Left(now);
-  const int seconds = int((cooldown.end - now + 999) / 1000);
+  const float left = cooldown_.Left(now);
+  const int seconds = int((cooldown_.end - now + 999) / 1000);
   if (ui.cdImage) ui.cdImage->fillAmount = left;
-  if (defenseImage) defenseImage->fillAmount = 1 - left;
+  if (defenseImage_) defenseImage_->fillAmount = 1 - left;
   SetText(ui.cdText, seconds);
-  if (seconds == 1) m_isSkillCd = false;
+  if (seconds == 1) isSkillCd_ = false;
 }
 
 // ---- touches
 
 void DualTouchSkillCell::SkillIocnClick() {
   constexpr int clicked = 8000003;
-  if (cfg && owner && !(owner->HasSmart() && owner->SkillIsCoolDown(cfg->ID)))
+  if (cfg_ && owner_ && !(owner_->HasSmart() && owner_->SkillIsCoolDown(cfg_->ID)))
     PlayUIEffect(clicked, ui.clickEffect, SortTypeEnum::FRONT, true);
 }
 void DualTouchSkillCell::SkillLockClick() { GameItemUtil::ShowSystemMessageByLanguage("system_91000024"); }
@@ -173,9 +173,9 @@ void DualTouchSkillCancelCell::OnPointer(PointerKind kind, PointerEvent& event) 
 // ---- the normal attack
 
 void DualTouchNormalSkillCell::InitCell(const std::vector<int>& skills, int style) {
-  skillList = skills;
-  m_skillFaction = style;
-  owner = EntityManager::MainPlayer();
+  skillList_ = skills;
+  skillFaction_ = style;
+  owner_ = EntityManager::MainPlayer();
   SetPhoto(ui.skillIcon, skills.empty() ? "" : SkillIcon(skills.front()));
 }
 void DualTouchNormalSkillCell::Reset() {
@@ -185,7 +185,7 @@ void DualTouchNormalSkillCell::Reset() {
 
 static constexpr int held = 8000018;
 void DualTouchNormalSkillCell::SkillIconDown() {
-  if (skillList.empty()) return;
+  if (skillList_.empty()) return;
   isTouched_ = true;
   PlayUIEffect(held, ui.skillEffect);
 }
@@ -198,9 +198,9 @@ void DualTouchNormalSkillCell::OnUpdate() {
   if (isTouched_) TryAttack();
 }
 void DualTouchNormalSkillCell::TryAttack() {
-  if (!owner || !ConditionReturn() || FrameClock::Now() - enterTime < 0.5) return;
-  enterTime = FrameClock::Now();
-  if (owner->Target()) BehaviorBufferManager::FightBack();
+  if (!owner_ || !ConditionReturn() || FrameClock::Now() - enterTime_ < 0.5) return;
+  enterTime_ = FrameClock::Now();
+  if (owner_->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);
 }
 bool DualTouchNormalSkillCell::ConditionReturn() {
@@ -209,7 +209,7 @@ bool DualTouchNormalSkillCell::ConditionReturn() {
   const Row<TricksMainCfg> style =
       ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->Get(prop::Faction));
   if (!style || !style->AttackList.empty()) return true;
-  Send(TryStyle{.style = m_skillFaction});
+  Send(TryStyle{.style = skillFaction_});
   isClick = true;
   return false;
 }

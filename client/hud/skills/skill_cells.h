@@ -26,13 +26,13 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   void Reset() override;
   void InitCell(int skill, bool isOpen, int style);  // if not `isOpen`, the button shows a lock
   void UnInitCell();
-  const Row<SkillMainCfg>& Cfg() const { return cfg; }
-  const Ref<SkillOperationBase>& SkillOperation() const { return skillOperation; }
-  int Faction() const { return faction; }
+  const Row<SkillMainCfg>& Cfg() const { return cfg_; }
+  const Ref<SkillOperationBase>& SkillOperation() const { return skillOperation_; }
+  int Faction() const { return faction_; }
 
   using Touch = bool (SkillOperationBase::*)(PointerEvent&);
   void Hand(Touch touch, PointerEvent& event) {
-    if (Ref operation = skillOperation) (*operation.*touch)(event);
+    if (Ref operation = skillOperation_) (*operation.*touch)(event);
   }
 
   HANDLER(SkillIocnClick);
@@ -50,7 +50,7 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   };
   void OnUpdate() override;
   void OnDisable() override {
-    if (Ref operation = skillOperation) operation->LetGo();
+    if (Ref operation = skillOperation_) operation->LetGo();
   }
   void Draw(int64_t now);
   void TakeGuard();
@@ -65,15 +65,15 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   bool IsDefenseSkill() const;
 
   DualTouchSkillCellManifest ui;
-  Row<SkillMainCfg> cfg;
-  int faction = 0;
-  Ref<PlayerEntity> owner;
-  Ref<NetObject> player;  // the player whose records the button follows
-  Ref<SkillOperationBase> skillOperation;
-  Span cooldown, guard;
-  int64_t defenseTime = 0;
-  Ref<Image> defenseImage;
-  bool m_isSkillCd = false;  // the skill's own cool-down is shown
+  Row<SkillMainCfg> cfg_;
+  int faction_ = 0;
+  Ref<PlayerEntity> owner_;
+  Ref<NetObject> player_;  // the player whose records the button follows
+  Ref<SkillOperationBase> skillOperation_;
+  Span cooldown_, guard_;
+  int64_t defenseTime_ = 0;
+  Ref<Image> defenseImage_;
+  bool isSkillCd_ = false;  // the skill's own cool-down is shown
 };
 
 // Add it to the node that receives the touches of a skill button.
@@ -128,9 +128,9 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   bool ConditionReturn();
 
   DualTouchNormalSkillCellManifest ui;
-  std::vector<int> skillList;
-  Ref<PlayerEntity> owner;
-  double enterTime = -1;
+  std::vector<int> skillList_;
+  Ref<PlayerEntity> owner_;
+  double enterTime_ = -1;
   bool isTouched_ = false;  // a finger is on the button
-  int m_skillFaction = 0;
+  int skillFaction_ = 0;
 };

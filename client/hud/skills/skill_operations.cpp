@@ -32,7 +32,7 @@ bool SkillOperationTypePointDown::SkillIconDown(PointerEvent&) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!cfg || !player) return false;
   if (IsCooling()) return true;
-  time = FrameClock::Now();
+  time_ = FrameClock::Now();
   player->IsBeginUseDef(true);
   player->isImdiateCancel = false;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {cfg->ID});
@@ -41,7 +41,7 @@ bool SkillOperationTypePointDown::SkillIconDown(PointerEvent&) {
 void SkillOperationTypePointDown::LetGo() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
-  player->isImdiateCancel = FrameClock::Now() - time < 0.5;
+  player->isImdiateCancel = FrameClock::Now() - time_ < 0.5;
   if (player->IsDefense()) Send(LowerGuard{});
 }
 
@@ -50,8 +50,8 @@ void SkillOperationTypePointDown::LetGo() {
 void SkillOperationJoyS::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
   SkillOperationBase::OnInit(button, row);
   const int range = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillJoystick", "Dange"));
-  skillRadius = range < 1 ? 100 : float(range);
-  halfSkillRadius = skillRadius / 2;
+  skillRadius_ = range < 1 ? 100 : float(range);
+  halfSkillRadius_ = skillRadius_ / 2;
 }
 
 static void LetAxesGo() {
@@ -67,26 +67,26 @@ static void MoveUnder(const Ref<Rect>& part, const Ref<Rect>& plane, Vec2 pixels
 bool SkillOperationJoyS::SkillIconDown(PointerEvent& event) {
   if (IsCooling()) return false;
   const Ref<Canvas> canvas = Canvas::Of(*cell->node);
-  const float half = halfSkillRadius * (canvas ? canvas->PixelsPerUnit() : 1),
+  const float half = halfSkillRadius_ * (canvas ? canvas->PixelsPerUnit() : 1),
               width = float(GraphicsDevice::Current().Width());
-  clipVector = {std::min(0.0f, width - half - event.position.x), std::max(0.0f, half - event.position.y)};
+  clipVector_ = {std::min(0.0f, width - half - event.position.x), std::max(0.0f, half - event.position.y)};
   LetAxesGo();  // a drag may have moved the axes during the cool-down
-  IsEntry = activity = true;
-  touchID = event.finger;
+  IsEntry = activity_ = true;
+  touchID_ = event.finger;
   if (cell->orientation) cell->orientation->node->SetActive(true);
   for (auto& part : {cell->orientation, cell->orientation_arrow})
-    MoveUnder(part, cell->node->Get<Rect>(), event.position + clipVector, event);
+    MoveUnder(part, cell->node->Get<Rect>(), event.position + clipVector_, event);
   return true;
 }
 bool SkillOperationJoyS::SkillIconDrag(PointerEvent& event) {
   const Ref<Rect> knob = cell->orientation_arrow;
-  if (!knob || (activity && event.finger != touchID)) return true;
-  MoveUnder(knob, cell->orientation_main, event.position + clipVector, event);
+  if (!knob || (activity_ && event.finger != touchID_)) return true;
+  MoveUnder(knob, cell->orientation_main, event.position + clipVector_, event);
   Vec2 place = knob->AnchoredPosition();
-  if (const float length = glm::length(place); length >= skillRadius)
-    knob->SetAnchoredPosition(place *= skillRadius / length);
-  InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, place.x / skillRadius);
-  InputManager::UpdateAxis(InputManager::skillVerticalAxisName, place.y / skillRadius);
+  if (const float length = glm::length(place); length >= skillRadius_)
+    knob->SetAnchoredPosition(place *= skillRadius_ / length);
+  InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, place.x / skillRadius_);
+  InputManager::UpdateAxis(InputManager::skillVerticalAxisName, place.y / skillRadius_);
   return true;
 }
 bool SkillOperationJoyS::SkillIconUp(PointerEvent&) {
@@ -95,7 +95,7 @@ bool SkillOperationJoyS::SkillIconUp(PointerEvent&) {
   return true;
 }
 void SkillOperationJoyS::ActivityUp() {
-  if (!std::exchange(activity, false)) return;
+  if (!std::exchange(activity_, false)) return;
   IsEntry = false;
   if (cell && cell->orientation) cell->orientation->node->SetActive(false);
   LetAxesGo();
@@ -104,21 +104,21 @@ void SkillOperationJoyS::ActivityUp() {
 // ---- the cancel area
 
 bool SkillOperationJoySCancel::SkillIconDown(PointerEvent& event) {
-  enterCancel = false;
+  enterCancel_ = false;
   if (!SkillOperationJoyS::SkillIconDown(event)) return false;
   if (cell->cancel) cell->cancel->node->SetActive(true);
   return true;
 }
 bool SkillOperationJoySCancel::SkillIconUp(PointerEvent& event) {
-  return activity && SkillOperationJoyS::SkillIconUp(event);
+  return activity_ && SkillOperationJoyS::SkillIconUp(event);
 }
 void SkillOperationJoySCancel::ActivityUp() {
-  if (activity && cell && cell->cancel) cell->cancel->node->SetActive(false);
+  if (activity_ && cell && cell->cancel) cell->cancel->node->SetActive(false);
   SkillOperationJoyS::ActivityUp();
 }
-bool SkillOperationJoySCancel::SkillCancelEnter(PointerEvent&) { return activity && (enterCancel = true); }
+bool SkillOperationJoySCancel::SkillCancelEnter(PointerEvent&) { return activity_ && (enterCancel_ = true); }
 bool SkillOperationJoySCancel::SkillCancelExit(PointerEvent&) {
-  enterCancel = false;
+  enterCancel_ = false;
   return true;
 }
 
@@ -130,32 +130,32 @@ bool SkillOperationAim::SkillIconDown(PointerEvent& event) {
   if (!cfg || !player) return true;
   ShowMarkers();
   Ref<BaseEntity> target = player->Target();
-  worldMoveDir = target ? DirectionTo(target->Position() - player->Position()) : player->Forward();
+  worldMoveDir_ = target ? DirectionTo(target->Position() - player->Position()) : player->Forward();
   OnUpdate();
   return true;
 }
-void SkillOperationAim::Steer() { worldMoveDir = DualTouchUtils::GetWorldMoveDir(lastAngle, worldMoveDir); }
+void SkillOperationAim::Steer() { worldMoveDir_ = DualTouchUtils::GetWorldMoveDir(lastAngle_, worldMoveDir_); }
 bool SkillOperationAim::SkillIconUp(PointerEvent& event) {
   if (!SkillOperationJoySCancel::SkillIconUp(event)) return false;
-  if (cfg && markers && !IsCancel()) Ask();
+  if (cfg && markers_ && !IsCancel()) Ask();
   return true;
 }
 void SkillOperationAim::ActivityUp() {
   SkillOperationJoySCancel::ActivityUp();
-  markers.Hide();
+  markers_.Hide();
 }
 bool SkillOperationAim::SkillCancelEnter(PointerEvent& event) {
   if (!SkillOperationJoySCancel::SkillCancelEnter(event)) return false;
-  markers.Refuse(true);
+  markers_.Refuse(true);
   return true;
 }
 bool SkillOperationAim::SkillCancelExit(PointerEvent& event) {
-  markers.Refuse(false);
+  markers_.Refuse(false);
   return SkillOperationJoySCancel::SkillCancelExit(event);
 }
 void SkillOperationAim::OnLevel() {
   SkillOperationJoySCancel::OnLevel();
-  markers.End();
+  markers_.End();
   cfg = nullptr;
 }
 
@@ -163,33 +163,33 @@ void SkillOperationAim::OnLevel() {
 
 void SkillOperationJoySCancelPosition::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
   SkillOperationAim::OnInit(button, row);
-  if (row) markers.Make(row->ID, row->ShapeX / 5, AimMarkers::ScaleOf(*row));
+  if (row) markers_.Make(row->ID, row->ShapeX / 5, AimMarkers::ScaleOf(*row));
 }
-void SkillOperationJoySCancelPosition::ShowMarkers() { markers.Show(AimMarkers::Circle, AimMarkers::MarkOf(*cfg)); }
+void SkillOperationJoySCancelPosition::ShowMarkers() { markers_.Show(AimMarkers::Circle, AimMarkers::MarkOf(*cfg)); }
 Vec3 SkillOperationJoySCancelPosition::DirectionTo(Vec3 way) const { return cfg->ShapeX > 0 ? way / cfg->ShapeX : way; }
 void SkillOperationJoySCancelPosition::OnUpdate() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!activity || !markers || !player) return;
-  markers.PlaceRing(player->Position());
+  if (!activity_ || !markers_ || !player) return;
+  markers_.PlaceRing(player->Position());
   Steer();
-  lastVector3 = player->Position() + worldMoveDir * cfg->ShapeX;
-  markers.hit->SetPosition(lastVector3);
+  lastVector3_ = player->Position() + worldMoveDir_ * cfg->ShapeX;
+  markers_.hit->SetPosition(lastVector3_);
 }
 void SkillOperationJoySCancelPosition::Ask() {
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition,
-      {cfg->ID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
+      {cfg->ID, lastAngle_, MivoPoint{.x = lastVector3_.x, .y = lastVector3_.y, .z = lastVector3_.z}});
 }
 
 // ---- aiming in a direction
 
 void SkillOperationJoySCancelRectangle::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
   SkillOperationAim::OnInit(button, row);
-  if (row) markers.Make(row->ID, row->ShapeX / 5, Vec3(1));
+  if (row) markers_.Make(row->ID, row->ShapeX / 5, Vec3(1));
 }
 void SkillOperationJoySCancelRectangle::ShowMarkers() {
   const auto atLeast = [](float value) { return value > 0 ? value : 1; };
   const float width = atLeast(cfg->ChoiceSphereX), length = atLeast(cfg->ChoiceSphereZ - 2);
-  markers.Show(AimMarkers::Circle, AimMarkers::Strip, {this, [width, length](const Node& mark) {
+  markers_.Show(AimMarkers::Circle, AimMarkers::Strip, {this, [width, length](const Node& mark) {
     if (Ref<Node> unused = mark.Find("scale_control")) unused->SetActive(false);
     for (const std::string colour : {"Blue", "Red"})
       for (const std::string part : {"scale_control_", "jiantou03_", "jiantou01_start_"})
@@ -199,13 +199,13 @@ void SkillOperationJoySCancelRectangle::ShowMarkers() {
 }
 void SkillOperationJoySCancelRectangle::OnUpdate() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!activity || !markers || !player) return;
-  markers.PlaceRing(player->Position());
-  markers.hit->SetPosition(markers.release->Position());
+  if (!activity_ || !markers_ || !player) return;
+  markers_.PlaceRing(player->Position());
+  markers_.hit->SetPosition(markers_.release->Position());
   Steer();
-  markers.hit->SetLocalRotation(LookRotation(worldMoveDir));
+  markers_.hit->SetLocalRotation(LookRotation(worldMoveDir_));
 }
 void SkillOperationJoySCancelRectangle::Ask() {
   Steer();
-  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {cfg->ID, lastAngle});
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {cfg->ID, lastAngle_});
 }

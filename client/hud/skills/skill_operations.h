@@ -52,7 +52,7 @@ class SkillOperationTypePointDown : public SkillOperationBase {  // a guard that
   void LetGo() override;
 
  private:
-  double time = 0;
+  double time_ = 0;
 };
 
 // A stick that appears under the finger and moves the skill axes.
@@ -67,12 +67,12 @@ class SkillOperationJoyS : public SkillOperationBase {
 
  protected:
   virtual void ActivityUp();
-  bool activity = false;
+  bool activity_ = false;
 
  private:
-  float skillRadius = 100, halfSkillRadius = 100;  // in canvas units
-  int touchID = 0;
-  Vec2 clipVector{0};  // pixels to move the stick so that it stays on the screen
+  float skillRadius_ = 100, halfSkillRadius_ = 100;  // in canvas units
+  int touchID_ = 0;
+  Vec2 clipVector_{0};  // pixels to move the stick so that it stays on the screen
 };
 
 // A stick with an area beside it where lifting the finger cancels the skill.
@@ -82,13 +82,13 @@ class SkillOperationJoySCancel : public SkillOperationJoyS {
   bool SkillIconUp(PointerEvent& event) override;
   bool SkillCancelEnter(PointerEvent&) override;
   bool SkillCancelExit(PointerEvent&) override;
-  bool IsCancel() const { return enterCancel; }
+  bool IsCancel() const { return enterCancel_; }
 
  protected:
   void ActivityUp() override;
 
  private:
-  bool enterCancel = false;
+  bool enterCancel_ = false;
 };
 
 // Aims with marks on the ground, at a point or in a direction.
@@ -107,9 +107,9 @@ class SkillOperationAim : public SkillOperationJoySCancel {
   void ActivityUp() override;
   void Steer();
 
-  AimMarkers markers;
-  Vec3 worldMoveDir{0, 0, 1};
-  float lastAngle = 0;
+  AimMarkers markers_;
+  Vec3 worldMoveDir_{0, 0, 1};
+  float lastAngle_ = 0;
 };
 class SkillOperationJoySCancelPosition : public SkillOperationAim {
  public:
@@ -120,7 +120,7 @@ class SkillOperationJoySCancelPosition : public SkillOperationAim {
   void ShowMarkers() override;
   Vec3 DirectionTo(Vec3 way) const override;
   void Ask() override;
-  Vec3 lastVector3{0};
+  Vec3 lastVector3_{0};
 };
 class SkillOperationJoySCancelRectangle : public SkillOperationAim {
  public:

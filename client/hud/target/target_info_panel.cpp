@@ -53,12 +53,12 @@ struct TargetInfoPanelManifest {
 // The player's target, if it is another player or a boss. Opened with the entity.
 class TargetInfoPanel : public UIBase {
   TargetInfoPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<BaseEntity> m_targetEntity;
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<BaseEntity> targetEntity_;
   Ref<NetObject> target_;
-  bool isPlayer = false, isRanked = false;
-  Ref<BossBar> blood;
-  Ref<DamageRanking> ranking;
+  bool isPlayer_ = false, isRanked_ = false;
+  Ref<BossBar> blood_;
+  Ref<DamageRanking> ranking_;
 
   static constexpr const char* icons = "CityFunctionIconUIPanel";
 
@@ -67,26 +67,26 @@ class TargetInfoPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.disPlayBtn, {this, [this] { UnfoldRanks(false); }});
     SetBtnClick(ui.hiddenBtn, {this, [this] { UnfoldRanks(true); }});
-    if (ui.playerDamageLVSV) ranking = ui.playerDamageLVSV->node->GetOrAdd<DamageRanking>();
+    if (ui.playerDamageLVSV) ranking_ = ui.playerDamageLVSV->node->GetOrAdd<DamageRanking>();
     if (!ui.bossTrans) return;
-    blood = ui.bossTrans->node->GetOrAdd<BossBar>();
-    blood->front = ui.bloodfrontImg;
-    blood->back = ui.bloodbackImg;
-    blood->tail = ui.bloodtailImg;
-    blood->number = ui.countText;
+    blood_ = ui.bossTrans->node->GetOrAdd<BossBar>();
+    blood_->front = ui.bloodfrontImg;
+    blood_->back = ui.bloodbackImg;
+    blood_->tail = ui.bloodtailImg;
+    blood_->number = ui.countText;
   }
 
   void OnStart() override { InitInfo(Given<SeeTarget>().entity.As<BaseEntity>()); }
 
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;
-    m_targetEntity = entity;
+    targetEntity_ = entity;
     target_ = entity->netObject;
-    isPlayer = entity->IsPlayer();
-    SetActive(ui.playerTrans, isPlayer);
-    SetActive(ui.bossTrans, !isPlayer);
+    isPlayer_ = entity->IsPlayer();
+    SetActive(ui.playerTrans, isPlayer_);
+    SetActive(ui.bossTrans, !isPlayer_);
     SetActive(ui.rankParent, false);
-    if (isPlayer) SetPlayerInfo();
+    if (isPlayer_) SetPlayerInfo();
     else SetNpcInfo();
     const std::optional<int> anger = BossAreas::AngerOf(entity->ConfigID());
     SetActive(ui.m_name_anger, anger.has_value());
@@ -110,7 +110,7 @@ class TargetInfoPanel : public UIBase {
   }
 
   void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (!isPlayer) {
+    if (!isPlayer_) {
       if (name == prop::HP) SetNpcHpInfo(now.GetInt64(), true);
       return;
     }
@@ -158,7 +158,7 @@ class TargetInfoPanel : public UIBase {
     Ask([](const std::string& name) { Social::LookAt(name); });
   }
   void Ask(void (*question)(const std::string&)) {
-    if (isPlayer) question(NameOfTarget());
+    if (isPlayer_) question(NameOfTarget());
   }
   void InvitedToTheTeam() {
     Ask([](const std::string& name) { Social::Invite(name); });
@@ -172,7 +172,7 @@ class TargetInfoPanel : public UIBase {
   }
 
   void ChatSecret() {
-    if (isPlayer) Social::Whisper(NameOfTarget(), target_->Get(prop::RoleKey));
+    if (isPlayer_) Social::Whisper(NameOfTarget(), target_->Get(prop::RoleKey));
   }
 
   // ---- a boss
@@ -187,10 +187,10 @@ class TargetInfoPanel : public UIBase {
     SetText(ui.bossLevelText, own != 0 ? own : int(FormulaParserManager::CalcFormula(target_, power->Level)));
     ShowBossName();
     if (!row->NpcPhoto.empty()) SetPhoto(ui.bossImg, row->NpcPhoto);
-    blood->Jump(1);
+    blood_->Jump(1);
     SetNpcHpInfo(target_->Get(prop::HP), false);
     const int scene = NetObjectManager::Scene()->ConfigID();
-    isRanked = row->BossType == 2 && scene != 505 && scene != 530;
+    isRanked_ = row->BossType == 2 && scene != 505 && scene != 530;
     SetNPCDamagePlayerList();
   }
   void ShowBossName() {
@@ -204,33 +204,33 @@ class TargetInfoPanel : public UIBase {
 
   void SetNpcHpInfo(int64_t health, bool animate) {
     const BossSections sections(target_->Get(prop::MaxHP), target_->GetPropInt("HPSection"));
-    if (!blood || sections.size == 0) return;
+    if (!blood_ || sections.size == 0) return;
     const int left = sections.Left(health);
-    blood->Show(left);
+    blood_->Show(left);
     if (left < 1) {
-      blood->Jump(0);
+      blood_->Jump(0);
       return SetFill(ui.bloodbackImg, 0);
     }
     const float share = sections.Share(health);
-    if (animate) blood->Run(share > 0 ? share : 1, blood->Tail());
+    if (animate) blood_->Run(share > 0 ? share : 1, blood_->Tail());
   }
   static void SetFill(const Ref<Image>& image, float share) {
     if (image) image->fillAmount = share;
   }
 
   void OnDamage(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-    if (!isPlayer) SetNPCDamagePlayerList();
+    if (!isPlayer_) SetNPCDamagePlayerList();
   }
   void SetNPCDamagePlayerList() {
-    if (!ranking) return;
-    ranking->Show(ui.playerDamageLVSV, *target_);
-    SetActive(ui.rankParent, isRanked);
-    const std::string own = m_player->Get(prop::Name);
-    const int rank = ranking->RankOf(own);
+    if (!ranking_) return;
+    ranking_->Show(ui.playerDamageLVSV, *target_);
+    SetActive(ui.rankParent, isRanked_);
+    const std::string own = player_->Get(prop::Name);
+    const int rank = ranking_->RankOf(own);
     SetText({ui.selfName->node}, PlainText(own));
     SetText({ui.selfRank->node}, rank > 0 ? std::to_string(rank) : "--");
     SetText({ui.selfDamage->node},
-        rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].damage, 0) : "--");
+        rank > 0 ? GameItemUtil::FormatMoneyToString(ranking_->Ranks()[size_t(rank - 1)].damage, 0) : "--");
   }
   void UnfoldRanks(bool isUnfolded) {
     SetActive(ui.hiddenBtn, !isUnfolded);

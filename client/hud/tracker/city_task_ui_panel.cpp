@@ -57,12 +57,12 @@ void CityTaskUIPanel::Register() {
   Listen<TaskDone>({this, &CityTaskUIPanel::OnTaskDone});
   Listen<StoryWays>({this, &CityTaskUIPanel::AskForWay});
   Listen<GuildTasksGoOn>({this, [] { TaskFlow::State().guildIDChange = true; }});
-  Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
-  Listen<DailyActivities>(m_player, {this, &CityTaskUIPanel::OnActiveInfo});
-  Listen<RingProgress>(m_player, {this, &CityTaskUIPanel::OnRingCtl});
-  Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::ShowList});
-  Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});
-  Listen<TeamInvitations>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
+  Listen(player_, {this, &CityTaskUIPanel::OnPlayerChanged});
+  Listen<DailyActivities>(player_, {this, &CityTaskUIPanel::OnActiveInfo});
+  Listen<RingProgress>(player_, {this, &CityTaskUIPanel::OnRingCtl});
+  Listen<PartLevels>(player_, {this, &CityTaskUIPanel::ShowList});
+  Listen<TeamMembers>(player_, {this, &CityTaskUIPanel::ShowTeamCount});
+  Listen<TeamInvitations>(player_, {this, &CityTaskUIPanel::ShowInvitations});
   ShowTeamCount();
 }
 void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }
@@ -74,11 +74,11 @@ void CityTaskUIPanel::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
   if (task == 0) return;
   Ref<CityPanelTaskCell> row = cell.As<CityPanelTaskCell>();
   ShowTaskRow(*row, task);
-  SetActive(row->ui.xuanzhong, task == curSelectTaskID);
+  SetActive(row->ui.xuanzhong, task == curSelectTaskID_);
 }
 
 void CityTaskUIPanel::Mark(int task) {
-  curSelectTaskID = task;
+  curSelectTaskID_ = task;
   ui.m_taskTrackerLVSV->Refresh();
 }
 void CityTaskUIPanel::Choose(int task) {
@@ -115,7 +115,7 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
 }
 void CityTaskUIPanel::ShowWaysToPower() {
   OpenPanel("ChangeStrongPanel");
-  if (Ref<Node> row = ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(curSelectTaskID))) {
+  if (Ref<Node> row = ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(curSelectTaskID_))) {
     const Vec3 place = row->Position();
     CallPanel("ChangeStrongPanel", "SetShowPosition", {place.x, place.y, place.z});
   }

@@ -143,9 +143,9 @@ class CityTaskUIPanel : public UIBase {
   void OnBossExitClick();
 
   CityTaskUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> player_ = MainPlayer();
   TrackedTasks tasks_;
-  int curSelectTaskID = 0;
+  int curSelectTaskID_ = 0;
   bool hasHint_ = false;
   bool isFirstTime_ = true;              // nothing has been shown yet
   int nextTask_ = 0, handledTask_ = 0;  // the quest that goes on at the end of the frame, and the one that already has

@@ -54,13 +54,13 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
       return;
     case TaskEvent::StepBegun:
       tasks_.Rebuild();
-      tasks_.MoveUp(change.task, curSelectTaskID);
+      tasks_.MoveUp(change.task, curSelectTaskID_);
       ShowList();
       ShowHints(Loops::MayBegin);
       return OnStepBegun(change.task);
-    case TaskEvent::StepChanged: tasks_.MoveUp(change.task, curSelectTaskID); return ui.m_taskTrackerLVSV->Refresh();
+    case TaskEvent::StepChanged: tasks_.MoveUp(change.task, curSelectTaskID_); return ui.m_taskTrackerLVSV->Refresh();
     case TaskEvent::StepEnded:
-      if (change.task == firstRecharge && m_player->Get(prop::HasRecharge) < 1)
+      if (change.task == firstRecharge && player_->Get(prop::HasRecharge) < 1)
         CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
       if (const int index = tasks_.IndexOf(change.task); index >= 0) ui.m_taskTrackerLVSV->Remove(index);
       return;
@@ -194,7 +194,7 @@ void CityTaskUIPanel::BeginLoop() {
 void CityTaskUIPanel::ShowHint(const std::string& text, int task) {
   constexpr int experienced = 101;
   TaskFlow& flow = TaskFlow::State();
-  if (task == curSelectTaskID || flow.isStopPromit || m_player->Get(prop::Level) >= experienced) return;
+  if (task == curSelectTaskID_ || flow.isStopPromit || player_->Get(prop::Level) >= experienced) return;
   hasHint_ = true;
   flow.promitTaskID = task;
   SetText(taskPromitText, text);
@@ -231,7 +231,7 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const bool meansBoss = player && player->Target() &&
       BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
   const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && !player->DodgeFly && node->IsActive();
-  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->Get(prop::Level) < 101 && meansBoss &&
+  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && player_->Get(prop::Level) < 101 && meansBoss &&
       isFree)
     GoOnWithMain();
 }
@@ -249,7 +249,7 @@ void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
 // Continues what was waiting for this scene.
 void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   constexpr int beginsWithItsScene = 415;
-  if (HyperlinkManager::Instance()->fisrtRecharge && m_player->Get(prop::Level) != 1) {
+  if (HyperlinkManager::Instance()->fisrtRecharge && player_->Get(prop::Level) != 1) {
     HyperlinkManager::Instance()->fisrtRecharge = false;
     OpenPanel("InitialResetUIPanel");
   }

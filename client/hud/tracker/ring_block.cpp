@@ -46,14 +46,14 @@ void CityTaskUIPanel::ShowRing() {
   const Ref<Node> block = ui.m_taskTracker->node->Find("progress");
   SetActive(block, false);
   ring_ = 0;
-  if (WonRings::Of(m_player).Count() >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount()) return;
-  const RingProgress his = RingProgress::Of(m_player)[0];
+  if (WonRings::Of(player_).Count() >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount()) return;
+  const RingProgress his = RingProgress::Of(player_)[0];
   ring_ = his.ring;
   auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(ring_);
   if (!ring || !block) return;
   auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
   if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
-  const int profession = m_player->Get(prop::Prof);
+  const int profession = player_->Get(prop::Prof);
   auto thing = GameItemUtil::GetItemMainCfg(event->GetItemByProf(profession));
   Ref<RuleCfg> skill = thing ? FindRule(ParseInt(thing->CustomArgs)) : nullptr;
   if (!skill) return;

@@ -36,9 +36,9 @@ void CityTaskUIPanel::Show(Page page) {
   SetActive(ui.m_teamView, isShown(Page::Team));
   if (isShown(Page::Boss)) ui.bossView->Resume(int(bossInfos_.size()));
   if (isShown(Page::Team)) {
-    if (TeamInvitations::Of(m_player).Count() > 0) OpenPanel("TeamInvitePanel");
+    if (TeamInvitations::Of(player_).Count() > 0) OpenPanel("TeamInvitePanel");
     ShowMembers();
-  } else UnBindingRecordToView(m_player, TeamMembers::Record);
+  } else UnBindingRecordToView(player_, TeamMembers::Record);
 }
 
 void CityTaskUIPanel::OnSelectTaskTab() {
@@ -47,7 +47,7 @@ void CityTaskUIPanel::OnSelectTaskTab() {
 }
 void CityTaskUIPanel::OnSelectTeamTab() {
   if (page_ != Page::Team) Show(Page::Team);
-  else OpenPanel(TeamInvitations::Of(m_player).Count() > 0 ? "TeamInvitePanel" : "TeamsPanel");
+  else OpenPanel(TeamInvitations::Of(player_).Count() > 0 ? "TeamInvitePanel" : "TeamsPanel");
 }
 void CityTaskUIPanel::OnSelectBossTab() {
   if (page_ == Page::Boss) OpenPanel("BossPanel");

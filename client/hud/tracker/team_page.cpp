@@ -10,9 +10,9 @@ Ref<Node> CityTaskUIPanel::Marker(int index) const {
 static constexpr int shownMembers = 3;
 
 void CityTaskUIPanel::ShowMembers() {
-  UnBindingRecordToView(m_player, TeamMembers::Record);
+  UnBindingRecordToView(player_, TeamMembers::Record);
   BindingRecordToView(
-      ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, shownMembers);
+      ui.m_teamList, player_, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, shownMembers);
   ui.m_createTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OpenTeams});
   ui.m_leaveTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnCustomClick});
   ShowTeamCount();
@@ -53,4 +53,4 @@ void CityTaskUIPanel::ShowTeamCount() {
   SetText(ui.m_teamExp, GameItemUtil::GetLanguageThenFormat("TeamsPanel_text_12", {Team::Bonus(count)}));
   ShowInvitations();
 }
-void CityTaskUIPanel::ShowInvitations() { SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0); }
+void CityTaskUIPanel::ShowInvitations() { SetActive(ui.m_teamRed, TeamInvitations::Of(player_).Count() > 0); }

@@ -10,8 +10,8 @@ int TrackedTasks::AcceptedOf(TaskLineType line) {
   return tasks.empty() ? 0 : tasks.back();
 }
 int TrackedTasks::IndexOf(int task) const {
-  auto found = std::ranges::find(m_taskIDList_, task);
-  return found == m_taskIDList_.end() ? -1 : int(found - m_taskIDList_.begin());
+  auto found = std::ranges::find(taskIDList_, task);
+  return found == taskIDList_.end() ? -1 : int(found - taskIDList_.begin());
 }
 
 std::map<int, std::string> TrackedTasks::OpenActivities() {
@@ -33,9 +33,9 @@ static std::vector<int> Offered(TaskLineType line) {  // leaves out quests that 
 
 void TrackedTasks::Rebuild() {
   using enum TaskLineType;
-  m_taskIDList_.clear();
+  taskIDList_.clear();
   auto add = [&](int task) {
-    if (task != 0 && IndexOf(task) < 0) m_taskIDList_.push_back(task);
+    if (task != 0 && IndexOf(task) < 0) taskIDList_.push_back(task);
   };
   auto addAll = [&](const std::vector<int>& tasks) {
     for (int task : tasks) add(task);
@@ -67,6 +67,6 @@ void TrackedTasks::Rebuild() {
 void TrackedTasks::MoveUp(int task, int selected) {
   const int at = IndexOf(task);
   if (at <= 0) return;
-  m_taskIDList_.erase(m_taskIDList_.begin() + at);
-  m_taskIDList_.insert(m_taskIDList_.begin() + (m_taskIDList_[0] == selected ? 1 : 0), task);
+  taskIDList_.erase(taskIDList_.begin() + at);
+  taskIDList_.insert(taskIDList_.begin() + (taskIDList_[0] == selected ? 1 : 0), task);
 }

@@ -10,12 +10,10 @@ class TrackedTasks {
 
   void Rebuild();
   void MoveUp(int task, int selected);  // to the top, but below `selected`; does nothing if `task` isn't listed
-  const std::vector<int>& All() const { return m_taskIDList_; }
-  int At(int index) const {
-    return index >= 0 && size_t(index) < m_taskIDList_.size() ? m_taskIDList_[size_t(index)] : 0;
-  }
+  const std::vector<int>& All() const { return taskIDList_; }
+  int At(int index) const { return index >= 0 && size_t(index) < taskIDList_.size() ? taskIDList_[size_t(index)] : 0; }
   int IndexOf(int task) const;  // -1: not listed
-  int Count() const { return int(m_taskIDList_.size()); }
+  int Count() const { return int(taskIDList_.size()); }
 
   static int AcceptedOf(TaskLineType line);  // the last accepted quest of `line`; 0: none
   static int MainTask() { return AcceptedOf(TaskLineType::TASK_LINE_MAINLINE); }
@@ -24,5 +22,5 @@ class TrackedTasks {
   static std::map<int, std::string> OpenActivities();
 
  private:
-  std::vector<int> m_taskIDList_;
+  std::vector<int> taskIDList_;
 };

@@ -14,9 +14,9 @@ struct ConditionActivityCellManifest {
 };
 class ConditionActivityCell : public CellOf<ConditionActivityCellManifest> {
  public:
-  void SetGoToID(int link) { goToID = link; }
-  void GoToClick() const { HyperlinkManager::BeginHyperlink(goToID); }
+  void SetGoToID(int link) { goToID_ = link; }
+  void GoToClick() const { HyperlinkManager::BeginHyperlink(goToID_); }
 
  private:
-  int goToID = 0;
+  int goToID_ = 0;
 };

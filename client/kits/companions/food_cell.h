@@ -19,8 +19,8 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
   int curNum = 0;
   Callback<void()> gamChange;  // called first for such a tap
 
-  const PerfusionMainItemCellManifest& Widgets() const { return m_manifest; }
-  void Init() override { ReadManifest(m_manifest); }
+  const PerfusionMainItemCellManifest& Widgets() const { return manifest_; }
+  void Init() override { ReadManifest(manifest_); }
   void Reset() override;
   void SetItem(const CommonGrowthFosterCfg& food, const std::string& countFormat);  // `countFormat` is "{0}/1"
   void SetFosterExp(const CommonGrowthFosterCfg& food);
@@ -28,6 +28,6 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
  private:
   HANDLER(OnImageClick);
   void OnImageClick();
-  PerfusionMainItemCellManifest m_manifest;
-  int ItemID = 0, fosterId = 0;
+  PerfusionMainItemCellManifest manifest_;
+  int ItemID_ = 0, fosterId_ = 0;
 };

@@ -19,7 +19,7 @@ void GrowthPanel::Init() {
   ReadManifest(ui);
   FollowRedPoints(node);
   ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    if (const Companion whom(listed.at(size_t(index))); whom) ShowInList(*cell.As<DevelopMainItemCell>(), whom);
+    if (const Companion whom(listed_.at(size_t(index))); whom) ShowInList(*cell.As<DevelopMainItemCell>(), whom);
   }});
 }
 
@@ -45,7 +45,7 @@ void GrowthPanel::Click(const std::string& button) {
   } else if (button == "item_icon" || button == "icon") {
     if (whom.StepItem().configid > 0) TipsUtil::OnlyShowTipsByID(whom.StepItem().configid);
   } else if (button == "skill" || button == "SkillExample") {
-    if (FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
+    if (FindSkill(curSkillId_)) TipsUtil::OnlyShowTipsByID(curSkillId_);
   }
 }
 
@@ -56,10 +56,10 @@ void GrowthPanel::Register() {
 }
 
 void GrowthPanel::Follow() {
-  followed.EndAll();
+  followed_.EndAll();
   for (const Whom& whom : All()) {
-    followed.Listen(whom, {this, &GrowthPanel::OnChange});
-    followed.Listen<AddedProperties>(whom, {this, &GrowthPanel::ShowChosen});
+    followed_.Listen(whom, {this, &GrowthPanel::OnChange});
+    followed_.Listen<AddedProperties>(whom, {this, &GrowthPanel::ShowChosen});
   }
 }
 
@@ -80,7 +80,7 @@ void GrowthPanel::OnChange(Ref<NetObject> whom, const std::string& name, const V
     return ListAgain();
   }
   ShowChosen();
-  if (m_isAutoPlay) Step();
+  if (isAutoPlay_) Step();
 }
 
 // ---- the list
@@ -90,17 +90,17 @@ std::vector<Ref<NetObject>> GrowthPanel::All() const {
 }
 
 void GrowthPanel::ListAgain() {
-  const auto place = size_t(std::ranges::find(listed, chosen_) - listed.begin());
-  listed = Listed();
-  ui.VerticalScrollView->ResumeInPlace(int(listed.size()));
+  const auto place = size_t(std::ranges::find(listed_, chosen_) - listed_.begin());
+  listed_ = Listed();
+  ui.VerticalScrollView->ResumeInPlace(int(listed_.size()));
   Follow();
-  if (std::ranges::count(listed, chosen_) > 0) ShowChosen();
-  else Choose(listed.empty() ? nullptr : listed[std::min(place, listed.size() - 1)]);
+  if (std::ranges::count(listed_, chosen_) > 0) ShowChosen();
+  else Choose(listed_.empty() ? nullptr : listed_[std::min(place, listed_.size() - 1)]);
 }
 
 void GrowthPanel::OnPetClick(int, Ref<Node> cell) {
   const int index = ui.VerticalScrollView->GetIndex(cell);
-  if (index >= 0) TapInList(listed[size_t(index)]);
+  if (index >= 0) TapInList(listed_[size_t(index)]);
 }
 
 void GrowthPanel::Choose(const Whom& whom) {
@@ -110,7 +110,7 @@ void GrowthPanel::Choose(const Whom& whom) {
   if (!chosen) return;
   TellHighest();
   ShowChosen();
-  if (std::exchange(shownFigure, chosen.model->ID) != chosen.model->ID) ShowFigure(chosen.model->ID);
+  if (std::exchange(shownFigure_, chosen.model->ID) != chosen.model->ID) ShowFigure(chosen.model->ID);
 }
 
 // ---- the chosen companion
@@ -134,8 +134,8 @@ void GrowthPanel::ShowChosen() {
       ui.stage, "PanelTextTools_44", {GetLanguageText("public_num_" + std::to_string(whom.level->JieNum))});
   SetText(ui.fighting, whom.object->Get(prop::FightPower));
   for (const std::string& id : whom.model->skillBagArray) {
-    m_curSkillId = ParseInt(id);
-    if (!FindSkill(m_curSkillId)) break;
+    curSkillId_ = ParseInt(id);
+    if (!FindSkill(curSkillId_)) break;
   }
   ShowMore(whom);
   GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), whom.model->ID);
@@ -181,14 +181,14 @@ void GrowthPanel::ShowAttribute(const Companion& whom) {
 }
 
 void GrowthPanel::ShowButtons(const Companion& chosen) {
-  SetActive(ui.button_suspend, m_isAutoPlay);
-  SetActive(ui.button_automation, !m_isAutoPlay && !chosen.IsTimed() && !chosen.IsHighest());
+  SetActive(ui.button_suspend, isAutoPlay_);
+  SetActive(ui.button_automation, !isAutoPlay_ && !chosen.IsTimed() && !chosen.IsHighest());
 }
 
 // ---- the steps of its growth
 
 void GrowthPanel::SetAuto(bool on) {
-  m_isAutoPlay = on;
+  isAutoPlay_ = on;
   if (const Companion chosen(chosen_); chosen) ShowButtons(chosen);
 }
 

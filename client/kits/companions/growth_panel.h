@@ -72,12 +72,12 @@ class GrowthPanel : public UIBase {
   void Raise() const;
 
   GrowthPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  std::vector<Whom> listed;
+  Ref<NetObject> player_ = MainPlayer();
+  std::vector<Whom> listed_;
   Whom chosen_;  // the chosen one
-  bool m_isAutoPlay = false;  // steps are repeated automatically
-  int m_curSkillId = 0, shownFigure = 0;
-  Subscriptions followed;
+  bool isAutoPlay_ = false;  // steps are repeated automatically
+  int curSkillId_ = 0, shownFigure_ = 0;
+  Subscriptions followed_;
 
  private:
   HANDLER(OnPetClick);

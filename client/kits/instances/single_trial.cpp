@@ -7,16 +7,16 @@
 
 void SingleTrial::OnStart() {
   TrialWays::OnStart();
-  if (events.size() > 1 && !takesFirst) event = nullptr;
-  if (!event) return;
-  SetText(its.level, RuleUtils::GetEventLevelLimit(*event));
+  if (events_.size() > 1 && !takesFirst_) event_ = nullptr;
+  if (!event_) return;
+  SetText(its_.level, RuleUtils::GetEventLevelLimit(*event_));
   ShowLeft();
-  DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID);
-  if (DropArr.empty() || !its.DropItem) return;
-  SetActive(its.DropItem, bool(GameItemUtil::GetItemMainCfg(DropArr.front())));
-  FillSlot({its.DropItem->node, "icon", "bg1", "frame"}, DropArr.front());
+  DropArr_ = ConfigManager::Get<DropShowLoader>()->GetDrops(event_->ID);
+  if (DropArr_.empty() || !its_.DropItem) return;
+  SetActive(its_.DropItem, bool(GameItemUtil::GetItemMainCfg(DropArr_.front())));
+  FillSlot({its_.DropItem->node, "icon", "bg1", "frame"}, DropArr_.front());
 }
-void SingleTrial::ShowLeft() { SetText(its.surplus, event ? Left().Text() : ""); }
+void SingleTrial::ShowLeft() { SetText(its_.surplus, event_ ? Left().Text() : ""); }
 void SingleTrial::OnClickEvent() {
-  if (!DropArr.empty()) TipsUtil::OnlyShowTipsByID(DropArr.front());
+  if (!DropArr_.empty()) TipsUtil::OnlyShowTipsByID(DropArr_.front());
 }

@@ -9,11 +9,12 @@ struct SingleTrialManifest {
 
 class SingleTrial : public TrialWays {
  protected:
-  SingleTrialManifest its;
-  std::vector<int> DropArr;
-  bool takesFirst = false;  // if the table has several events, takes the first; otherwise the screen then leads nowhere
+  SingleTrialManifest its_;
+  std::vector<int> DropArr_;
+  bool takesFirst_ =
+      false;  // if the table has several events, takes the first; otherwise the screen then leads nowhere
 
-  void Init() override { ReadManifest(its); }
+  void Init() override { ReadManifest(its_); }
   void OnStart() override;
   virtual void ShowLeft();
   void OnClickEvent();

@@ -11,24 +11,24 @@ void CloseBy(UIBase& panel, const Ref<Rect>& wayOut) {
 }
 
 void TrialWays::OnStart() {
-  events.clear();
+  events_.clear();
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
   for (std::string_view id : SplitList(listed, ','))
-    if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? FindRule(ParseInt(id)) : nullptr) events.push_back(rule);
-  event = events.empty() ? nullptr : events.front();
+    if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? FindRule(ParseInt(id)) : nullptr) events_.push_back(rule);
+  event_ = events_.empty() ? nullptr : events_.front();
 }
 void TrialWays::DoTeam() {
-  if (!event) return;
+  if (!event_) return;
   const Callback<void()> enter{this, [this] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted()); }};
-  if (!m_noCount) return enter();
+  if (!noCount_) return enter();
   GameItemUtil::CommonMessage(
-      enter, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+      enter, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event_->ID)}));
 }
 void TrialWays::ShowHelp(bool onlyHelps, const Ref<Text>& button, const Ref<Text>& reward) {
-  m_noCount = onlyHelps;
+  noCount_ = onlyHelps;
   SetText(button, GetLanguageText(onlyHelps ? "text_helpful_3" : "HeroFightPanel_text_1"));
   SetActive(reward, onlyHelps);
-  if (onlyHelps) SetLanguageTextFormat(reward, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
+  if (onlyHelps) SetLanguageTextFormat(reward, "text_helpful_1", {GameItemUtil::GetHelpPoint(event_->ID)});
 }
 void TrialWays::Match(int event) {
   if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});
@@ -40,7 +40,7 @@ void TrialWays::SeeTeams(int event, bool isLeader) {
   else OpenPanel(SeeTeamsFor{.event = -1, .other = event});
 }
 void TrialWays::DoAutoMatch() {
-  if (!event) return;
+  if (!event_) return;
   Ref<NetObject> player = MainPlayer();
   const int wanted = Counted(), target = player->Get(prop::TeamTarget);
   const int64_t leader = player->Get(prop::LeaderID);
@@ -58,9 +58,9 @@ void TrialWays::DoAutoMatch() {
       {}, GetLanguageText("public_42"));
 }
 void TrialWays::DoSweep(bool buysMissing) {
-  if (event && RuleUtils::EventSweepCheck(*event, buysMissing))
-    OpenPanel(OfferSweep{.event = event->ID, .buysMissing = buysMissing});
+  if (event_ && RuleUtils::EventSweepCheck(*event_, buysMissing))
+    OpenPanel(OfferSweep{.event = event_->ID, .buysMissing = buysMissing});
 }
 void TrialWays::OnBuyEvent() {
-  if (event) OpenPanel(BuyEntries{.kind = MoreEntries(), .event = event->ID});
+  if (event_) OpenPanel(BuyEntries{.kind = MoreEntries(), .event = event_->ID});
 }

@@ -10,13 +10,13 @@ void CloseBy(UIBase& panel, const Ref<Rect>& wayOut);  // makes a node of the sh
 // declares HANDLER(DoTeam) and so on for the buttons of its sheet. It opens in AllCopiesPanel or alone.
 class TrialWays : public UIBase {
  protected:
-  std::vector<Ref<RuleCfg>> events;
-  Ref<RuleCfg> event;  // the chosen one
+  std::vector<Ref<RuleCfg>> events_;
+  Ref<RuleCfg> event_;  // the chosen one
 
   void OnStart() override;  // chooses the first event
   // The entries left today.
-  virtual RuleUtils::Entries Left() const { return RuleUtils::EntriesOf(*event, 0, Counted()); }
-  virtual int Counted() const { return event ? event->ID : 0; }  // the ID that the server expects
+  virtual RuleUtils::Entries Left() const { return RuleUtils::EntriesOf(*event_, 0, Counted()); }
+  virtual int Counted() const { return event_ ? event_->ID : 0; }  // the ID that the server expects
   virtual ActionType MoreEntries() const { return {}; }  // the kind of entries that VIPs can buy
 
   void DoTeam();  // players who can only help are asked first
@@ -29,6 +29,6 @@ class TrialWays : public UIBase {
   void ShowHelp(bool onlyHelps, const Ref<Text>& button, const Ref<Text>& reward);
 
  private:
-  bool m_noCount = false;  // the player can only help
+  bool noCount_ = false;  // the player can only help
   void Match(int event);
 };

@@ -43,13 +43,13 @@ void WinPanel::DoClick() {
   ClosePanel(node->name);
 }
 void WinPanel::OnUpdate() {
-  SetText(ui.exitText, GetLanguageThenFormat("stringui_71", {WonInstance::SecondsTo(m_finishTime)}));
+  SetText(ui.exitText, GetLanguageThenFormat("stringui_71", {WonInstance::SecondsTo(finishTime_)}));
 }
 
 Ref<Node> WinPanel::Begin(const QuickVarList& args, EventDefine kind, std::string_view name) {
   const auto [event, finishTime] = ArgumentsAs<int, int64_t>(args);
-  m_finishTime = finishTime;
-  rule = FindRule(event);
+  finishTime_ = finishTime;
+  rule_ = FindRule(event);
   SetActive(ui.exitBtn, true);
   if (kind != EventDefine::None && !Is(kind)) return nullptr;
   const Ref<Node> section = Section(name);
@@ -88,7 +88,7 @@ void WinPanel::FollowRecord(std::string_view section) {
 }
 
 void WinPanel::ShowHero(const Ref<Node>& section, const Things& drops, const Ref<Text>& nextText, bool hasFrames) {
-  isNext = false;
+  isNext_ = false;
   for (size_t i = 0; auto& slot : ShowChildren(section->FindBelow("drop"), int(drops.size()))) {
     const auto [thing, count] = drops[i++];
     slot->SetActive(bool(GameItemUtil::GetItemMainCfg(thing)));
@@ -97,16 +97,16 @@ void WinPanel::ShowHero(const Ref<Node>& section, const Things& drops, const Ref
   }
   SetPhoto({section, "donghua/photo"}, WonInstance::Grade());
   SetActive(Section("continue"), false);
-  m_nextCloneEvent = NextEvent();
-  SetActive({section, "text4"}, m_nextCloneEvent < 1);
-  const bool goesOn = NetObjectManager::Scene()->Get(prop::LCScoreLevel) == 0 && m_nextCloneEvent >= 1;
+  nextCloneEvent_ = NextEvent();
+  SetActive({section, "text4"}, nextCloneEvent_ < 1);
+  const bool goesOn = NetObjectManager::Scene()->Get(prop::LCScoreLevel) == 0 && nextCloneEvent_ >= 1;
   SetActive(Section("close"), !goesOn);
   SetActive(nextText, goesOn);
 }
 void WinPanel::CountToNext(const Ref<Text>& nextText) {
-  if (isNext) return;
-  nextTime -= FrameClock::FrameTime();
-  SetText(nextText, GetLanguageThenFormat("system_91000092", {std::max(0, int(nextTime))}));
+  if (isNext_) return;
+  nextTime_ -= FrameClock::FrameTime();
+  SetText(nextText, GetLanguageThenFormat("system_91000092", {std::max(0, int(nextTime_))}));
 }
 
 static Routine Appear(Ref<Node> cell, float after) {
@@ -116,7 +116,7 @@ static Routine Appear(Ref<Node> cell, float after) {
 void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool hasGrounds) {
   constexpr int essence = 20280003;
   constexpr float step = 0.5f;
-  m_nextCloneEvent = NextEvent();
+  nextCloneEvent_ = NextEvent();
   const auto cells = ShowChildren(section->FindBelow("drop"), int(drops.size()));
   for (auto& cell : cells) cell->SetActive(false);
   SetActive({section, "text1"}, false);
@@ -137,10 +137,10 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool has
   }
 }
 void WinPanel::GoOnInTower() {
-  if (m_nextCloneEvent <= 0) return;
+  if (nextCloneEvent_ <= 0) return;
   OpenPanel("FuwentaPanel", UILAYER::NORMAL, {true});
   ClosePanel(node->name);
-  Send(GoOnToEvent{.event = m_nextCloneEvent});
+  Send(GoOnToEvent{.event = nextCloneEvent_});
 }
 
 void WinPanel::ShowSkill(const Ref<Node>& section, int event) {

@@ -27,8 +27,8 @@ class WinPanel : public UIBase {
   // Returns the section, with the time that the fight took. None if the event is of another kind.
   Ref<Node> Begin(const QuickVarList& args, EventDefine kind, std::string_view section);
   Ref<Node> Section(std::string_view name) const { return node->FindBelow(name); }
-  int NextEvent() const { return rule ? ParseInt(rule->GetProp("NextCloneEvent")) : 0; }
-  bool Is(EventDefine kind) const { return rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == kind; }
+  int NextEvent() const { return rule_ ? ParseInt(rule_->GetProp("NextCloneEvent")) : 0; }
+  bool Is(EventDefine kind) const { return rule_ && EventDefine(ParseInt(rule_->GetProp("EventDefine"))) == kind; }
 
   // ---- parts for certain kinds of events, in their own panel and in the common one
   void ShowTraining(const Ref<Node>& section, const std::string& experience);
@@ -44,13 +44,13 @@ class WinPanel : public UIBase {
   static void BuildDrops(const Ref<Node>& section, const Things& drops, bool hasFrames);
 
   WinPanelManifest ui;
-  int64_t m_finishTime = 0;
-  int m_nextCloneEvent = 0;
-  Ref<RuleCfg> rule;
+  int64_t finishTime_ = 0;
+  int nextCloneEvent_ = 0;
+  Ref<RuleCfg> rule_;
 
  private:
-  bool isNext = true;
-  float nextTime = 5;
+  bool isNext_ = true;
+  float nextTime_ = 5;
 };
 
 namespace WonInstance {

@@ -25,16 +25,16 @@ void ChatItemCell::Show(const Ref<NetObject>& thing) {
 }
 
 void TalkingPanel::Init() {
-  ReadManifest(line);
-  line.PackbagScrollview->SetHandler(
+  ReadManifest(line_);
+  line_.PackbagScrollview->SetHandler(
       {this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<ChatItemCell>()->Show(things_[size_t(index)]); }});
   talk_ = node->GetOrAdd<TalkRecorder>();
-  if (line.voiceObj) talk_->indicator = line.voiceObj->node;
-  SetBtnClick(line.sendBtn, {this, [this] { OnSend(); }});
-  line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
-  line.chatInput->submit.Add({this, [this](const std::string&) {
+  if (line_.voiceObj) talk_->indicator = line_.voiceObj->node;
+  SetBtnClick(line_.sendBtn, {this, [this] { OnSend(); }});
+  line_.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
+  line_.chatInput->submit.Add({this, [this](const std::string&) {
     OnSend();
-    line.chatInput->Focus();
+    line_.chatInput->Focus();
   }});
 }
 void TalkingPanel::Register() {
@@ -47,8 +47,8 @@ void TalkingPanel::Register() {
 // ---- writing
 
 void TalkingPanel::OnValueChanged(const std::string& typed) {
-  if (CharCount(typed) <= wordLimit) return line.inputText->SetText(ChatMarkup::FormatSpecial(PlainText(typed)));
-  line.chatInput->text = SubText(typed, 0, wordLimit);
+  if (CharCount(typed) <= wordLimit) return line_.inputText->SetText(ChatMarkup::FormatSpecial(PlainText(typed)));
+  line_.chatInput->text = SubText(typed, 0, wordLimit);
   GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 bool TalkingPanel::MaySpeak() const {
@@ -65,45 +65,45 @@ void TalkingPanel::OnPressVoiceBtn() {
 }
 void TalkingPanel::OnSend() {
   if (!MaySpeak()) return;
-  ::Send(SpeakInChat{.channel = Channel(), .text = std::string(Trim(line.chatInput->text.Get()))});
-  line.chatInput->text = "";
+  ::Send(SpeakInChat{.channel = Channel(), .text = std::string(Trim(line_.chatInput->text.Get()))});
+  line_.chatInput->text = "";
 }
 
 // ---- inserting emoji, items, places and phrases
 
 void TalkingPanel::OnIncreaseClick() {
-  const bool isShown = line.FunctionTrans->node->IsActiveSelf();
-  SetActive(line.FunctionTrans, !isShown);
+  const bool isShown = line_.FunctionTrans->node->IsActiveSelf();
+  SetActive(line_.FunctionTrans, !isShown);
   if (!isShown) OnEmoticonClick();
 }
 void TalkingPanel::ShowAdditions(const Ref<Rect>& chosen) {
-  const std::pair<Ref<TriggerListener>, Ref<Rect>> kinds[] = {{line.m_faceBtn, line.faceTrans},
-      {line.m_itemBtn, line.PackbagTrans}, {line.m_posBtn, line.currentPositionTrans},
-      {line.m_quickBtn, line.QuickLanguageTrans}};
+  const std::pair<Ref<TriggerListener>, Ref<Rect>> kinds[] = {{line_.m_faceBtn, line_.faceTrans},
+      {line_.m_itemBtn, line_.PackbagTrans}, {line_.m_posBtn, line_.currentPositionTrans},
+      {line_.m_quickBtn, line_.QuickLanguageTrans}};
   for (auto& [tab, area] : kinds) {
     SetActive(area, area == chosen);
     if (tab) area == chosen ? tab->DoSelectDontExcute() : tab->DoDeselect();
   }
 }
 void TalkingPanel::OnEmoticonClick() {
-  ShowAdditions(line.faceTrans);
-  ::ShowFaces(line.facescrollview, line.chatInput);
+  ShowAdditions(line_.faceTrans);
+  ::ShowFaces(line_.facescrollview, line_.chatInput);
 }
 // A tap on a button in the cell; the cell handles its own taps.
 void TalkingPanel::OnFaceCellClick(int, Ref<Node> cell) {
   const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
-  if (!AppendToLine(line.chatInput, faces.at(size_t(line.facescrollview->GetIndex(cell)))->flag))
+  if (!AppendToLine(line_.chatInput, faces.at(size_t(line_.facescrollview->GetIndex(cell)))->flag))
     GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 
 void TalkingPanel::OnClickBag() {
   things_ = ThingsIn(VIEW_ID_EQUIP_BAG);
-  ShowAdditions(line.PackbagTrans);
-  line.PackbagScrollview->Resume(int(things_.size()));
+  ShowAdditions(line_.PackbagTrans);
+  line_.PackbagScrollview->Resume(int(things_.size()));
 }
 void TalkingPanel::OnClickChatIItem(int, Ref<Node> cell) {
-  const Ref<NetObject> thing = things_.at(size_t(line.PackbagScrollview->GetIndex(cell)));
-  if (!AppendToLine(line.chatInput, Format("¥cit_{0}¥", {thing->ConfigID()})))
+  const Ref<NetObject> thing = things_.at(size_t(line_.PackbagScrollview->GetIndex(cell)));
+  if (!AppendToLine(line_.chatInput, Format("¥cit_{0}¥", {thing->ConfigID()})))
     GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 
@@ -114,14 +114,14 @@ void TalkingPanel::SendPlace() {
   if (!player || !row) return;
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
   if (IsFBScene(scene)) return;
-  ShowAdditions(line.currentPositionTrans);
+  ShowAdditions(line_.currentPositionTrans);
   const Vec3 at = player->Position();
-  if (!AppendToLine(line.chatInput,
+  if (!AppendToLine(line_.chatInput,
           Format(
               "¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->Get(prop::SceneID), at.x, at.y, at.z})))
     return;
   const std::string land = GetLanguageText(Format("minmap_name_{0}", {scene->ConfigID()}));
-  SetText({line.currentPositionTrans->node, "pos"}, Format("{0}({1:N2},{2:N2})", {land, at.x, at.z}));
+  SetText({line_.currentPositionTrans->node, "pos"}, Format("{0}({1:N2},{2:N2})", {land, at.x, at.z}));
 }
 
 // ---- ready phrases: the player's own, or the game's by their keys
@@ -130,25 +130,25 @@ static std::string WordsOf(const ReadyPhrases& phrase) {
   return phrase.text.starts_with("chat_edit") ? GameItemUtil::GetLanguage(phrase.text) : phrase.text;
 }
 void TalkingPanel::OnQuickLanguageClick() {
-  ShowAdditions(line.QuickLanguageTrans);
+  ShowAdditions(line_.QuickLanguageTrans);
   ReadPhrases();
 }
 void TalkingPanel::ReadPhrases() {
   for (const ReadyPhrases& phrase : ReadyPhrases::Of(MainPlayer()))
-    SetText({line.QuickLanguageTrans->node, Format("{0}/Text", {phrase.phrase})}, PlainText(WordsOf(phrase)));
+    SetText({line_.QuickLanguageTrans->node, Format("{0}/Text", {phrase.phrase})}, PlainText(WordsOf(phrase)));
 }
 void TalkingPanel::SendQuickLanguage(int, Ref<Node> phrase) {
   // The text as shown, not its key.
-  const WidgetOf<Text> words{line.QuickLanguageTrans->node, Format("{0}/Text", {KeyOf(phrase)})};
-  if (words) line.chatInput->text = words->text.Get();
+  const WidgetOf<Text> words{line_.QuickLanguageTrans->node, Format("{0}/Text", {KeyOf(phrase)})};
+  if (words) line_.chatInput->text = words->text.Get();
   OnSend();
 }
 void TalkingPanel::OnReplaceClick(int, Ref<Node> button) {
-  replaceLanguageIndex = KeyOf(button);
-  if (const auto phrase = ReadyPhrases::Find(MainPlayer(), replaceLanguageIndex))
-    line.quickLanguageInput->text = WordsOf(*phrase);
-  SetActive(line.QuickLanguageEdits, true);
+  replaceLanguageIndex_ = KeyOf(button);
+  if (const auto phrase = ReadyPhrases::Find(MainPlayer(), replaceLanguageIndex_))
+    line_.quickLanguageInput->text = WordsOf(*phrase);
+  SetActive(line_.QuickLanguageEdits, true);
 }
 void TalkingPanel::OnYesClick() {
-  ::Send(WritePhrase{replaceLanguageIndex, std::string(Trim(line.quickLanguageInput->text.Get()))});
+  ::Send(WritePhrase{replaceLanguageIndex_, std::string(Trim(line_.quickLanguageInput->text.Get()))});
 }

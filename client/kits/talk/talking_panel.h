@@ -73,7 +73,7 @@ class TalkingPanel : public UIBase {
   virtual bool MaySpeak() const;  // otherwise the player has been told why, and the text stays
   virtual bool MayBeHeard(int) const { return true; }  // the same for voice messages; the server tells muted players
 
-  TalkLineManifest line;
+  TalkLineManifest line_;
 
  private:
   void OnValueChanged(const std::string& typed);
@@ -88,7 +88,7 @@ class TalkingPanel : public UIBase {
   void SendQuickLanguage(int, Ref<Node> phrase);
   void OnReplaceClick(int, Ref<Node> button);
   void OnYesClick();
-  void OnNoClick() { SetActive(line.QuickLanguageEdits, false); }
+  void OnNoClick() { SetActive(line_.QuickLanguageEdits, false); }
   void OnPressVoiceBtn();
   void OnVoiceBtnUp() { talk_->Release(); }
   void OnExitVoiceBtn() { talk_->Slide(false); }
@@ -96,5 +96,5 @@ class TalkingPanel : public UIBase {
 
   Ref<TalkRecorder> talk_;
   std::vector<Ref<NetObject>> things_;
-  int replaceLanguageIndex = 0;
+  int replaceLanguageIndex_ = 0;
 };

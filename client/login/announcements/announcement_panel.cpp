@@ -20,18 +20,18 @@ struct AnnouncementUIPanelManifest {
 
 class AnnouncementUIPanel : public UIBase {
   AnnouncementUIPanelManifest ui;
-  Ref<LoopVerticalScrollView> headline;
-  SysInfoXmlLoader notices;
-  int currentIndex = 0;
+  Ref<LoopVerticalScrollView> headline_;
+  SysInfoXmlLoader notices_;
+  int currentIndex_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    headline = GetTargetComponent<LoopVerticalScrollView>("bg/VerticalScrollView");
-    headline->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
+    headline_ = GetTargetComponent<LoopVerticalScrollView>("bg/VerticalScrollView");
+    headline_->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
     if (ui.silder) ui.silder->changed.Add({this, &AnnouncementUIPanel::OnValueChange});
     EntityManager::Instance()->StartRoutine(ShowAnnouncementText());  // continues while the panel is closed
   }
-  void OnStart() override { headline->Resume(int(notices.GetSysInfo().size())); }
+  void OnStart() override { headline_->Resume(int(notices_.GetSysInfo().size())); }
 
   Routine ShowAnnouncementText() {
     const std::string address = GameInfoManager::GetAttibute("domain_dyn_conf");
@@ -44,23 +44,23 @@ class AnnouncementUIPanel : public UIBase {
       co_return LogWarning("url=" + address);
     }
     if (answer->Text().empty()) co_return LogWarning(" SysInfoManage init show error!Get www file failed!");
-    if (!notices.LoadXml(answer->Text())) LogWarning(" SysInfoManage init show error!xml parse failed!");
+    if (!notices_.LoadXml(answer->Text())) LogWarning(" SysInfoManage init show error!xml parse failed!");
     SetText(ui.AnnouncementText, "");
     if (!BulletinWindow().IsOpen(asked)) co_return;
-    headline->Resume(int(notices.GetSysInfo().size()));
+    headline_->Resume(int(notices_.GetSysInfo().size()));
     ShowNotice();
   }
 
   void ShowNotice() {
-    if (notices.GetSysInfo().empty()) return;
-    SetText(ui.AnnouncementTitle, notices.GetHeadLine(currentIndex));
-    SetText(ui.AnnouncementText, notices.GetContent(currentIndex));
+    if (notices_.GetSysInfo().empty()) return;
+    SetText(ui.AnnouncementTitle, notices_.GetHeadLine(currentIndex_));
+    SetText(ui.AnnouncementText, notices_.GetContent(currentIndex_));
   }
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<AnnouncementItemCell>()->ui;
-    SetText(widgets.headLine, notices.GetHeadLine(index));
-    SetActive(widgets.img, index == currentIndex);
+    SetText(widgets.headLine, notices_.GetHeadLine(index));
+    SetActive(widgets.img, index == currentIndex_);
   }
 
   void OnValueChange(float value) {
@@ -71,9 +71,9 @@ class AnnouncementUIPanel : public UIBase {
 
   HANDLER(HeadLineClick);
   void HeadLineClick(int, Ref<Node> cell) {
-    const int before = std::exchange(currentIndex, headline->GetIndex(cell));
-    if (before == currentIndex) return;
-    for (int index : {before, currentIndex}) headline->Change(index);
+    const int before = std::exchange(currentIndex_, headline_->GetIndex(cell));
+    if (before == currentIndex_) return;
+    for (int index : {before, currentIndex_}) headline_->Change(index);
     ShowNotice();
   }
 };

@@ -30,19 +30,19 @@ class ChooseRolePanel : public UIBase {
 
   FIELD(Ref<Node>, crateRoleBtn);  // creates a new character
   ChooseRolePanelManifest ui;
-  Refs<Node> m_role_trans;  // the four places
-  std::vector<RoleInfo> m_roles;        // kept in case the panel opens again without a list
-  int m_curFlag = Preferences::GetInt(lastRoleKey);
-  RoleInfo m_selectRole;
+  Refs<Node> role_trans_;  // the four places
+  std::vector<RoleInfo> roles_;        // kept in case the panel opens again without a list
+  int curFlag_ = Preferences::GetInt(lastRoleKey);
+  RoleInfo selectRole_;
 
   void Init() override {
     ReadManifest(ui);
-    for (int i = 0; i < roleCount; ++i) m_role_trans.push_back(node->FindBelow("role_" + std::to_string(i)));
+    for (int i = 0; i < roleCount; ++i) role_trans_.push_back(node->FindBelow("role_" + std::to_string(i)));
   }
 
   void OnStart() override {
-    if (const auto roles = Given<SeeRoles>().roles.As<RoleList>()) m_roles = roles->value;
-    if (!m_roles.empty()) SetRoles();
+    if (const auto roles = Given<SeeRoles>().roles.As<RoleList>()) roles_ = roles->value;
+    if (!roles_.empty()) SetRoles();
     SetActive(crateRoleBtn, true);
     if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
@@ -54,22 +54,22 @@ class ChooseRolePanel : public UIBase {
   // ---- the four places
 
   void SetRoles() {
-    const int count = int(m_roles.size());
-    if (m_curFlag >= count) ChooseSlot(count - 1);
+    const int count = int(roles_.size());
+    if (curFlag_ >= count) ChooseSlot(count - 1);
     RoleSummary highest;
     for (int slot = 0; slot < roleCount; ++slot) {
-      const Ref<Node> place = m_role_trans[size_t(slot)];
+      const Ref<Node> place = role_trans_[size_t(slot)];
       if (slot >= count) {
         SetActive({place, "have"}, false);
         SetActive({place, "without"}, true);
-      } else if (Row<RoleKeyCfg> role = RowOf(m_roles[size_t(slot)])) {
-        const RoleInfo& info = m_roles[size_t(slot)];
+      } else if (Row<RoleKeyCfg> role = RowOf(roles_[size_t(slot)])) {
+        const RoleInfo& info = roles_[size_t(slot)];
         DrawRole(place, info, role);
         if (RoleParam(info, Level) > highest.level) highest = {info.RoleName, RoleParam(info, Level), role->ID};
       }
     }
     SaveServerMaxLevelRoleInfo(highest);
-    ShowRole(m_roles[size_t(m_curFlag)], m_curFlag);
+    ShowRole(roles_[size_t(curFlag_)], curFlag_);
   }
 
   static Row<RoleKeyCfg> RowOf(const RoleInfo& role) {
@@ -89,13 +89,13 @@ class ChooseRolePanel : public UIBase {
   }
 
   void ChooseSlot(int slot) {
-    m_curFlag = slot;
+    curFlag_ = slot;
     Preferences::SetInt(lastRoleKey, slot);
   }
   void SetRoleInfo(int slot) {  // `slot` gets the frame
     for (int i = 0; i < roleCount; ++i) {
-      SetActive({m_role_trans[size_t(i)], "have/bg"}, i == slot);
-      const Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(i)]);
+      SetActive({role_trans_[size_t(i)], "have/bg"}, i == slot);
+      const Ref<TriggerListener> place = TriggerListener::Get(role_trans_[size_t(i)]);
       if (i == slot) place->DoSelectDontExcute();
       else place->DoDeselect();
     }
@@ -105,7 +105,7 @@ class ChooseRolePanel : public UIBase {
 
   void ShowRole(const RoleInfo& info, int slot) {
     LoginStage::HideAll();  // the screen before may have left a character there
-    m_selectRole = info;
+    selectRole_ = info;
     const int key = RoleParam(info, RoleKey), style = RoleParam(info, Style);
     Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(key);
     std::string controller;
@@ -130,21 +130,21 @@ class ChooseRolePanel : public UIBase {
   HANDLER(OnclickEvent);
   void OnclickEvent(int, Ref<Node> pressed) {
     if (pressed->name == "enterGame") DoEnterGame();
-    else if (pressed->name == "delectRole") OpenPanel(ConfirmDeletion{.name = m_selectRole.RoleName});
+    else if (pressed->name == "delectRole") OpenPanel(ConfirmDeletion{.name = selectRole_.RoleName});
     else if (pressed->name == "Esc") ClosePanel();
     else DoSelectOrCreateRole(KeyOf(pressed, "role_"));
   }
 
   void DoSelectOrCreateRole(int slot) {
-    if (slot == m_curFlag) return;
+    if (slot == curFlag_) return;
     LoginStage::HideAll();
     ChooseSlot(slot);
-    if (slot < int(m_roles.size())) {
+    if (slot < int(roles_.size())) {
       SetRoleInfo(slot);
-      return ShowRole(m_roles[size_t(slot)], slot);
+      return ShowRole(roles_[size_t(slot)], slot);
     }
     for (int index = 0; index < roleCount; ++index)
-      if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) == m_roles.end()) return CreateRole(index);
+      if (std::ranges::find(roles_, index, &RoleInfo::RoleIndex) == roles_.end()) return CreateRole(index);
   }
   void CreateRole(int index) {
     Close();
@@ -152,9 +152,9 @@ class ChooseRolePanel : public UIBase {
   }
 
   void DoEnterGame() {
-    NetworkManager::Account()->LoginVoice(m_selectRole);
+    NetworkManager::Account()->LoginVoice(selectRole_);
     NetworkManager::Instance()->userType = NetworkUserType::EnterGame;
-    NetworkManager::ChooseRole(m_selectRole);
+    NetworkManager::ChooseRole(selectRole_);
   }
   void ClosePanel() {  // goes back to the login
     PlatformManager::Logout();

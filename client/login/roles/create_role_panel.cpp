@@ -55,34 +55,34 @@ class CreateRolePanel : public UIBase {
   };
 
   CreatRoleManifest ui;
-  Ref<RoleKeyCfgLoader> roles = ConfigManager::Get<RoleKeyCfgLoader>();
-  Ref<ChangeHeadCfgLoader> heads = ConfigManager::Get<ChangeHeadCfgLoader>();
-  std::vector<int> basicList;  // the IDs of professions
-  std::optional<ProfessionWheel> wheel;
-  RoleCamera camera;
+  Ref<RoleKeyCfgLoader> roles_ = ConfigManager::Get<RoleKeyCfgLoader>();
+  Ref<ChangeHeadCfgLoader> heads_ = ConfigManager::Get<ChangeHeadCfgLoader>();
+  std::vector<int> basicList_;  // the IDs of professions
+  std::optional<ProfessionWheel> wheel_;
+  RoleCamera camera_;
 
   int newPlace_ = 0;    // the place for the new character
-  int m_selectIndex = 0;  // an index of basicList
-  SexType m_selectSex = SexType::man;
-  std::map<int, int> chosenHeads;  // by role key
-  std::vector<int> shownHeads;
-  std::map<SexType, Shown> stage;
-  double sexChangedAt = -SexPause;
+  int selectIndex_ = 0;  // an index of basicList
+  SexType selectSex_ = SexType::man;
+  std::map<int, int> chosenHeads_;  // by role key
+  std::vector<int> shownHeads_;
+  std::map<SexType, Shown> stage_;
+  double sexChangedAt_ = -SexPause;
 
   Row<RoleKeyCfg> RowOf(SexType sex) const {
-    return roles->GetConfigByProf(basicList.at(size_t(m_selectIndex)), int(sex));
+    return roles_->GetConfigByProf(basicList_.at(size_t(selectIndex_)), int(sex));
   }
-  Ref<LoginDebutController> Debut() { return stage[m_selectSex].debut; }
+  Ref<LoginDebutController> Debut() { return stage_[selectSex_].debut; }
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.manBtn, {this, [this] { ChangeSex(SexType::man); }});
     SetBtnClick(ui.womanBtn, {this, [this] { ChangeSex(SexType::woman); }});
     for (int isBase : {1, 0})  // professions for new players come first
-      for (auto& [key, role] : roles->GetData())
-        if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end())
-          basicList.push_back(role.Prof);
-    wheel.emplace(ui.roleListRotateTrans->node, ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
+      for (auto& [key, role] : roles_->GetData())
+        if (role.IsBaseSkill == isBase && std::ranges::find(basicList_, role.Prof) == basicList_.end())
+          basicList_.push_back(role.Prof);
+    wheel_.emplace(ui.roleListRotateTrans->node, ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
     EventTriggerListener::Get(ui.roleListRotateTrans->node)
         ->AddEventListener(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
     SetActive(ui.roleListRotateTrans, true);
@@ -92,24 +92,24 @@ class CreateRolePanel : public UIBase {
   void OnStart() override {
     ClosePanel("ChooseRolePanel");
     if (Data().Count() > 0) newPlace_ = std::max(0, Given<MakeRole>().place);
-    chosenHeads.clear();
-    m_selectIndex = 0;
-    m_selectSex = SexType::man;
-    wheel->Put(ui.fixationroleList->node->ChildCount());
-    camera.Begin();
+    chosenHeads_.clear();
+    selectIndex_ = 0;
+    selectSex_ = SexType::man;
+    wheel_->Put(ui.fixationroleList->node->ChildCount());
+    camera_.Begin();
     DoSelectRole();
     DoSelectSex();
     DoSetRandomName();
     SetActive(ui.choose_this_hint, false);
   }
   void OnSizeChanged() override {
-    if (wheel) PlaceIntroduction();
+    if (wheel_) PlaceIntroduction();
   }
   void OnUpdate() override {
-    if (wheel->Step()) PlaceIntroduction();
-    Row<RoleKeyCfg> role = RowOf(m_selectSex);
-    Ref<PlayerEntity> figure = stage[m_selectSex].figure;
-    camera.Step(
+    if (wheel_->Step()) PlaceIntroduction();
+    Row<RoleKeyCfg> role = RowOf(selectSex_);
+    Ref<PlayerEntity> figure = stage_[selectSex_].figure;
+    camera_.Step(
         Debut(), role && role->CamearFollow == 1 && figure ? figure->AvatarRoot()->FindBelow("head_01") : nullptr);
   }
 
@@ -123,9 +123,9 @@ class CreateRolePanel : public UIBase {
   void ShowRoleList() {
     for (int place = 0; Ref<Node> picture = PictureOf(place); ++place) {
       Row<RoleKeyCfg> role =
-          place < int(basicList.size()) ? roles->GetConfigByProf(basicList[size_t(place)], 0) : nullptr;
-      if (!role && place < int(basicList.size()))
-        LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(place)], 0}));
+          place < int(basicList_.size()) ? roles_->GetConfigByProf(basicList_[size_t(place)], 0) : nullptr;
+      if (!role && place < int(basicList_.size()))
+        LogError(Format("No Prof:{0} Sex:{1}", {basicList_[size_t(place)], 0}));
       const std::string photo = role ? role->Photo : "prof_none_dark";
       SetPhoto({picture, "big_photo/Image"}, photo);
       SetPhoto({picture, "small_photo/Image"}, ReplaceAll(photo, "bright", "dark"));
@@ -135,17 +135,17 @@ class CreateRolePanel : public UIBase {
 
   HANDLER(OnClickEvent);
   void OnClickEvent(int, Ref<Node> pressed) {
-    camera.GoTo(RoleCamera::View::Full);
+    camera_.GoTo(RoleCamera::View::Full);
     if (pressed->name == "enterGame") DoCreateRole();
     else if (pressed->name == "random_name") DoSetRandomName();
     else if (pressed->name == "return") DoClosePanel();
     else ChooseProfession(KeyOf(pressed, "role_"));
   }
   void ChooseProfession(int place) {
-    if (place == m_selectIndex) return;
-    if (place >= int(basicList.size())) return GameItemUtil::ShowSystemMessageByLanguage("system_92002149");
-    m_selectIndex = place;
-    if (place >= ui.fixationroleList->node->ChildCount()) wheel->ShowPlace(place);
+    if (place == selectIndex_) return;
+    if (place >= int(basicList_.size())) return GameItemUtil::ShowSystemMessageByLanguage("system_92002149");
+    selectIndex_ = place;
+    if (place >= ui.fixationroleList->node->ChildCount()) wheel_->ShowPlace(place);
     DoSelectRole();
     DoSelectSex();
     DoSetRandomName();
@@ -155,22 +155,22 @@ class CreateRolePanel : public UIBase {
   void MoreSkillClick(int, Ref<Node> button) { TurnPage(button->name == "down" ? LeastDrag : -LeastDrag); }
   void OnRoleListDrag(PointerKind, PointerEvent& event) { TurnPage(event.position.y - event.pressPosition.y); }
   void TurnPage(float way) {
-    if (wheel->IsTurning()) return;
-    camera.GoTo(RoleCamera::View::Full);
+    if (wheel_->IsTurning()) return;
+    camera_.GoTo(RoleCamera::View::Full);
     if (std::abs(way) < LeastDrag) return;
     const bool forward = way > 0;
-    const int place = wheel->PageFrom(forward);
-    if (place < 0 || place >= int(basicList.size())) return;
-    wheel->TurnTo(place);
-    m_selectIndex = place;
+    const int place = wheel_->PageFrom(forward);
+    if (place < 0 || place >= int(basicList_.size())) return;
+    wheel_->TurnTo(place);
+    selectIndex_ = place;
     DoSelectRole();
     DoSelectSex();
   }
 
   void DoSelectRole() {
     for (int place = 0; Ref<Node> picture = PictureOf(place); ++place) {
-      SetActive({picture, "big_photo"}, place == m_selectIndex);
-      SetActive({picture, "small_photo"}, place != m_selectIndex);
+      SetActive({picture, "big_photo"}, place == selectIndex_);
+      SetActive({picture, "small_photo"}, place != selectIndex_);
     }
     for (SexType sex : {SexType::woman, SexType::man})
       if (Row<RoleKeyCfg> role = RowOf(sex)) CreateEntity(sex, *role);
@@ -178,7 +178,7 @@ class CreateRolePanel : public UIBase {
 
   void CreateEntity(SexType sex, const RoleKeyCfg& role) {
     HideEntity(sex);
-    Shown& shown = stage[sex];
+    Shown& shown = stage_[sex];
     if (shown.debut) shown.debut->Stop();
     shown = {LoginStage::GetPreLoadEntity(role.ID), LoginDebutController::FindDebutController(role.DebutCamera)};
     if (!shown.figure) return;
@@ -187,9 +187,9 @@ class CreateRolePanel : public UIBase {
     shown.figure->netObject->Set(prop::Head, HeadOf(role));
     shown.figure->netObject->Set(prop::Body, GameConvert::IntConvert(role.ShowBody));
     shown.figure->netObject->Set(prop::Wing, GameConvert::IntConvert(role.ShowWing));
-    if (shown.debut) shown.debut->Init(shown.figure, sex == m_selectSex);
+    if (shown.debut) shown.debut->Init(shown.figure, sex == selectSex_);
   }
-  void HideEntity(SexType sex) { LoginStage::Hide(stage[sex].figure); }
+  void HideEntity(SexType sex) { LoginStage::Hide(stage_[sex].figure); }
 
   void ShowIntroduction(const RoleKeyCfg& role) {
     ui.Show(role);
@@ -198,63 +198,63 @@ class CreateRolePanel : public UIBase {
     if (role.IsBaseSkill == 1) SetActive(ui.choose_this_hint, false);
   }
   void PlaceIntroduction() {
-    SetActive(ui.m_introduceParentTrans, !wheel->IsTurning());
-    if (Ref<Node> picture = PictureOf(m_selectIndex); picture && ui.m_introduceParentTrans)
+    SetActive(ui.m_introduceParentTrans, !wheel_->IsTurning());
+    if (Ref<Node> picture = PictureOf(selectIndex_); picture && ui.m_introduceParentTrans)
       ui.m_introduceParentTrans->node->SetPosition(picture->Position());
   }
 
   // ---- the sex
 
   void ChangeSex(SexType sex) {
-    if (sex == m_selectSex) return;
-    if (FrameClock::Now() - sexChangedAt < SexPause)
+    if (sex == selectSex_) return;
+    if (FrameClock::Now() - sexChangedAt_ < SexPause)
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002151");
-    sexChangedAt = FrameClock::Now();
-    m_selectSex = sex;
+    sexChangedAt_ = FrameClock::Now();
+    selectSex_ = sex;
     DoSelectSex();
-    camera.GoTo(RoleCamera::View::Full);
+    camera_.GoTo(RoleCamera::View::Full);
   }
 
   void DoSelectSex() {
-    Row<RoleKeyCfg> role = RowOf(m_selectSex);
-    if (!role) return LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(m_selectIndex)], int(m_selectSex)}));
+    Row<RoleKeyCfg> role = RowOf(selectSex_);
+    if (!role) return LogError(Format("No Prof:{0} Sex:{1}", {basicList_[size_t(selectIndex_)], int(selectSex_)}));
     for (const char* part : {"bg/Image (2)", "introduce", "hairStyle", "SkillStyle"}) SetActive({node, part}, true);
     ShowIntroduction(*role);
     ShowHeads(*role);
-    for (auto& [sex, shown] : stage) {
+    for (auto& [sex, shown] : stage_) {
       if (shown.figure) shown.figure->SetOrient(LoginStage::ToCamera, true);
       if (shown.debut) {
-        if (sex == m_selectSex) {
+        if (sex == selectSex_) {
           shown.debut->ShowFoward();
         } else {
           shown.debut->GetBack();
         }
       }
     }
-    ui.rotateComp->entity = stage[m_selectSex].figure;
+    ui.rotateComp->entity = stage_[selectSex_].figure;
     for (auto [button, name, sex] :
         {std::tuple(ui.manBtn, "man", SexType::man), {ui.womanBtn, "woman", SexType::woman}}) {
-      SetActive({button->node, name}, sex != m_selectSex);
-      SetActive({button->node, name + std::string("_sel")}, sex == m_selectSex);
+      SetActive({button->node, name}, sex != selectSex_);
+      SetActive({button->node, name + std::string("_sel")}, sex == selectSex_);
     }
   }
 
   // ---- the head
 
   int HeadOf(const RoleKeyCfg& role) const {
-    auto chosen = chosenHeads.find(role.ID);
-    return chosen != chosenHeads.end() ? chosen->second : ParseInt(Split(role.ShowHead, ',')[0]);
+    auto chosen = chosenHeads_.find(role.ID);
+    return chosen != chosenHeads_.end() ? chosen->second : ParseInt(Split(role.ShowHead, ',')[0]);
   }
 
   void ShowHeads(const RoleKeyCfg& role) {
     for (auto& cell : std::vector(ui.headContent->node->Children())) ui.headPool->PutItem(cell);
-    shownHeads.clear();
+    shownHeads_.clear();
     int number = 0;
     for (std::string_view entry : Split(role.ShowHead, ',')) {
       const bool isLocked = number++ >= FreeHeads;
-      Row<ChangeHeadCfg> head = heads->GetChangeHeadCfgById(ParseInt(entry));
+      Row<ChangeHeadCfg> head = heads_->GetChangeHeadCfgById(ParseInt(entry));
       if (!head) continue;
-      shownHeads.push_back(head->ID);
+      shownHeads_.push_back(head->ID);
       auto cell = ui.headPool->FetchItem<CreateRoleHeadCell>();
       cell->node->SetParent(ui.headContent->node);
       cell->node->name = std::to_string(head->ID);
@@ -269,20 +269,20 @@ class CreateRolePanel : public UIBase {
   HANDLER(SelectHeadID);
   void SelectHeadID(int, Ref<Node> pressed) {
     if (pressed->GetAbove<CreateRoleHeadCell>()->ui.HeadLock->node->IsActiveSelf()) return;
-    camera.GoTo(RoleCamera::View::Head);
-    Row<RoleKeyCfg> role = RowOf(m_selectSex);
-    Row<ChangeHeadCfg> head = heads->GetChangeHeadCfgById(KeyOf(pressed));
+    camera_.GoTo(RoleCamera::View::Head);
+    Row<RoleKeyCfg> role = RowOf(selectSex_);
+    Row<ChangeHeadCfg> head = heads_->GetChangeHeadCfgById(KeyOf(pressed));
     if (!role || !head || head->ID == HeadOf(*role)) return;
-    chosenHeads[role->ID] = head->ID;
+    chosenHeads_[role->ID] = head->ID;
     ShowHeads(*role);
-    if (Ref<PlayerEntity> figure = stage[m_selectSex].figure) figure->ChangeHead(head->MeshRes);
+    if (Ref<PlayerEntity> figure = stage_[selectSex_].figure) figure->ChangeHead(head->MeshRes);
   }
 
   // ---- name, replay and entering the world
 
   HANDLER(OnRePlayClick);
   void OnRePlayClick() {
-    camera.GoTo(RoleCamera::View::Skill);
+    camera_.GoTo(RoleCamera::View::Skill);
     if (Debut()) Debut()->RePlay();
   }
 
@@ -294,13 +294,13 @@ class CreateRolePanel : public UIBase {
     const std::string name = ui.m_roleNameInput->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000008");
     NetworkManager::Instance()->userType = NetworkUserType::CreateRole;
-    Row<RoleKeyCfg> role = RowOf(m_selectSex);
+    Row<RoleKeyCfg> role = RowOf(selectSex_);
     if (!role || role->IsBaseSkill == 0) {
       SetActive(ui.choose_this_hint, true);
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002148");
     }
-    auto head = std::ranges::find(shownHeads, HeadOf(*role));
-    const int position = head == shownHeads.end() ? 0 : int(head - shownHeads.begin());
+    auto head = std::ranges::find(shownHeads_, HeadOf(*role));
+    const int position = head == shownHeads_.end() ? 0 : int(head - shownHeads_.begin());
     NetworkManager::CreateRole(newPlace_, name, role->ID, position, 1);
     EnterWhenCreated(name);
     Preferences::SetInt(name + "SelectFaction", 0);

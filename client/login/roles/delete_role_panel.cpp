@@ -15,7 +15,7 @@ struct DeleteRoleUIPanelManifest {
 
 class DeleteRoleUIPanel : public UIBase {
   DeleteRoleUIPanelManifest ui;
-  std::string deleteName;
+  std::string deleteName_;
 
   void Init() override {
     ReadManifest(ui);
@@ -27,17 +27,17 @@ class DeleteRoleUIPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_roleNameInput->SetText(GetLanguageText("DeleteRoleUIPanel_3"));
-    if (const auto name = Given<ConfirmDeletion>().name) deleteName = *name;
+    if (const auto name = Given<ConfirmDeletion>().name) deleteName_ = *name;
   }
 
   void OnOkBtnClick() {
-    if (ui.m_roleNameInput->text.Get() != deleteName)
+    if (ui.m_roleNameInput->text.Get() != deleteName_)
       return GameItemUtil::ShowSystemMessageByLanguage("DeleteRoleUIPanel_4");
     GameItemUtil::CommonMessage({this, &DeleteRoleUIPanel::Delete}, GetLanguageText("DeleteRoleUIPanel_5"));
   }
   void OnNoBtnClick() { Close(); }
   void Delete() {
-    NetworkManager::DeleteRole(deleteName);
+    NetworkManager::DeleteRole(deleteName_);
     Close();
   }
 };

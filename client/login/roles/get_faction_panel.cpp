@@ -31,20 +31,20 @@ class GetFactionPanel : public UIBase {
   FIELD(Ref<Text>, m_timeText);
   GetFactionPanelManifest ui;
   int shownStyle_ = -1;  // the style that is shown
-  Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
-  std::optional<PlayerPreview> preview;
-  Ref<StyleShow> show;
+  Ref<ObjectLife> life_ = ObjectLife::CreateLeft();
+  std::optional<PlayerPreview> preview_;
+  Ref<StyleShow> show_;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.trigger, {this, [this] { Show(0); }});
     SetBtnClick(ui.trigger1, {this, [this] { Show(1); }});
     SetBtnClick(ui.click, {this, [this] { SendInfo(); }});
-    m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false,
+    life_->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false,
         nullptr, true);
   }
   void OnStart() override {
-    preview.emplace(!SceneDataManager::IsCreateRole());  // ends an earlier preview first
+    preview_.emplace(!SceneDataManager::IsCreateRole());  // ends an earlier preview first
     shownStyle_ = -1;
     Show(0);
   }
@@ -52,10 +52,10 @@ class GetFactionPanel : public UIBase {
   void Show(int index) {
     if (index == shownStyle_) return;
     shownStyle_ = index;
-    preview->Show(Styles[index]);
+    preview_->Show(Styles[index]);
     StopAllRoutines();
-    show = New<StyleShow>(EntityManager::MainPlayer());
-    StartRoutine(show->Perform(Styles[index]));
+    show_ = New<StyleShow>(EntityManager::MainPlayer());
+    StartRoutine(show_->Perform(Styles[index]));
     for (auto& [button, style] : {std::pair(ui.trigger, 0), {ui.trigger1, 1}}) {
       if (style == index) {
         button->DoSelectDontExcute();
@@ -84,7 +84,7 @@ class GetFactionPanel : public UIBase {
     // a new character already has the first style, so only the second is requested
     if (shownStyle_ == 1) {
       Send(ChooseFirstStyle{.style = Styles[1]});
-      preview->Keep();
+      preview_->Keep();
     }
     Close();
   }
@@ -104,9 +104,9 @@ class GetFactionPanel : public UIBase {
   void Destroy() override { End(); }
   void End() {
     StopAllRoutines();
-    show = nullptr;
-    preview.reset();
-    m_life->Pause();
+    show_ = nullptr;
+    preview_.reset();
+    life_->Pause();
   }
 
   // On the map for new players, the server waits for the choice.

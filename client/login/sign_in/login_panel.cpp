@@ -55,11 +55,11 @@ struct LoginPanelManifest {
 
 class LoginPanel : public UIBase {
   LoginPanelManifest ui;
-  Ref<ServerListCfgLoader> servers = ConfigManager::Get<ServerListCfgLoader>();
-  ServerTabs tabs;
-  int m_selectList = ServerTabs::Mine;
-  std::vector<Row<ServerListCfg>> listed;  // the servers of the chosen tab
-  std::string m_selectServer;  // its idx, or ""
+  Ref<ServerListCfgLoader> servers_ = ConfigManager::Get<ServerListCfgLoader>();
+  ServerTabs tabs_;
+  int selectList_ = ServerTabs::Mine;
+  std::vector<Row<ServerListCfg>> listed_;  // the servers of the chosen tab
+  std::string selectServer_;  // its idx, or ""
 
   void Init() override {
     ReadManifest(ui);
@@ -90,8 +90,8 @@ class LoginPanel : public UIBase {
         if (Ref<Material> ribbon = image->material; ribbon && ribbon->shader == "Unlit/PiaoDaiShader")
           ribbon->SetFloat("_Amplitude", 0.08f);
 
-    Row<ServerListCfg> server = servers->GetConfig(Preferences::GetString("server"));
-    if (!server) server = servers->GetServer(servers->GetServerCount() - 1);
+    Row<ServerListCfg> server = servers_->GetConfig(Preferences::GetString("server"));
+    if (!server) server = servers_->GetServer(servers_->GetServerCount() - 1);
     if (server) {
       User::Current().SetServer(*server);
       Select(*server);
@@ -158,14 +158,14 @@ class LoginPanel : public UIBase {
   // ---- servers
 
   void Select(const ServerListCfg& server) {
-    m_selectServer = server.idx;
+    selectServer_ = server.idx;
     SetText(ui.m_servername, server.sname);
   }
 
   void Connect() {
-    if (m_selectServer.empty()) return;
-    Preferences::SetString("server", m_selectServer);
-    Row<ServerListCfg> server = servers->GetConfig(m_selectServer);
+    if (selectServer_.empty()) return;
+    Preferences::SetString("server", selectServer_);
+    Row<ServerListCfg> server = servers_->GetConfig(selectServer_);
     if (!server) return;
     User::Current().SetServer(*server);
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
@@ -174,24 +174,24 @@ class LoginPanel : public UIBase {
 
   void ShowServer() {
     SetActive({node, "server"}, true);
-    ui.m_serverView->Resume(tabs.Count());
+    ui.m_serverView->Resume(tabs_.Count());
     ShowTab();
   }
   void CloseServer() { SetActive({node, "server"}, false); }
 
   void ShowTab() {
-    listed = tabs.Servers(m_selectList);
-    ui.m_detailedView->Resume(int(listed.size()));
+    listed_ = tabs_.Servers(selectList_);
+    ui.m_detailedView->Resume(int(listed_.size()));
   }
   HANDLER(ServerListChoose);  // for the tabs
   void ServerListChoose(int, Ref<Node> button) {
-    m_selectList = ui.m_serverView->GetIndex(button);
+    selectList_ = ui.m_serverView->GetIndex(button);
     ui.m_serverView->Refresh();
     ShowTab();
   }
   HANDLER(OnclickEvent);  // for the servers
   void OnclickEvent(int, Ref<Node> button) {
-    Row<ServerListCfg> server = servers->GetConfig(button->GetAbove<ServerItemCell>()->node->name);
+    Row<ServerListCfg> server = servers_->GetConfig(button->GetAbove<ServerItemCell>()->node->name);
     if (!server) return;
     Select(*server);
     CloseServer();
@@ -199,15 +199,15 @@ class LoginPanel : public UIBase {
 
   void OnServerShowHandler(Ref<LoopViewPoolCell> cell, int tab) {
     auto& widgets = cell.As<ServerTabCell>()->ui;
-    cell->node->name = tabs.Label(tab);
-    SetText(widgets.label1, tabs.Label(tab));
-    if (tab == m_selectList) widgets.selectBtn->DoSelectDontExcute();
+    cell->node->name = tabs_.Label(tab);
+    SetText(widgets.label1, tabs_.Label(tab));
+    if (tab == selectList_) widgets.selectBtn->DoSelectDontExcute();
     else widgets.selectBtn->DoDeselect();
   }
 
   void FillServer(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<ServerItemCell>()->ui;
-    Row<ServerListCfg> server = listed.at(size_t(index));
+    Row<ServerListCfg> server = listed_.at(size_t(index));
     SetText(widgets.name, server ? server->sname : "");
     cell->node->name = server ? server->idx : "";
 

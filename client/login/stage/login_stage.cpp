@@ -24,12 +24,12 @@ void LoginStage::PreLoadLoginEntitys() {
     if (!entity) continue;
     entity->SetOrient(ToCamera, true);
     entity->SetPosition(Front);
-    Instance()->m_loginEntitys.push_back(entity);
+    Instance()->loginEntitys_.push_back(entity);
   }
 }
 
 bool LoginStage::PreLoadisDone() {
-  for (auto& entity : Instance()->m_loginEntitys) {
+  for (auto& entity : Instance()->loginEntitys_) {
     if (!entity) continue;
     if (!entity->Ready()) return false;
     Hide(entity);
@@ -38,12 +38,12 @@ bool LoginStage::PreLoadisDone() {
 }
 
 void LoginStage::ClearPreLoadLoginEntity() {
-  for (auto& entity : std::exchange(Instance()->m_loginEntitys, {}))
+  for (auto& entity : std::exchange(Instance()->loginEntitys_, {}))
     if (entity) entity->RemoveNow();
 }
 
 Ref<PlayerEntity> LoginStage::Find(const auto& fits) {
-  for (auto& entity : Instance()->m_loginEntitys)
+  for (auto& entity : Instance()->loginEntitys_)
     if (entity && fits(*entity->netObject)) return entity;
   return nullptr;
 }

@@ -17,10 +17,10 @@ class LoginStage : public ManagerTemplate<LoginStage> {
   static void Show(const Ref<PlayerEntity>& entity);
   static void Hide(const Ref<PlayerEntity>& entity);  // `entity` may be none
   static void HideAll() {
-    for (auto& entity : Instance()->m_loginEntitys) Hide(entity);
+    for (auto& entity : Instance()->loginEntitys_) Hide(entity);
   }
 
  private:
   static Ref<PlayerEntity> Find(const auto& fits);
-  std::vector<Ref<PlayerEntity>> m_loginEntitys;
+  std::vector<Ref<PlayerEntity>> loginEntitys_;
 };

@@ -48,7 +48,7 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
 }
 
 void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
-  m_clickNpcEntity_ = npc;
+  clickNpcEntity_ = npc;
   if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
   const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
@@ -69,7 +69,7 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
 // Whoever the player taps meanwhile doesn't take the place of this NPC. Two quick taps on the same one count once.
 void NpcTouch::SendSoon() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->IsFighting(false);
-  const Ref<BaseEntity> npc = std::exchange(m_clickNpcEntity_, nullptr);
+  const Ref<BaseEntity> npc = std::exchange(clickNpcEntity_, nullptr);
   if (!npc) return;
   StopRoutine(npc->node->name);
   StartRoutine(SendCustom(npc), npc->node->name);
@@ -82,11 +82,11 @@ Routine NpcTouch::SendCustom(Ref<BaseEntity> npc) {
 void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool complete) {
   if (!complete) return;
   self->StopMove();
-  const Ref<BaseEntity> npc = m_clickNpcEntity_;
+  const Ref<BaseEntity> npc = clickNpcEntity_;
   if (!npc) return;
   const Row<NpcCfg> row = RowOf(npc);
   if (!row) {
-    m_clickNpcEntity_ = nullptr;
+    clickNpcEntity_ = nullptr;
     return;
   }
   if (npc->Script() == "funcnpc") NpcTalk::ShowNpcTalkPanel(npc);

@@ -16,5 +16,5 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
   void SendSoon();
   Routine SendCustom(Ref<BaseEntity> npc);
 
-  Ref<BaseEntity> m_clickNpcEntity_;  // the NPC that the player walks to or talks with
+  Ref<BaseEntity> clickNpcEntity_;  // the NPC that the player walks to or talks with
 };

@@ -23,19 +23,19 @@ void UITouchInput::Press(const PointerEvent& event) {
 }
 Routine UITouchInput::DoPointerDown() {
   co_await Seconds(0.1);
-  if (fingers_.size() == 1) m_isjoystick_ = true;
+  if (fingers_.size() == 1) isjoystick_ = true;
 }
 
 void UITouchInput::Lift(const PointerEvent& event) {
   std::erase(fingers_, event.finger);
   if (!fingers_.empty()) return;
   InputManager::Released(InputManager::touchScreenName);
-  if (!std::exchange(m_isjoystick_, false)) InputManager::Pressed(InputManager::clickButtonName);
+  if (!std::exchange(isjoystick_, false)) InputManager::Pressed(InputManager::clickButtonName);
 }
 
 void UITouchInput::OnDisable() {
   fingers_.clear();
-  m_isjoystick_ = false;
+  isjoystick_ = false;
   InputManager::Released(InputManager::touchScreenName);
   InputManager::UpdateAxis(InputManager::zoomAxisName, 0);
 }

@@ -23,5 +23,5 @@ class UITouchInput : public Component, public PointerReceiver {
 
   std::vector<int> fingers_;  // the latest two fingers on this area, the older one first
   float previousDistance_ = 0, scrolled_ = 0;
-  bool m_isjoystick_ = false;  // a finger was held, so it isn't a click
+  bool isjoystick_ = false;  // a finger was held, so it isn't a click
 };

@@ -11,20 +11,20 @@
 // by letter. It then fades out. A tap closes it at once. If a cutscene has hidden it, it starts again afterwards.
 class ChaptersPromptPanel : public UIBase {
   static constexpr float hideTime = 2;
-  Ref<CanvasGroup> m_canvas;
-  Ref<Node> bg;
-  Ref<UIModel> model;
-  Ref<Text> chaptername, describe;
-  std::string story;
-  bool isHide = false;
-  float countTime = 0;
+  Ref<CanvasGroup> canvas_;
+  Ref<Node> bg_;
+  Ref<UIModel> model_;
+  Ref<Text> chaptername_, describe_;
+  std::string story_;
+  bool isHide_ = false;
+  float countTime_ = 0;
 
   void Init() override {
-    m_canvas = node->Get<CanvasGroup>();
-    bg = GetTargetNode("bg");
-    model = GetTargetComponent<UIModel>("RawImage");
-    chaptername = GetTargetComponent<Text>("chapters_name");
-    describe = GetTargetComponent<Text>("describe");
+    canvas_ = node->Get<CanvasGroup>();
+    bg_ = GetTargetNode("bg");
+    model_ = GetTargetComponent<UIModel>("RawImage");
+    chaptername_ = GetTargetComponent<Text>("chapters_name");
+    describe_ = GetTargetComponent<Text>("describe");
   }
 
   void OnStart() override {
@@ -32,37 +32,37 @@ class ChaptersPromptPanel : public UIBase {
     auto row = scene ? ConfigManager::Get<SceneListCfgLoader>()->GetConfig(*scene) : nullptr;
     if (!row) return;
     if (row->ShowPicture.empty() || row->showLanguage.empty()) return OnDestroyEvent();
-    SetActive({bg, row->ShowPicture}, true);
-    SetText(chaptername, GetLanguageText(row->showLanguage[0]));
-    story = row->showLanguage.size() > 1 ? GetLanguageText(row->showLanguage[1]) : "";
+    SetActive({bg_, row->ShowPicture}, true);
+    SetText(chaptername_, GetLanguageText(row->showLanguage[0]));
+    story_ = row->showLanguage.size() > 1 ? GetLanguageText(row->showLanguage[1]) : "";
     ShowModel();
     Begin();
   }
   void OnEnable() override {
-    if (chaptername) Begin();
+    if (chaptername_) Begin();
   }
 
   void Begin() {
     StopAllRoutines();
-    SetText(describe, "");
-    if (m_canvas) m_canvas->opacity = 1;
-    countTime = 0;
-    isHide = false;
+    SetText(describe_, "");
+    if (canvas_) canvas_->opacity = 1;
+    countTime_ = 0;
+    isHide_ = false;
     StartRoutine(StartDescribe());
   }
   Routine StartDescribe() {
-    for (int written = 1; written <= CharCount(story); ++written) {
-      SetText(describe, SubText(story, 0, written));
+    for (int written = 1; written <= CharCount(story_); ++written) {
+      SetText(describe_, SubText(story_, 0, written));
       co_await RealSeconds(0.1);
     }
-    isHide = true;
+    isHide_ = true;
   }
 
   void OnUpdate() override {
-    if (!isHide) return;
-    countTime += FrameClock::FrameTime();
-    if (countTime >= hideTime) return OnDestroyEvent();
-    if (m_canvas) m_canvas->opacity = (hideTime - countTime) / hideTime;
+    if (!isHide_) return;
+    countTime_ += FrameClock::FrameTime();
+    if (countTime_ >= hideTime) return OnDestroyEvent();
+    if (canvas_) canvas_->opacity = (hideTime - countTime_) / hideTime;
   }
 
   // Returns the model for the player's current ring quest, or "".
@@ -73,12 +73,12 @@ class ChaptersPromptPanel : public UIBase {
   }
 
   void ShowModel() {
-    if (!model) return;
+    if (!model_) return;
     const std::string ring = ModelName(), name = ring.empty() ? "312311" : ring;
-    model->ChangeObjectModel(name, Format("models/mdl_{0}.bundle", {name}));
-    model->objScale(Vec3(2.5f));
-    if (!ring.empty()) model->objPos({0, -0.3f, 0});
-    model->IsSwitch = true;
+    model_->ChangeObjectModel(name, Format("models/mdl_{0}.bundle", {name}));
+    model_->objScale(Vec3(2.5f));
+    if (!ring.empty()) model_->objPos({0, -0.3f, 0});
+    model_->IsSwitch = true;
   }
 
   HANDLER(OnExitClick);

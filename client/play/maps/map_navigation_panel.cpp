@@ -27,49 +27,49 @@ struct MapNavigationUIPanelManifest {
 
 class MapNavigationUIPanel : public UIBase {
   MapNavigationUIPanelManifest ui;
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<PlayerEntity> m_playerEntity = EntityManager::MainPlayer();
-  MapMarkers markers;
-  MapPoints points;
-  NpcTasks tasks;
-  int m_landScene = 0;
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<PlayerEntity> playerEntity_ = EntityManager::MainPlayer();
+  MapMarkers markers_;
+  MapPoints points_;
+  NpcTasks tasks_;
+  int landScene_ = 0;
   bool hasMap_ = true;  // the scene has a map
-  Vec3 m_playerPosition{0};
+  Vec3 playerPosition_{0};
 
-  Ref<Node> m_escortIcon;  // the cart that the player escorts
-  Vec3 m_escortPos{0};
+  Ref<Node> escortIcon_;  // the cart that the player escorts
+  Vec3 escortPos_{0};
   int cartScene_ = 0, ownScene_ = 0;
 
-  int click_npc_id = 0;
-  float click_time = 0;
+  int click_npc_id_ = 0;
+  float click_time_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    markers = {GetTargetNode("map/mask/parent"), ui.info->node};
+    markers_ = {GetTargetNode("map/mask/parent"), ui.info->node};
     if (ui.m_mapTrigger)
       ui.m_mapTrigger->AddEventListener(PointerKind::Click, {this, &MapNavigationUIPanel::OpenMapPanel});
   }
 
   void OnStart() override {
     if (SceneDataManager::IsBossHomeScene()) return Close();
-    m_landScene = NetObjectManager::Scene()->ConfigID();
-    points = MapPoints(m_landScene);
+    landScene_ = NetObjectManager::Scene()->ConfigID();
+    points_ = MapPoints(landScene_);
     ShowMap();
-    markers.Clear();
-    markers.Make(m_landScene, points, true, true);
-    m_escortIcon = markers.Add("escort", Vec3(0));
-    tasks.GetTotalRec(m_player);
-    for (auto& [npc, marker] : markers.People())
-      if (const TaskMes* task = tasks.Find(npc); task && task->sceneID == m_landScene) ShowTask(npc);
+    markers_.Clear();
+    markers_.Make(landScene_, points_, true, true);
+    escortIcon_ = markers_.Add("escort", Vec3(0));
+    tasks_.GetTotalRec(player_);
+    for (auto& [npc, marker] : markers_.People())
+      if (const TaskMes* task = tasks_.Find(npc); task && task->sceneID == landScene_) ShowTask(npc);
     ownScene_ = NetObjectManager::Scene()->Get(prop::SceneID);
-    m_escortPos = {m_player->Get(prop::EscortX), 0, m_player->Get(prop::EscortZ)};
-    SetEscortScene(m_player->Get(prop::EscortScene));
+    escortPos_ = {player_->Get(prop::EscortX), 0, player_->Get(prop::EscortZ)};
+    SetEscortScene(player_->Get(prop::EscortScene));
   }
 
   void Register() override {
-    Listen(m_player, {this, &MapNavigationUIPanel::OnPropChange});
-    Listen<AcceptedTasks>(m_player, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskRecChange});
-    Listen<PreparedTasks>(m_player, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskPrepareRecChange});
+    Listen(player_, {this, &MapNavigationUIPanel::OnPropChange});
+    Listen<AcceptedTasks>(player_, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskRecChange});
+    Listen<PreparedTasks>(player_, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskPrepareRecChange});
   }
 
   OPERATION(ShowOrHideMiniMap);  // called when the main screen folds its corner
@@ -80,43 +80,43 @@ class MapNavigationUIPanel : public UIBase {
   void OpenMapPanel() { OpenPanel("MapPanel"); }
 
   void ShowMap() {
-    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
+    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(landScene_);
     hasMap_ = row && !row->Map.empty();
     SetActive(ui.m_extendMap, hasMap_);
     if (!hasMap_) return;
     SetPhoto(ui.m_miniMap, row->Map);
-    SetText(ui.m_mapName, GetLanguageText("minmap_name_" + std::to_string(m_landScene)));
+    SetText(ui.m_mapName, GetLanguageText("minmap_name_" + std::to_string(landScene_)));
   }
 
   void OnUpdate() override {
     CountTime();
-    if (hasMap_ && m_playerEntity) FollowPlayer();
-    if (m_escortIcon && cartScene_ > 0 && cartScene_ == ownScene_)
-      m_escortIcon->SetLocalPosition(points.WorldPosTranslateToMapPoint(m_escortPos));
+    if (hasMap_ && playerEntity_) FollowPlayer();
+    if (escortIcon_ && cartScene_ > 0 && cartScene_ == ownScene_)
+      escortIcon_->SetLocalPosition(points_.WorldPosTranslateToMapPoint(escortPos_));
   }
 
   void FollowPlayer() {
-    const Vec3 place = m_playerEntity->Position();
-    if (glm::distance(place, m_playerPosition) <= 0.5f) return;
-    m_playerPosition = place;
-    ui.m_miniMap->node->SetLocalPosition(-points.WorldPosTranslateToMapPoint(place));
+    const Vec3 place = playerEntity_->Position();
+    if (glm::distance(place, playerPosition_) <= 0.5f) return;
+    playerPosition_ = place;
+    ui.m_miniMap->node->SetLocalPosition(-points_.WorldPosTranslateToMapPoint(place));
     SetTextFormat(ui.m_mapPos, "{0:N1} , {1:N1}", {place.x, place.z});
-    ui.m_miniPlayer->node->SetLocalEuler({0, 0, glm::degrees(m_playerEntity->Orient())});
+    ui.m_miniPlayer->node->SetLocalEuler({0, 0, glm::degrees(playerEntity_->Orient())});
   }
 
   // ---- the escorted cart
 
   void SetEscortScene(int scene) {
     cartScene_ = scene;
-    SetActive(m_escortIcon, scene > 0 && scene == ownScene_);
+    SetActive(escortIcon_, scene > 0 && scene == ownScene_);
   }
   void OnPropChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == prop::EscortX) m_escortPos.x = now.GetFloat();
-    if (name == prop::EscortZ) m_escortPos.z = now.GetFloat();
+    if (name == prop::EscortX) escortPos_.x = now.GetFloat();
+    if (name == prop::EscortZ) escortPos_.z = now.GetFloat();
     if (name == prop::EscortScene) SetEscortScene(now.GetInt());
     if (name == prop::EscortState && now.GetInt() == 0) {
-      m_escortPos = Vec3(0);
-      SetActive(m_escortIcon, false);
+      escortPos_ = Vec3(0);
+      SetActive(escortIcon_, false);
     }
   }
 
@@ -126,13 +126,13 @@ class MapNavigationUIPanel : public UIBase {
   OPERATION(GetNpcStatusDic);
   void GetNpcStatusDic(QuickVarList& args) {
     const auto [npc] = ArgumentsAs<int>(args);
-    if (const TaskMes* task = tasks.Find(npc))
+    if (const TaskMes* task = tasks_.Find(npc))
       for (int value : {task->status, task->sceneID, task->taskID}) args.AddInt(value);
   }
   void ShowTask(int npc) {
     constexpr int Nothing = 99;
-    const TaskMes* task = tasks.Find(npc);
-    markers.SetNpcStatus(npc, task ? task->status : Nothing);
+    const TaskMes* task = tasks_.Find(npc);
+    markers_.SetNpcStatus(npc, task ? task->status : Nothing);
   }
   void ChangeTotalRec(int npc) {
     if (npc == 0) return;
@@ -142,23 +142,23 @@ class MapNavigationUIPanel : public UIBase {
   }
   void TaskRecChange(
       Ref<NetObject>, const std::string&, NpcTasks::Changes change, int row, int column, const Variant& before) {
-    ChangeTotalRec(tasks.TaskRecChange(change, row, column, before));
+    ChangeTotalRec(tasks_.TaskRecChange(change, row, column, before));
   }
   void TaskPrepareRecChange(
       Ref<NetObject>, const std::string&, NpcTasks::Changes change, int row, int, const Variant& before) {
-    ChangeTotalRec(tasks.TaskPrepareRecChange(change, row, before));
+    ChangeTotalRec(tasks_.TaskPrepareRecChange(change, row, before));
   }
 
   // ---- voices of NPCs
 
   OPERATION(ClickNpcAudio);  // the same NPC speaks at most once in five seconds
   void ClickNpcAudio(int sound, int npc) {
-    if (npc == click_npc_id && click_time > 0) return;
+    if (npc == click_npc_id_ && click_time_ > 0) return;
     AudioManager::PlayAudio(sound, node);
-    click_npc_id = npc;
-    click_time = 5;
+    click_npc_id_ = npc;
+    click_time_ = 5;
   }
   OPERATION(CountTime);
-  void CountTime() { click_time = std::max(0.0f, click_time - FrameClock::FrameTime()); }
+  void CountTime() { click_time_ = std::max(0.0f, click_time_ - FrameClock::FrameTime()); }
 };
 REGISTER(MapNavigationUIPanel);

@@ -33,63 +33,63 @@ class MapPanel : public UIBase, public PointerReceiver {
   FIELD(Ref<Node>, PlayerLocation);
   FIELD(Ref<Node>, HandPoint);
 
-  Ref<NetObject> m_player = MainPlayer();
-  Ref<PlayerEntity> m_selfEntity = EntityManager::MainPlayer();
-  int m_landScene = 0, nextSceneId = 0;
-  int m_selectIndex = -1;
-  MapPoints points;
-  MapMarkers markers;
-  Row<MapUICfgLoader::Rows> m_monsterDic;
-  Row<MapUICfg> m_mapUiCfg;  // the selected hunting ground
-  bool m_isTaskAccept = false;
-  bool m_autoPathState = false;  // the player's path is shown
-  Vec3 m_curPosition{0};
+  Ref<NetObject> player_ = MainPlayer();
+  Ref<PlayerEntity> selfEntity_ = EntityManager::MainPlayer();
+  int landScene_ = 0, nextSceneId_ = 0;
+  int selectIndex_ = -1;
+  MapPoints points_;
+  MapMarkers markers_;
+  Row<MapUICfgLoader::Rows> monsterDic_;
+  Row<MapUICfg> mapUiCfg_;  // the selected hunting ground
+  bool isTaskAccept_ = false;
+  bool autoPathState_ = false;  // the player's path is shown
+  Vec3 curPosition_{0};
   std::vector<int> copies_;  // the scene of each option in the choice of copies
-  Ref<WorldMap> world;
+  Ref<WorldMap> world_;
 
-  Ref<Node> branching, worldmap, map, icon, player, pathParent, pathPoint;
-  Ref<LoopVerticalScrollView> list;
-  Ref<Dropdown> lines;
+  Ref<Node> branching_, worldmap_, map_, icon_, playerMark_, pathParent_, pathPoint_;
+  Ref<LoopVerticalScrollView> list_;
+  Ref<Dropdown> lines_;
 
   void Init() override {
     FollowRedPoints(node);
-    branching = GetTargetNode("branching");
-    worldmap = GetTargetNode("worldmap");
-    map = GetTargetNode("branching/worldmap/Image/map_1");
-    Ref<Node> patterns = map->Find("parent");
-    icon = map->Find("icon");
-    player = patterns->Find("player");
-    pathParent = patterns->Find("pathParent");
-    pathPoint = patterns->Find("pathPoint");
-    markers = {patterns, map->Find("info")};
-    list = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
-    lines = GetTargetComponent<Dropdown>("branching/Dropdown");
-    world = New<WorldMap>(
+    branching_ = GetTargetNode("branching");
+    worldmap_ = GetTargetNode("worldmap");
+    map_ = GetTargetNode("branching/worldmap/Image/map_1");
+    Ref<Node> patterns = map_->Find("parent");
+    icon_ = map_->Find("icon");
+    playerMark_ = patterns->Find("player");
+    pathParent_ = patterns->Find("pathParent");
+    pathPoint_ = patterns->Find("pathPoint");
+    markers_ = {patterns, map_->Find("info")};
+    list_ = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
+    lines_ = GetTargetComponent<Dropdown>("branching/Dropdown");
+    world_ = New<WorldMap>(
         GetTargetNode("worldmap/Image"), GetTargetComponent<Rect>("worldmap/range"), PlayerLocation, HandPoint);
-    list->totalCount = 0;
-    list->SetHandler({this, &MapPanel::ItemShowHandler});
+    list_->totalCount = 0;
+    list_->SetHandler({this, &MapPanel::ItemShowHandler});
   }
 
   void OnStart() override {
     ShowLocks(uiName);
-    m_landScene = GameItemUtil::GetMainSceneId();
+    landScene_ = GameItemUtil::GetMainSceneId();
     if (const auto wanted = Given<SeeMap>(); wanted.place) {
-      m_landScene = *wanted.scene;
-      m_selectIndex = *wanted.place - 1;
+      landScene_ = *wanted.scene;
+      selectIndex_ = *wanted.place - 1;
     } else if (wanted.scene) {
-      nextSceneId = Given<ShowNewLand>().task;
+      nextSceneId_ = Given<ShowNewLand>().task;
     }
     ShowWorld(false);
-    m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
-    if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
-    if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
-    if (markers.IsEmpty()) SetupMap();
+    monsterDic_ = ConfigManager::Get<MapUICfgLoader>()->GetConfig(landScene_);
+    if (monsterDic_) list_->Resume(monsterDic_->Count(), std::max(selectIndex_, 0));
+    if (auto drag = map_->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
+    if (markers_.IsEmpty()) SetupMap();
     ShowLines();
     ShowPath();
-    world->ShowLocks();
+    world_->ShowLocks();
     ShowUnlocked();
     ShowTaskMask();
-    if (m_monsterDic && m_selectIndex >= 0) ShowOfflinePlace();
+    if (monsterDic_ && selectIndex_ >= 0) ShowOfflinePlace();
   }
 
   void Register() override {
@@ -105,53 +105,53 @@ class MapPanel : public UIBase, public PointerReceiver {
   // ---- the map of the scene
 
   void SetupMap() {
-    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
-    SetPhoto(icon, row ? row->Map : "");
-    SetText({node, "branching/worldmap/Map_name"}, GetLanguageText("minmap_name_" + std::to_string(m_landScene)));
-    points = MapPoints(m_landScene);
-    if (!points.AreKnown() || !m_selfEntity) return;
-    player->SetActive(IsHere());
+    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(landScene_);
+    SetPhoto(icon_, row ? row->Map : "");
+    SetText({node, "branching/worldmap/Map_name"}, GetLanguageText("minmap_name_" + std::to_string(landScene_)));
+    points_ = MapPoints(landScene_);
+    if (!points_.AreKnown() || !selfEntity_) return;
+    playerMark_->SetActive(IsHere());
     if (IsHere()) {
       MovePlayer();
-      Center(m_selfEntity->Position());
+      Center(selfEntity_->Position());
     }
-    markers.Make(m_landScene, points, m_isTaskAccept);
+    markers_.Make(landScene_, points_, isTaskAccept_);
   }
 
   // True if the map shows the current scene. Only then can it show the player, and taps move the player.
-  bool IsHere() const { return m_landScene == GameItemUtil::GetMainSceneId(); }
+  bool IsHere() const { return landScene_ == GameItemUtil::GetMainSceneId(); }
 
   Vec3 WorldPosTranslateToMapPoint(Vec3 place) const {
-    return points.AreKnown() ? points.WorldPosTranslateToMapPoint(place) : Vec3(0);
+    return points_.AreKnown() ? points_.WorldPosTranslateToMapPoint(place) : Vec3(0);
   }
-  Vec3 MapPointTranslateToWorldPos(Vec2 point) const { return points.MapPointTranslateToWorldPos(point); }
+  Vec3 MapPointTranslateToWorldPos(Vec2 point) const { return points_.MapPointTranslateToWorldPos(point); }
 
-  void Center(Vec3 place) { map->SetLocalPosition(-WorldPosTranslateToMapPoint(place)); }
+  void Center(Vec3 place) { map_->SetLocalPosition(-WorldPosTranslateToMapPoint(place)); }
   void MovePlayer() {
-    m_curPosition = m_selfEntity->Position();
-    player->SetLocalPosition(WorldPosTranslateToMapPoint(m_curPosition));
-    player->SetLocalEuler({0, 0, glm::degrees(m_selfEntity->Orient())});
+    curPosition_ = selfEntity_->Position();
+    playerMark_->SetLocalPosition(WorldPosTranslateToMapPoint(curPosition_));
+    playerMark_->SetLocalEuler({0, 0, glm::degrees(selfEntity_->Orient())});
   }
 
   void OnUpdate() override {
-    if (!m_selfEntity) return;
-    if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
-    if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();
+    if (!selfEntity_) return;
+    if (glm::distance(selfEntity_->Position(), curPosition_) > 0.5f) MovePlayer();
+    if (autoPathState_ && !selfEntity_->IsAutoMoving()) HidePath();
   }
 
   // A tap on the map moves the player there.
   PointerKinds Receives() const override { return {PointerKind::Click}; }
   void OnPointer(PointerKind, PointerEvent& event) override {
-    if (worldmap->IsActive() || !event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
+    if (worldmap_->IsActive() || !event.under || !event.under->IsBelow(map_.get()) || !event.camera) return;
     HidePath();
-    const auto point = ScreenToLocal(*icon, event.position, *event.camera);
-    if (!point || !m_selfEntity || !points.AreKnown() || !IsHere()) return;
+    const auto point = ScreenToLocal(*icon_, event.position, *event.camera);
+    if (!point || !selfEntity_ || !points_.AreKnown() || !IsHere()) return;
     LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
     const Ray down{MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
-    const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
+    const auto ground = SceneGround::SamplePositionByRay(selfEntity_->Position(), down);
     if (!ground) return;
     InputManager::IsMoveByClickScreen = false;
-    m_selfEntity->StartAutoMove(*ground);
+    selfEntity_->StartAutoMove(*ground);
     ShowPath();
   }
 
@@ -159,15 +159,16 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void ShowPath() {
     constexpr float Step = 15;
-    if (!IsHere() || !m_selfEntity || !m_selfEntity->IsAutoMoving()) return;
-    m_autoPathState = true;
-    Vec2 start = WorldPosTranslateToMapPoint(m_selfEntity->Position());
+    if (!IsHere() || !selfEntity_ || !selfEntity_->IsAutoMoving()) return;
+    autoPathState_ = true;
+    Vec2 start = WorldPosTranslateToMapPoint(selfEntity_->Position());
     int used = 0;
-    for (Vec3 corner : m_selfEntity->AutoMovePath()) {
+    for (Vec3 corner : selfEntity_->AutoMovePath()) {
       const Vec2 end = WorldPosTranslateToMapPoint(corner);
       const int dots = int(std::nearbyint(glm::distance(start, end) / Step));
       for (int i = 1; i <= dots; ++i) {
-        Ref<Node> dot = used < pathParent->ChildCount() ? pathParent->Child(used) : Scene::Copy(pathPoint, pathParent);
+        Ref<Node> dot =
+            used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
         ++used;
         dot->SetActive(true);
         dot->SetLocalScale(Vec3(1));
@@ -177,13 +178,13 @@ class MapPanel : public UIBase, public PointerReceiver {
     }
   }
   void HidePath() {
-    m_autoPathState = false;
-    for (auto& dot : pathParent->Children()) dot->SetActive(false);
+    autoPathState_ = false;
+    for (auto& dot : pathParent_->Children()) dot->SetActive(false);
   }
 
   // ---- hunting grounds
 
-  Row<MapUICfg> RowAt(int index) const { return m_monsterDic ? m_monsterDic->Find(index + 1) : nullptr; }
+  Row<MapUICfg> RowAt(int index) const { return monsterDic_ ? monsterDic_->Find(index + 1) : nullptr; }
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     cell->node->SetActive(false);
@@ -197,9 +198,9 @@ class MapPanel : public UIBase, public PointerReceiver {
     SetText(ui.nameText, GetLanguageText("name_" + row->MonsterID));
     SetTextColor(ui.nameText, GameItemUtil::SetNameColor(row->Color));
     SetText(ui.levelText, row->PlayerLevel);
-    if (index == m_selectIndex) {
+    if (index == selectIndex_) {
       ui.monsterTran->DoSelectDontExcute();
-      m_mapUiCfg = row;
+      mapUiCfg_ = row;
     } else {
       ui.monsterTran->DoDeselect();
     }
@@ -207,7 +208,7 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   HANDLER(OnclickEvent);
   void OnclickEvent(int, Ref<Node> sender) {
-    const int index = list->GetIndex(sender);
+    const int index = list_->GetIndex(sender);
     if (const Row<MapUICfg> row = index < 0 ? nullptr : RowAt(index))
       sender->name == "icon" ? FlyToMonster(*row) : ChooseMonster(index, row);
     else if (sender->name == "now_show") ShowScene();
@@ -219,9 +220,9 @@ class MapPanel : public UIBase, public PointerReceiver {
   void DoBack() { OnDestroyEvent(); }
 
   void ChooseMonster(int index, Row<MapUICfg> row) {
-    m_selectIndex = index;
-    m_mapUiCfg = row;
-    list->Refresh();
+    selectIndex_ = index;
+    mapUiCfg_ = row;
+    list_->Refresh();
     const auto found = GameItemUtil::FindNpcPos(row->SceneID, ParseInt(row->MonsterID));
     Center(found.empty() ? Vec3(0) : found.back().position);
     ShowHint(*row);
@@ -244,14 +245,14 @@ class MapPanel : public UIBase, public PointerReceiver {
     else GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   }
   void Hunt() {
-    if (std::exchange(m_selectIndex, -1) == -1 || !m_mapUiCfg) return;
-    GoTo(*m_mapUiCfg, m_mapUiCfg->Hrefevent, false);
+    if (std::exchange(selectIndex_, -1) == -1 || !mapUiCfg_) return;
+    GoTo(*mapUiCfg_, mapUiCfg_->Hrefevent, false);
     OnDestroyEvent();
   }
 
   void ShowOfflinePlace() {
-    player->SetActive(false);
-    Row<MapUICfg> row = RowAt(m_selectIndex);
+    playerMark_->SetActive(false);
+    Row<MapUICfg> row = RowAt(selectIndex_);
     if (!row) return;
     Center(row->Position());
     ShowHint(*row);
@@ -267,8 +268,8 @@ class MapPanel : public UIBase, public PointerReceiver {
       SetText({hint, value}, needed);
       for (const char* text : {label, value}) SetTextColor({hint, text}, has < ParseInt(needed) ? missing : enough);
     };
-    judge("level", "minLevel", row.MinLevel, m_player->Get(prop::Level));
-    judge("Def", "defValue", row.Def, TotalDefence(*m_player));
+    judge("level", "minLevel", row.MinLevel, player_->Get(prop::Level));
+    judge("Def", "defValue", row.Def, TotalDefence(*player_));
     const std::string* properties[] = {&row.Property0, &row.Property1, &row.Property2};
     for (int i = 0; i < 3; ++i) {
       const std::string line = "Property" + std::to_string(i);
@@ -283,7 +284,7 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void ShowLines() {
     Ref<NetObject> scene = NetObjectManager::Scene();
-    if (!lines) return;
+    if (!lines_) return;
     std::vector<std::string> options;
     int shown = 0;
     copies_.clear();
@@ -294,10 +295,10 @@ class MapPanel : public UIBase, public PointerReceiver {
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
       copies_.push_back(line.scene);
     }
-    lines->SetSilently(0);  // first, because a shorter list of options would change the choice
-    lines->options = options;
-    lines->SetSilently(shown);
-    lines->changed.AddOnce({this, &MapPanel::ClickDropDown});
+    lines_->SetSilently(0);  // first, because a shorter list of options would change the choice
+    lines_->options = options;
+    lines_->SetSilently(shown);
+    lines_->changed.AddOnce({this, &MapPanel::ClickDropDown});
   }
   void ClickDropDown(int option) {
     if (size_t(option) < copies_.size()) Send(SwitchLine{.line = copies_[size_t(option)]});
@@ -306,32 +307,32 @@ class MapPanel : public UIBase, public PointerReceiver {
   // ---- the map of the world
 
   void ShowWorld(bool shown) {
-    SetActive(branching, !shown);
-    SetActive(worldmap, shown);
+    SetActive(branching_, !shown);
+    SetActive(worldmap_, shown);
   }
   void ShowScene() {
     ShowWorld(false);
-    list->Refresh();
+    list_->Refresh();
   }
   void ShowPlaces() {
     ShowWorld(true);
-    world->ShowPlayer();
+    world_->ShowPlayer();
   }
 
   HANDLER(ChangeScene);
-  void ChangeScene(int, Ref<Node> place) { world->ChangeScene(place); }
+  void ChangeScene(int, Ref<Node> place) { world_->ChangeScene(place); }
 
   void ShowUnlocked() {
-    const bool isNew = nextSceneId >= 1;
+    const bool isNew = nextSceneId_ >= 1;
     if (auto tab = GetTargetComponent<TriggerListener>(isNew ? "Select/world/world_show" : "Select/now/now_show"))
       tab->DoSelect();
     if (!isNew) return;
     ShowPlaces();
-    world->Unlock(nextSceneId);
+    world_->Unlock(nextSceneId_);
   }
   void OnFinish() {
-    world->OnFinish();
-    nextSceneId = 0;
+    world_->OnFinish();
+    nextSceneId_ = 0;
   }
 
   // ---- quests of NPCs
@@ -340,19 +341,19 @@ class MapPanel : public UIBase, public PointerReceiver {
     const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
     if (!entity || entity->Script() != "funcnpc") return;
     for (const AwaitedTasks& its : AwaitedTasks::Of(entity->netObject))
-      m_isTaskAccept |= AcceptedTasks::Find(m_player, its.task)->status == 1;
+      isTaskAccept_ |= AcceptedTasks::Find(player_, its.task)->status == 1;
   }
 
   // Gets the quests from the small map.
   OPERATION(ShowTaskMask);
   void ShowTaskMask() {
     if (!GetPanel("MapNavigationUIPanel")) return;
-    for (auto& [npc, marker] : markers.People()) {
+    for (auto& [npc, marker] : markers_.People()) {
       PooledList question{npc};
       CallPanel("MapNavigationUIPanel", "GetNpcStatusDic", question);
       const auto [who, status, scene] = ArgumentsAs<int, int, int>(question);
-      if (question->Count() == 1) markers.SetNpcStatus(npc, 99);
-      else if (scene == GameItemUtil::GetMainSceneId()) markers.SetNpcStatus(npc, status);
+      if (question->Count() == 1) markers_.SetNpcStatus(npc, 99);
+      else if (scene == GameItemUtil::GetMainSceneId()) markers_.SetNpcStatus(npc, status);
     }
   }
 };

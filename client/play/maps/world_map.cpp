@@ -12,7 +12,7 @@ WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, R
     : image_(std::move(image)),
       PlayerLocation_(std::move(playerLocation)),
       HandPoint_(std::move(handPoint)) {
-  if (image_ && image_->GetRect() && range) m_clampY_ = std::abs(range->Height() - image_->GetRect()->Height()) / 2;
+  if (image_ && image_->GetRect() && range) clampY_ = std::abs(range->Height() - image_->GetRect()->Height()) / 2;
 }
 
 // `place` is one of the world's places, such as "place_1001", or a button in it.
@@ -28,7 +28,7 @@ void WorldMap::ShowLocks() {
     if (!scene) continue;
     const bool isLevelMissing = scene->LevelTask == 0 || player->Get(prop::Level) < scene->LevelTask;
     SetActive({place, "lock_parent"}, isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
-    m_worldMapTrans_[scene->LockTask] = place;
+    worldMapTrans_[scene->LockTask] = place;
   }
 }
 
@@ -49,22 +49,22 @@ void WorldMap::ShowPlayer() {
 // ---- opening a place
 
 void WorldMap::Unlock(int lockTask) {
-  auto place = m_worldMapTrans_.find(lockTask);
+  auto place = worldMapTrans_.find(lockTask);
   auto tween = image_ ? image_->Get<SimpleTween>() : nullptr;
-  if (place == m_worldMapTrans_.end() || !tween) return;
-  m_tweenGo_ = place->second->FindChild("lock_parent");
+  if (place == worldMapTrans_.end() || !tween) return;
+  tweenGo_ = place->second->FindChild("lock_parent");
   if (HandPoint_) {
     HandPoint_->SetParent(place->second);
     HandPoint_->SetLocalPosition({50, -50, 0});
   }
-  SetActive(m_tweenGo_, true);
+  SetActive(tweenGo_, true);
   const Vec2 from = image_->LocalPosition();
-  tween->SetTweenPosition({from, {from.x, std::clamp(-place->second->LocalPosition().y, -m_clampY_, m_clampY_)}});
+  tween->SetTweenPosition({from, {from.x, std::clamp(-place->second->LocalPosition().y, -clampY_, clampY_)}});
   tween->Play();
 }
 
 void WorldMap::OnFinish() {
-  if (Ref<Node> clouds = std::exchange(m_tweenGo_, nullptr))
+  if (Ref<Node> clouds = std::exchange(tweenGo_, nullptr))
     for (auto& cloud : clouds->GetAllBelow<MoveYun>()) cloud->TweenPlay();
   SetActive(HandPoint_, true);
 }

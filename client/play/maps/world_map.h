@@ -21,7 +21,7 @@ class WorldMap : public Object {
   static bool IsAllowed(const SceneListCfg& scene);  // tells the player what is missing
 
   Ref<Node> image_, PlayerLocation_, HandPoint_;
-  float m_clampY_ = 0;  // how far the map scrolls vertically
-  std::map<int, Ref<Node>> m_worldMapTrans_;  // places, by the quests that open them
-  Ref<Node> m_tweenGo_;  // the clouds that move away when the map has stopped
+  float clampY_ = 0;  // how far the map scrolls vertically
+  std::map<int, Ref<Node>> worldMapTrans_;  // places, by the quests that open them
+  Ref<Node> tweenGo_;  // the clouds that move away when the map has stopped
 };

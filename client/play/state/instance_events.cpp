@@ -26,7 +26,7 @@ static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rul
 // ---- entering an instance
 
 bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
-  Ref<RuleCfg>& rule = Instance()->m_cloneRuleCfg_;
+  Ref<RuleCfg>& rule = Instance()->cloneRuleCfg_;
   rule = nullptr;
   if (!IsFBScene(scene)) return false;
   const int event = scene->Get(prop::EventID);
@@ -111,7 +111,7 @@ void SceneDataManager::StartCloneEvent() {
   const bool known = screens != Screens().end();
   if (!known || !screens->inPlace) OpenPanel("CloneCommonPanel");
   if (kind == EventDefine::HeroChallenge)
-    return ShowHeroStage(rule->ID, std::exchange(Instance()->m_preCloneEventID_, rule->ID));
+    return ShowHeroStage(rule->ID, std::exchange(Instance()->preCloneEventID_, rule->ID));
   if (kind == EventDefine::FourCityWar) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
   if (known) {
     for (const char* panel : screens->closes) ClosePanel(panel);
@@ -121,7 +121,7 @@ void SceneDataManager::StartCloneEvent() {
   if (kind == EventDefine::FourCityWar) CountDownTerritoryWar();
   if (kind == EventDefine::WorldChallenge)
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
-  Instance()->m_preCloneEventID_ = 0;
+  Instance()->preCloneEventID_ = 0;
 }
 
 // ---- cutscenes
@@ -180,13 +180,13 @@ void SceneDataManager::OnMatchSearch(const MatchSearch& search) {
 }
 
 bool SceneDataManager::CheckNeedCloneInfo() {
-  const int event = std::exchange(Instance()->m_sceneEventID_, 0);
+  const int event = std::exchange(Instance()->sceneEventID_, 0);
   Ref<RuleCfg> rule = event != 0 ? FindRule(event) : nullptr;
   return rule && RuleUtils::CheckNeedCloneInfo(*rule);
 }
 
 void SceneDataManager::OnTaskCompleted(const TaskDone& done) {
-  if (!IsFBScene() || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE) return;
+  if (!IsFBScene() || !cloneRuleCfg_ || KindOf(*cloneRuleCfg_) != EventDefine::TREASURE) return;
   OpenWith("TaskRewardsPanel", "Init", {done.task});
 }
 
@@ -196,9 +196,9 @@ void SceneDataManager::OnAddSkillEvent(int event) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   auto item = row && player ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(player->Get(prop::Prof))) : nullptr;
-  if (item) Instance()->m_addSkillID_ = ParseInt(item->CustomArgs);
+  if (item) Instance()->addSkillID_ = ParseInt(item->CustomArgs);
 }
 void SceneDataManager::OnAddSkillAnim(Ref<Object> info) {
   OpenWith("SkillOpenUIPanel", "Init", {info});
-  Instance()->m_addSkillID_ = 0;
+  Instance()->addSkillID_ = 0;
 }

@@ -71,10 +71,10 @@ void Show(const Screen& screen, const EventOver& end) {
 
 void SceneDataManager::OnCloneEnd(const EventOver& end) {
   const int event = end.event;
-  if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
+  if (!cloneRuleCfg_ || cloneRuleCfg_->ID != event) return;
   if (event == Named::WeddingFeast) return Send(LeaveInstance{});
 
-  const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
+  const EventDefine kind = EventDefine(ParseInt(cloneRuleCfg_->GetProp("EventDefine")));
   if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);
   if (kind == MakinoBattle) return EndTeamBattle(end.isWon);
   if (kind == WorldChallenge) {
@@ -117,7 +117,7 @@ void SceneDataManager::EndTeamBattle(int success) {
   }
   const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->Get(prop::Camp) : 0;
   const int loser = (success == 1) == (camp == RedSide) ? BlueSide : RedSide;
-  StartRoutine(MoveCamera(success, ViewOfHeart(*m_cloneRuleCfg_, loser, *camera->node)));
+  StartRoutine(MoveCamera(success, ViewOfHeart(*cloneRuleCfg_, loser, *camera->node)));
 }
 
 Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {

@@ -65,7 +65,7 @@ void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
   RestoreCityPromptUIPanelData();
   if (XuWuDeal()) OpenPanel("XuwuFightIPanel");
   if (!EnterPrepareScene(scene)) EnterQuesScene(scene);
-  if (!EnterCloneScene(scene)) m_preCloneEventID_ = 0;
+  if (!EnterCloneScene(scene)) preCloneEventID_ = 0;
 }
 
 void SceneDataManager::SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime) {
@@ -81,10 +81,10 @@ Routine SceneDataManager::DoEnterSceneAction() {
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {
-  if (MainPlayer() && MainPlayer()->Get(prop::RGuid) != promptsOf_) m_SaveIetmPrompt_.clear();
-  if (m_SaveIetmPrompt_.empty()) return;
-  CallOpen("CityPromptUIPanel", UILAYER::HIGH, "RestorePromptData",
-      {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});
+  if (MainPlayer() && MainPlayer()->Get(prop::RGuid) != promptsOf_) saveIetmPrompt_.clear();
+  if (saveIetmPrompt_.empty()) return;
+  CallOpen(
+      "CityPromptUIPanel", UILAYER::HIGH, "RestorePromptData", {New<IetmPrompts>(std::exchange(saveIetmPrompt_, {}))});
 }
 
 // Shows the title of a place, once for each role on a device.

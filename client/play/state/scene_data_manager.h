@@ -65,13 +65,13 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // ---- the event of the current instance
 
-  static const Ref<RuleCfg>& CloneRule() { return Instance()->m_cloneRuleCfg_; }  // none outside of instances
+  static const Ref<RuleCfg>& CloneRule() { return Instance()->cloneRuleCfg_; }  // none outside of instances
   static bool EnterCloneScene(const Ref<NetObject>& scene);
   static bool EnterPrepareScene(const Ref<NetObject>& scene);
   static void StartCloneEvent();     // opens the event's panels
   static bool CheckNeedCloneInfo();  // true once for each event that the server has announced
   // A skill won in a challenge that is still to be shown; 0: none.
-  static int GetAddSkillID() { return Instance()->m_addSkillID_; }
+  static int GetAddSkillID() { return Instance()->addSkillID_; }
   static void OnAddSkillEvent(int event);
   static void OnAddSkillAnim(Ref<Object> info);
 
@@ -107,7 +107,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // Keeps suggestions for the next scene, if the role is still the same.
   static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts, int64_t role) {
-    Instance()->m_SaveIetmPrompt_ = prompts;
+    Instance()->saveIetmPrompt_ = prompts;
     Instance()->promptsOf_ = role;
   }
 
@@ -152,7 +152,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnTeamVote(const TeamVote& vote);
   void OnCutscene(const CutsceneBegins& cutscene);
   void OnCutSceneEnd(GameEventTypes, Args& args);
-  void OnEventAnnounced(const EventAnnounced& told) { m_sceneEventID_ = told.event; }
+  void OnEventAnnounced(const EventAnnounced& told) { sceneEventID_ = told.event; }
   void OnTaskCompleted(const TaskDone& done);
   void OnRankArenaEnd(const ArenaResult& result);
   void OnMatchSearch(const MatchSearch& search);
@@ -173,7 +173,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
     float delay = 0;
   };
   ForRole<EnterSceneSmart> smart_;
-  std::vector<IetmPrompt> m_SaveIetmPrompt_;  // kept between two scenes
+  std::vector<IetmPrompt> saveIetmPrompt_;  // kept between two scenes
   int64_t promptsOf_ = 0;                     // the "RGuid" of the role that they belong to
   Ref<NetObject> contributionScene_;          // the scene whose progress the bar shows
 
@@ -187,12 +187,12 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   };
   ForRole<AutoMoveTarget> autoMove_;
 
-  Ref<RuleCfg> m_cloneRuleCfg_;
-  int m_preCloneEventID_ = 0;  // the previous stage of the hero challenge
-  int m_sceneEventID_ = 0;
-  ForRole<int> m_addSkillID_;
+  Ref<RuleCfg> cloneRuleCfg_;
+  int preCloneEventID_ = 0;  // the previous stage of the hero challenge
+  int sceneEventID_ = 0;
+  ForRole<int> addSkillID_;
 
-  std::vector<BossInfoData> m_nextTime_;  // kept for the whole run
+  std::vector<BossInfoData> nextTime_;  // kept for the whole run
 
   Wedding wedding_;
 };

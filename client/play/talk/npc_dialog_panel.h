@@ -16,17 +16,17 @@ class NpcDialogPanel : public UIBase {
  public:
   using Action = Callback<void()>;
   void InitButtonAction(Action confirm, Action cancel) {
-    m_confirm_ = std::move(confirm);
-    m_abolish_ = std::move(cancel);
+    confirm_ = std::move(confirm);
+    abolish_ = std::move(cancel);
   }
 
  private:
   void Init() override;
-  void Destroy() override { m_confirm_ = m_abolish_ = {}; }
-  void DoClick() { Answer(m_confirm_); }
-  void DoExit() { Answer(m_abolish_); }
+  void Destroy() override { confirm_ = abolish_ = {}; }
+  void DoClick() { Answer(confirm_); }
+  void DoExit() { Answer(abolish_); }
   void Answer(Action action);
 
   NpcDialogPanelManifest ui;
-  Action m_confirm_, m_abolish_;
+  Action confirm_, abolish_;
 };

@@ -47,16 +47,16 @@ class MovingShadows : public Component {
 class VisibleOrInvisible : public Component {
  public:
   FIELD(std::vector<SheetListener>, ChangeEvent);  // called with true if it is visible
-  bool isVisibleCam() const { return m_isVisibleCam_; }
+  bool isVisibleCam() const { return isVisibleCam_; }
 
  private:
   void OnBecameVisible() override { Tell(true); }
   void OnBecameInvisible() override { Tell(false); }
   void Tell(bool visible) {
-    m_isVisibleCam_ = visible;
+    isVisibleCam_ = visible;
     CallAll(ChangeEvent, visible);
   }
-  bool m_isVisibleCam_ = true;
+  bool isVisibleCam_ = true;
 };
 
 // Moves, turns and grows without end, in metres, degrees and sizes per second.

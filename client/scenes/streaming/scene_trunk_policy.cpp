@@ -3,7 +3,7 @@
 #include "scenes/streaming/scene_trunk_mgr.h"
 
 void SceneTrunkNinePolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::vector<int>& wanted) const {
-  const SceneTrunkMgr& cells = *sceneTrunkMgr;
+  const SceneTrunkMgr& cells = *sceneTrunkMgr_;
   auto want = [&](int index) {
     if (index >= 0) wanted.push_back(index);
   };
@@ -29,13 +29,13 @@ void SceneTrunkNinePolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::v
 
 bool SceneTrunkNinePolicy::CanUnloadInsignificant(Vec3 inside) const {
   auto isDeep = [&](float at) {
-    return at > unloadThreshold && at < float(sceneTrunkMgr->trunkSize) - unloadThreshold;
+    return at > unloadThreshold && at < float(sceneTrunkMgr_->trunkSize) - unloadThreshold;
   };
   return isDeep(inside.x) && isDeep(inside.z);
 }
 
 void SceneTrunkFourPolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::vector<int>& wanted) const {
-  const SceneTrunkMgr& cells = *sceneTrunkMgr;
+  const SceneTrunkMgr& cells = *sceneTrunkMgr_;
   const float half = float(cells.trunkSize) / 2;
   auto beside = [&](int index) {
     return inside.x >= half ? cells.GetRightTrunkIndex(index) : cells.GetLeftTrunkIndex(index);
@@ -48,7 +48,7 @@ void SceneTrunkFourPolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::v
 }
 
 bool SceneTrunkFourPolicy::CanUnloadInsignificant(Vec3 inside) const {
-  const float half = float(sceneTrunkMgr->trunkSize) / 2;
+  const float half = float(sceneTrunkMgr_->trunkSize) / 2;
   auto isAside = [&](float at) { return std::abs(at - half) > preloadThreshold; };
   return isAside(inside.x) && isAside(inside.z);
 }

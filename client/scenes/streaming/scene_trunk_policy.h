@@ -10,12 +10,12 @@ class SceneTrunkMgr;
 // that cell.
 class ISceneTrunkPolicy : public Object {
  public:
-  void Setup(SceneTrunkMgr* manager) { sceneTrunkMgr = manager; }
+  void Setup(SceneTrunkMgr* manager) { sceneTrunkMgr_ = manager; }
   virtual void CalcSignificantIndicies(int cell, Vec3 inside, std::vector<int>& wanted) const = 0;
   virtual bool CanUnloadInsignificant(Vec3 inside) const = 0;  // true if the player is far enough from the borders
 
  protected:
-  SceneTrunkMgr* sceneTrunkMgr = nullptr;
+  SceneTrunkMgr* sceneTrunkMgr_ = nullptr;
 };
 
 // All neighbours, and one more cell near a border.

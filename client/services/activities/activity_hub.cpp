@@ -49,7 +49,7 @@ static const PageOf* FindPage(const INewActivityXmlLoader& activity, ActivityPos
 }
 
 void ActivityHub::ShowActivity(const INewActivityXmlLoader& activity) {
-  const PageOf* page = FindPage(activity, place);
+  const PageOf* page = FindPage(activity, position_);
   if (!page) return ClosePages();
   OpenPage(page->panel);
   if (page->entry) CallPanel(page->panel, page->entry, {activity.ActivityId});
@@ -63,21 +63,21 @@ void ActivityHub::OpenPage(const std::string& panel) {
 
 void ActivityHub::Init() {
   TabHost::Init();
-  OptionsButtonLVSV = node->GetBelow<LoopScrollView>();
-  OptionsButtonLVSV->SetHandler({this, &ActivityHub::OptionsButtonShow});
+  OptionsButtonLVSV_ = node->GetBelow<LoopScrollView>();
+  OptionsButtonLVSV_->SetHandler({this, &ActivityHub::OptionsButtonShow});
 }
 
 void ActivityHub::OnStart() {
   ShowLocks(uiName);
-  activityXmlLoaderData.clear();
+  activityXmlLoaderData_.clear();
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     const int id = activity->ActivityId;
-    if (activity->ShowInActivityList != place || !NewActivityManage::IsActivityOpen(id) || !Lists(id)) continue;
-    activityXmlLoaderData.push_back(activity);
+    if (activity->ShowInActivityList != position_ || !NewActivityManage::IsActivityOpen(id) || !Lists(id)) continue;
+    activityXmlLoaderData_.push_back(activity);
     followed_.push_back(id);
     NewActivityManage::RegActivityUpdateCallBack(id, {this, &ActivityHub::UpdateCallBack});
   }
-  OptionsButtonLVSV->Resume(Count(), First());
+  OptionsButtonLVSV_->Resume(Count(), First());
 }
 void ActivityHub::UnRegister() {
   for (int activity : std::exchange(followed_, {}))
@@ -88,13 +88,13 @@ void ActivityHub::UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, in
   if (change != ActivityUpdateType::Delete && change != ActivityUpdateType::Add) return;
   const Ref<INewActivityXmlLoader> known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
   if (!known) return;
-  if (change == ActivityUpdateType::Add) activityXmlLoaderData.push_back(known);
-  else if (std::erase_if(activityXmlLoaderData, [&](auto& each) { return each->ActivityId == activity; }) == 0) return;
-  OptionsButtonLVSV->Resume(Count());
+  if (change == ActivityUpdateType::Add) activityXmlLoaderData_.push_back(known);
+  else if (std::erase_if(activityXmlLoaderData_, [&](auto& each) { return each->ActivityId == activity; }) == 0) return;
+  OptionsButtonLVSV_->Resume(Count());
 }
 
 Ref<INewActivityXmlLoader> ActivityHub::At(int index) const {
-  return index >= 0 && index < int(activityXmlLoaderData.size()) ? activityXmlLoaderData[size_t(index)] : nullptr;
+  return index >= 0 && index < int(activityXmlLoaderData_.size()) ? activityXmlLoaderData_[size_t(index)] : nullptr;
 }
 void ActivityHub::ShowEntry(
     const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen) {
@@ -116,10 +116,10 @@ void ActivityHub::Choose(const Ref<Node>& entry) {
 // ---- red points
 
 bool ActivityHub::HasNews(int activity) const {
-  return NewActivityManage::IsNeedShowRedPoint(place, activity) || NewActivityManage::IsNewActivity(activity);
+  return NewActivityManage::IsNeedShowRedPoint(position_, activity) || NewActivityManage::IsNewActivity(activity);
 }
 void ActivityHub::ShowRedPoints() {
-  for (auto& entry : OptionsButtonLVSV->content->node->Children())
+  for (auto& entry : OptionsButtonLVSV_->content->node->Children())
     SetActive({entry, "redPoint"}, KeyOf(entry) > 0 && HasNews(KeyOf(entry)));
 }
 void ActivityHub::Register() {

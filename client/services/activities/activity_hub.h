@@ -21,14 +21,14 @@ class OptionsButtonCell : public CellOf<OptionsButtonCellManifest> {};
 //     activity_menu
 class ActivityHub : public TabHost {
  protected:
-  explicit ActivityHub(ActivityPos place) : place(place) { left = Left::Destroyed; }
+  explicit ActivityHub(ActivityPos place) : position_(place) { left_ = Left::Destroyed; }
 
-  const ActivityPos place;
-  std::vector<Ref<INewActivityXmlLoader>> activityXmlLoaderData;  // one for each entry
-  Ref<LoopScrollView> OptionsButtonLVSV;
+  const ActivityPos position_;
+  std::vector<Ref<INewActivityXmlLoader>> activityXmlLoaderData_;  // one for each entry
+  Ref<LoopScrollView> OptionsButtonLVSV_;
 
   virtual bool Lists(int /*activity*/) const { return true; }  // true if the menu lists this open activity
-  virtual int Count() const { return int(activityXmlLoaderData.size()); }  // the number of entries
+  virtual int Count() const { return int(activityXmlLoaderData_.size()); }  // the number of entries
   virtual int First() const { return 0; }  // the entry to scroll to when the panel opens
   virtual void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) = 0;
   virtual bool HasNews(int activity) const;  // true if the entry has a red point; called several times a second

@@ -18,7 +18,7 @@
 class ActivityRowsBase : public UIBase {
  protected:
   int shownActivity_ = 0;
-  NewActivityManage::Activities activityList;
+  NewActivityManage::Activities activityList_;
 
   void UseRows(const Ref<LoopScrollView>& list);  // to be called in Init
   void ShowRowsOf(int activity);  // starts at the first row
@@ -52,15 +52,15 @@ class ActivityRowsBase : public UIBase {
 template <class Loader>
 class ActivityRows : public ActivityRowsBase {
  protected:
-  Ref<Loader> loader;  // none if the activity has another template
+  Ref<Loader> loader_;  // none if the activity has another template
 
   virtual void ShowRow(
       const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const typename Loader::activity_row& row) = 0;
 
  private:
-  void FindTable(const Ref<INewActivityXmlLoader>& known) override { loader = known.template As<Loader>(); }
+  void FindTable(const Ref<INewActivityXmlLoader>& known) override { loader_ = known.template As<Loader>(); }
   bool Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) override {
-    const auto row = loader ? loader->GetActivityRow(part.ActivityKey) : nullptr;
+    const auto row = loader_ ? loader_->GetActivityRow(part.ActivityKey) : nullptr;
     if (row) ShowRow(cell, part, *row);
     return bool(row);
   }

@@ -38,12 +38,12 @@ void ChatModuleManager::Append(Lines& lines, ChatData line) {
 }
 
 void ChatModuleManager::AddChatData(int channel, ChatData line) {
-  Append(Instance()->m_chatDatas[channel], std::move(line));
+  Append(Instance()->chatDatas_[channel], std::move(line));
   ++Instance()->added_[channel];
 }
 
 const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::string& partner) {
-  Lines& talk = Instance()->m_secretDatas[partner];
+  Lines& talk = Instance()->secretDatas_[partner];
   std::erase_if(talk, [name = UserName()](auto& line) { return line.speakerName != name && line.targetName != name; });
   return talk;
 }
@@ -55,8 +55,8 @@ static bool IsKnown(const ChatModuleManager::Lines& talk, const ChatData& line) 
   });
 }
 void ChatModuleManager::ClearAllChatDatas() {
-  chatOnReady = false;
-  m_chatDatas.clear();
+  chatOnReady_ = false;
+  chatDatas_.clear();
 }
 
 bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
@@ -78,7 +78,7 @@ bool ChatModuleManager::MayTalkToWorld(const char* refusal) {
 }
 
 bool ChatModuleManager::TryGetPaidChat(int index, PaidChat& paid) {
-  const auto& list = Instance()->m_paidChatList;
+  const auto& list = Instance()->paidChatList_;
   if (index == -1) index = int(list.size()) - 1;
   paid.Clear();
   if (index < 0 || index >= int(list.size())) return false;
@@ -86,7 +86,7 @@ bool ChatModuleManager::TryGetPaidChat(int index, PaidChat& paid) {
   return true;
 }
 void ChatModuleManager::RemovePaidChat(int index) {
-  auto& list = Instance()->m_paidChatList;
+  auto& list = Instance()->paidChatList_;
   if (index >= 0 && index < int(list.size())) list.erase(list.begin() + index);
 }
 std::string ChatModuleManager::PaidText(const PaidChat& paid) {
@@ -130,12 +130,12 @@ static ChatData LineOf(int channel, const ChatWords& said) {
 void ChatModuleManager::OnServerChat(const ChatLine& said) {
   const int channel = said.channel;
   const std::string& speaker = said.words.speaker;
-  if (channel == int(CHAT_CHANNEL::Paid)) m_paidChatList.push_back({speaker, said.words.text});
+  if (channel == int(CHAT_CHANNEL::Paid)) paidChatList_.push_back({speaker, said.words.text});
 
   ChatData line = LineOf(channel, said.words);
   if (channel == secret) {
     line.targetName = said.to;
-    Lines& talk = m_secretDatas[line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker];
+    Lines& talk = secretDatas_[line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker];
     // After a lost connection, the server sends unread lines again.
     if (IsKnown(talk, line)) return;
     Append(talk, std::move(line));
@@ -205,7 +205,7 @@ void ChatModuleManager::InitCheckChatDatas() {
 template <class Words>
 void ChatModuleManager::ReadHistory(int channel, const std::vector<Words>& said) {
   ClearChat(channel);
-  std::erase_if(m_chatDatas[integrated], [&](const ChatData& line) { return line.channel == channel; });
+  std::erase_if(chatDatas_[integrated], [&](const ChatData& line) { return line.channel == channel; });
   for (const ChatWords& words : said) {
     ChatData line = LineOf(channel, words);
     AddChatData(integrated, line);
@@ -222,8 +222,8 @@ void ChatModuleManager::OnGuildHistory(const GuildTalk& before) {
   Complete();
 }
 void ChatModuleManager::Complete() {
-  std::ranges::stable_sort(m_chatDatas[integrated], {}, &ChatData::time);
-  chatOnReady = true;
+  std::ranges::stable_sort(chatDatas_[integrated], {}, &ChatData::time);
+  chatOnReady_ = true;
   Raise(GameEventTypes::ChatDatasReady, {});
 }
 

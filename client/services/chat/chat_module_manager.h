@@ -46,19 +46,19 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   using Lines = std::deque<ChatData>;
   static constexpr size_t MAXCOUNT = 30;
 
-  static const Lines& GetChatData(int channel) { return Instance()->m_chatDatas[channel]; }
+  static const Lines& GetChatData(int channel) { return Instance()->chatDatas_[channel]; }
   // Private chat between the current role and `partner`.
   static const Lines& GetSecretChatData(const std::string& partner);
   static void AddChatData(int channel, ChatData line);
   // The number of lines so far, for views that scroll with new lines.
   static int Added(int channel) { return Instance()->added_[channel]; }
   static void AddSystemMsg(const std::string& text, int channel);
-  static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
+  static void ClearChat(int channel) { Instance()->chatDatas_[channel].clear(); }
   // True if the player wants to see this line on the main screen.
   static bool CheckChatData(int channel, const std::string& speaker);
 
   // Loads earlier messages, once per login. The event ChatDatasReady tells when they are there.
-  static bool ChatOnReady() { return Instance()->chatOnReady; }
+  static bool ChatOnReady() { return Instance()->chatOnReady_; }
   static void InitCheckChatDatas();
 
   // Paid messages. Index -1 is the newest.
@@ -96,10 +96,10 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void StartShowSysMsg(GameEventTypes, QuickVarList&);
   Routine ShowSysMsg();
 
-  std::map<int, Lines> m_chatDatas;
+  std::map<int, Lines> chatDatas_;
   std::map<int, int> added_;
-  std::map<std::string, Lines> m_secretDatas;  // private chats, by the partner's name
-  std::deque<PaidChat> m_paidChatList;
-  bool chatOnReady = false;
+  std::map<std::string, Lines> secretDatas_;  // private chats, by the partner's name
+  std::deque<PaidChat> paidChatList_;
+  bool chatOnReady_ = false;
   Subscriptions messages_;
 };

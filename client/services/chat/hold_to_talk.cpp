@@ -11,9 +11,9 @@ void TalkRecorder::OnEnable() {
 }
 void TalkRecorder::OnDisable() {
   recorded_.EndAll();
-  if (std::exchange(isPress, false)) VoiceManager::AudioToolsCancelRecord();
+  if (std::exchange(isPress_, false)) VoiceManager::AudioToolsCancelRecord();
   if (latest_ == this) latest_ = nullptr;
-  sendVoice = false;
+  sendVoice_ = false;
   ShowState();
 }
 
@@ -22,23 +22,23 @@ void TalkRecorder::Press(Callback<void(const std::string&)> onSaid) {
   latest_ = this;
   onSaid_ = std::move(onSaid);
   VoiceManager::AudioToolsStartRecord();
-  isPress = sendVoice = VoiceManager::AudioToolsIsRecording();
+  isPress_ = sendVoice_ = VoiceManager::AudioToolsIsRecording();
   ShowState();
 }
 void TalkRecorder::Release() {
-  if (!std::exchange(isPress, false)) return;
+  if (!std::exchange(isPress_, false)) return;
   VoiceManager::AudioToolsStopRecord();
   ShowState();
 }
 void TalkRecorder::Slide(bool isOnButton) {
-  if (isPress) sendVoice = isOnButton;
+  if (isPress_) sendVoice_ = isOnButton;
 }
 
 void TalkRecorder::ShowState() {
-  if (indicator) indicator->SetActive(isPress);
+  if (indicator) indicator->SetActive(isPress_);
 }
 
 void TalkRecorder::OnRecorded(GameEventTypes, QuickVarList& args) {
   const auto [recording, seconds, text, address] = ArgumentsAs<Variant, int, std::string, std::string>(args);
-  if (latest_ == this && std::exchange(sendVoice, false)) onSaid_(ChatMarkup::Voice(text, seconds, address));
+  if (latest_ == this && std::exchange(sendVoice_, false)) onSaid_(ChatMarkup::Voice(text, seconds, address));
 }

@@ -28,7 +28,7 @@ class TalkRecorder : public Component {
   void OnRecorded(GameEventTypes event, QuickVarList& args);
 
   static inline TalkRecorder* latest_ = nullptr;  // the recorder that started the current recording
-  bool isPress = false, sendVoice = false;
+  bool isPress_ = false, sendVoice_ = false;
   Callback<void(const std::string&)> onSaid_;
   Subscriptions recorded_;
 };

@@ -9,14 +9,14 @@ Ref<VoiceBubble> VoiceBubble::On(const Ref<Node>& node) {
   return known ? known : node->Add<VoiceBubble>();
 }
 void VoiceBubble::Show(const ChatData& line) {
-  voiceURL = line.isVoice ? line.voiceURL : "";
+  voiceURL_ = line.isVoice ? line.voiceURL : "";
   node->SetActive(line.isVoice);
   ShowState();
 }
-void VoiceBubble::OnPointer(PointerKind, PointerEvent&) { VoiceManager::AudioToolsPlayOnlineAudio(voiceURL); }
+void VoiceBubble::OnPointer(PointerKind, PointerEvent&) { VoiceManager::AudioToolsPlayOnlineAudio(voiceURL_); }
 
 void VoiceBubble::ShowState() {
-  const bool isHeard = !voiceURL.empty() && VoiceManager::Playing() == voiceURL;
+  const bool isHeard = !voiceURL_.empty() && VoiceManager::Playing() == voiceURL_;
   SetActive(speaking, isHeard);
   SetActive(silent, !isHeard);
 }

@@ -21,5 +21,5 @@ class VoiceBubble : public Component, public PointerReceiver {
   void OnEnable() override { ShowState(); }
   void OnUpdate() override { ShowState(); }
   void ShowState();
-  std::string voiceURL;
+  std::string voiceURL_;
 };

@@ -11,9 +11,9 @@
 REGISTER(VoiceManager);
 
 void VoiceManager::InitManager() {
-  needRecordVoice = GameInfoManager::GetAttibuteBool("voice", true);
-  LogInfo(std::string("voice messages: ") + (needRecordVoice ? "on" : "off"));
-  if (!needRecordVoice) return;
+  needRecordVoice_ = GameInfoManager::GetAttibuteBool("voice", true);
+  LogInfo(std::string("voice messages: ") + (needRecordVoice_ ? "on" : "off"));
+  if (!needRecordVoice_) return;
   kit_ = node->Add<VoiceKit>();
   const int status = kit_->Initialise({.key = GameInfoManager::GetAttibute("voice_key"),
       .secret = GameInfoManager::GetAttibute("voice_secret"),
@@ -25,7 +25,7 @@ void VoiceManager::InitManager() {
 }
 
 void VoiceManager::OnUpdate() {
-  if (!needRecordVoice || std::exchange(paused_, Engine::IsHidden()) == Engine::IsHidden()) return;
+  if (!needRecordVoice_ || std::exchange(paused_, Engine::IsHidden()) == Engine::IsHidden()) return;
   LogInfo(paused_ ? "voice: paused" : "voice: resumed");
   kit_->PauseReceiving(paused_);
 }
@@ -42,14 +42,14 @@ static std::string Service() {
 
 void VoiceManager::LoginBindingWithJQ(const ZvLoginInfo& info, const std::string&) {
   Ref<VoiceManager> voice = Instance();
-  if (!voice->needRecordVoice) return;
+  if (!voice->needRecordVoice_) return;
   voice->isLoginVoice_ = true;
   voice->kit_->service = Service();
   voice->kit_->LogIn(info.uid, {voice.get(), [](int status) { LogInfo(Format("On Audio Login:{0}", {status})); }});
 }
 void VoiceManager::Logout() {
   Ref<VoiceManager> voice = Instance();
-  if (!voice->needRecordVoice || voice->kit_->User().empty()) return;
+  if (!voice->needRecordVoice_ || voice->kit_->User().empty()) return;
   voice->kit_->LogOut({voice.get(), [](int status) { LogInfo(Format("Logout Code:{0}", {status})); }});
 }
 
@@ -57,8 +57,8 @@ void VoiceManager::Logout() {
 
 void VoiceManager::AudioToolsStartRecord() {
   Ref<VoiceManager> voice = Instance();
-  if (!voice->needRecordVoice) return;
-  voice->isRecordVoice = true;
+  if (!voice->needRecordVoice_) return;
+  voice->isRecordVoice_ = true;
   static const std::vector<std::string> permissions{"android.permission.READ_PHONE_STATE",
       "android.permission.RECORD_AUDIO", "android.permission.WRITE_EXTERNAL_STORAGE"};
   if (!std::ranges::all_of(permissions, [](auto& name) { return HostBridge::Call("CheckSelfPermission", {name}); }))
@@ -69,18 +69,18 @@ void VoiceManager::AudioToolsStartRecord() {
 void VoiceManager::AudioToolsStopRecord() {
   Ref<VoiceManager> voice = Instance();
   LogInfo("stop record");
-  if (voice->isRecordVoice) voice->kit_->StopRecord({voice.get(), &VoiceManager::OnRecorded});
+  if (voice->isRecordVoice_) voice->kit_->StopRecord({voice.get(), &VoiceManager::OnRecorded});
 }
 void VoiceManager::AudioToolsCancelRecord() {
   Ref<VoiceManager> voice = Instance();
   LogInfo("cancel record");
-  if (!voice->needRecordVoice) return;
+  if (!voice->needRecordVoice_) return;
   voice->kit_->CancelRecord();
-  voice->isRecordVoice = false;
+  voice->isRecordVoice_ = false;
   AudioManager::RestoreSettings();
 }
 void VoiceManager::OnRecorded(const VoiceRecording& recording) {
-  isRecordVoice = false;
+  isRecordVoice_ = false;
   AudioManager::RestoreSettings();
   LogInfo(Format("recorded: {0}, {1} bytes, {2}, {3}",
       {recording.status, int64_t(recording.size), recording.address, recording.path}));
@@ -94,7 +94,7 @@ void VoiceManager::OnRecorded(const VoiceRecording& recording) {
 void VoiceManager::AudioToolsPlayOnlineAudio(const std::string& address) {
   Ref<VoiceManager> voice = Instance();
   LogInfo("play " + address);
-  if (!voice->needRecordVoice) return;
+  if (!voice->needRecordVoice_) return;
   voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), address](int status, const std::string& path) {
     LogInfo(Format("voice fetched: {0}", {status}));
     if (status == VoiceDone) self->Play(address, path);

@@ -20,7 +20,7 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   static void AudioToolsStartRecord();  // mutes the music until the recording ends
   static void AudioToolsStopRecord();
   static void AudioToolsCancelRecord();
-  static bool AudioToolsIsRecording() { return Instance()->isRecordVoice; }
+  static bool AudioToolsIsRecording() { return Instance()->isRecordVoice_; }
 
   static void AudioToolsPlayOnlineAudio(const std::string& address);
   static const std::string& Playing() { return Instance()->playing_; }  // the address that is playing; "" for none
@@ -33,6 +33,6 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   void Play(const std::string& address, const std::string& path);
 
   Ref<VoiceKit> kit_;
-  bool needRecordVoice = false, isRecordVoice = false, isLoginVoice_ = false, paused_ = false;
+  bool needRecordVoice_ = false, isRecordVoice_ = false, isLoginVoice_ = false, paused_ = false;
   std::string playing_;
 };

@@ -53,43 +53,43 @@ int64_t Prop(const Ref<NetObject>& object, const std::string& name) { return Num
 class Description {
  public:
   Description(const EquipShown& shown, Row<EquipMainCfg> row)
-      : its(shown),
-        row(row),
-        place(GameItemUtil::GetIDforEquipType(row->EquipType)),
-        suitLevel(int(Prop(shown.piece, "SuitLevel"))) {}
+      : its_(shown),
+        row_(row),
+        position_(GameItemUtil::GetIDforEquipType(row->EquipType)),
+        suitLevel_(int(Prop(shown.piece, "SuitLevel"))) {}
 
   EquipTexts All() const {
     EquipTexts texts{.name = Name(),
-        .kind = GetLanguage(row->EquipType) + GetLanguageThenFormat("PanelTextTools_44", {RankInWords(row->Rank)}),
+        .kind = GetLanguage(row_->EquipType) + GetLanguageThenFormat("PanelTextTools_44", {RankInWords(row_->Rank)}),
         .prof = Profession(),
         .strength = Strength(),
-        .needs = {Need(row->NeedProp0), Need(row->NeedProp1), NeedLevel()},
+        .needs = {Need(row_->NeedProp0), Need(row_->NeedProp1), NeedLevel()},
         .passive =
-            row->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row->PassiveSkillID)) : "",
-        .basics = row->EquipType == "Wing" ? WingRolls() : Basics()};
+            row_->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row_->PassiveSkillID)) : "",
+        .basics = row_->EquipType == "Wing" ? WingRolls() : Basics()};
     AddGrades(texts);
     AddLegend(texts);
     AddGems(texts);
     texts.suit = Suit();
     texts.washed = Washed();
-    if (its.warehouseScore >= 0) {
-      const int64_t worth = Prop(its.piece, "Gral");
-      texts.warehouse = Tinted(its.warehouseScore < worth ? "#FF0000" : "#00FF00", std::to_string(worth));
+    if (its_.warehouseScore >= 0) {
+      const int64_t worth = Prop(its_.piece, "Gral");
+      texts.warehouse = Tinted(its_.warehouseScore < worth ? "#FF0000" : "#00FF00", std::to_string(worth));
     }
     return texts;
   }
 
  private:
   std::string Name() const {
-    const std::string name = GetLanguage("name_" + std::to_string(row->ID));
-    return OfQuality(row->Color,
-        suitLevel == 0 ? name
-                       : GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {name}));
+    const std::string name = GetLanguage("name_" + std::to_string(row_->ID));
+    return OfQuality(row_->Color,
+        suitLevel_ == 0 ? name
+                        : GetLanguageThenFormat(suitLevel_ == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {name}));
   }
   std::string Strength() const {
-    if (!its.owner && !its.isWorn) return "";
-    const int level = PartLevels::Find(its.owner ? its.owner : MainPlayer(), place)->level;
-    return level < 1 ? "" : OfQuality(row->Color, level < row->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
+    if (!its_.owner && !its_.isWorn) return "";
+    const int level = PartLevels::Find(its_.owner ? its_.owner : MainPlayer(), position_)->level;
+    return level < 1 ? "" : OfQuality(row_->Color, level < row_->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
   }
   static std::string RankInWords(int rank) {
     const auto word = [](int number) { return GetLanguage("Figure_" + std::to_string(number)); };
@@ -98,15 +98,15 @@ class Description {
   }
   std::string Profession() const {
     const Ref<NetObject> player = MainPlayer();
-    const bool isFor = (row->Prof == anybody || row->Prof == player->Get(prop::Prof)) &&
-        player->Get(prop::TransferProfessionLevel) >= row->ProfRank;
-    const std::string name = GetLanguage(Format("profession_{0}_{1}", {row->Prof, row->ProfRank}));
+    const bool isFor = (row_->Prof == anybody || row_->Prof == player->Get(prop::Prof)) &&
+        player->Get(prop::TransferProfessionLevel) >= row_->ProfRank;
+    const std::string name = GetLanguage(Format("profession_{0}_{1}", {row_->Prof, row_->ProfRank}));
     return isFor ? name : Tinted(bad, name);
   }
   std::string NeedLevel() const {
-    if (row->NeedLevel < 1) return "";
-    const std::string text = GetLanguageThenFormat("PanelTextTools_131", {row->NeedLevel});
-    return MainPlayer()->Get(prop::Level) < row->NeedLevel ? Tinted(bad, text) : text;
+    if (row_->NeedLevel < 1) return "";
+    const std::string text = GetLanguageThenFormat("PanelTextTools_131", {row_->NeedLevel});
+    return MainPlayer()->Get(prop::Level) < row_->NeedLevel ? Tinted(bad, text) : text;
   }
   static std::string Need(int need) {
     if (need < 1) return "";
@@ -119,18 +119,19 @@ class Description {
 
   std::string Added(int index) const {
     if (index == 0 && IsOfBeast()) return GetLanguageThenFormat("PanelTextTools_46", {BeastBonus()});
-    const int value = GameItemUtil::GetPropertyValue(Prop(its.piece, "AddProp" + std::to_string(6 + index)));
+    const int value = GameItemUtil::GetPropertyValue(Prop(its_.piece, "AddProp" + std::to_string(6 + index)));
     return value < 1 ? "" : GetLanguageThenFormat("PanelTextTools_46", {value});
   }
   std::string Basics() const {
-    const std::string& type = row->EquipType;
-    const std::string first = Bonus(row->AddProp0, "{0}:{1}");
-    if (type == "Weapon" || type == "Armguards") return first + "-" + GameItemUtil::GetProStr(row->AddProp1) + Added(0);
+    const std::string& type = row_->EquipType;
+    const std::string first = Bonus(row_->AddProp0, "{0}:{1}");
+    if (type == "Weapon" || type == "Armguards")
+      return first + "-" + GameItemUtil::GetProStr(row_->AddProp1) + Added(0);
     if (type == "Necklace") return first + " " + Added(0);
     const bool isJewel = type == "Earrings" || type == "Ring";
     std::vector<std::string> lines{first + (isJewel ? " " : "") + Added(0)};
     int index = 0;
-    for (int64_t own : {row->AddProp1, row->AddProp2}) {
+    for (int64_t own : {row_->AddProp1, row_->AddProp2}) {
       ++index;
       if (own > 0) lines.push_back(Bonus(own, "{0}:{1}") + (isJewel ? "" : Added(index)));
     }
@@ -138,21 +139,22 @@ class Description {
     return Joined(lines, "\n");
   }
 
-  bool IsOfBeast() const { return ValueOf<BeastEquipType>(row->EquipType).has_value(); }
+  bool IsOfBeast() const { return ValueOf<BeastEquipType>(row_->EquipType).has_value(); }
   std::string BeastBonus() const {  // grows with the piece's own level
-    auto slot = ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(int(*ValueOf<BeastEquipType>(row->EquipType)));
+    auto slot =
+        ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(int(*ValueOf<BeastEquipType>(row_->EquipType)));
     constexpr const char* level = "GodBeastEquipmentLevel";
     return slot ? std::to_string(
-                      int(FormulaParserManager::CalcFormula({{level, float(Prop(its.piece, level))}}, slot->AddProp)))
+                      int(FormulaParserManager::CalcFormula({{level, float(Prop(its_.piece, level))}}, slot->AddProp)))
                 : "";
   }
 
   std::string WingRolls() const {
-    auto luck = ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp);
+    auto luck = ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row_->RandomProp);
     if (!luck) return "";
     using namespace GameItemUtil;
     std::string lines;
-    for (const WingLuck& roll : WingLuck::Of(its.piece)) {
+    for (const WingLuck& roll : WingLuck::Of(its_.piece)) {
       auto amount = [&](int value) { return GetPropValueContent(roll.property, value, 1); };
       lines += GetPropertyLanguageByType(roll.property).value_or("") + ":" + amount(roll.value);
       for (auto [least, most] : luck->Ranges())
@@ -169,9 +171,9 @@ class Description {
     return Format("{0}\t <color=#52EF16>{1}</color>", {GetLanguage(key), grade / 2});
   }
   void AddGrades(EquipTexts& texts) const {
-    if (its.mode == Only_Net) {
-      texts.grade = GradeLine("Tips_7", Prop(its.piece, "Grade"));
-      texts.power = GradeLine("Tips_8", Prop(its.piece, "FightPower"));
+    if (its_.mode == Only_Net) {
+      texts.grade = GradeLine("Tips_7", Prop(its_.piece, "Grade"));
+      texts.power = GradeLine("Tips_8", Prop(its_.piece, "FightPower"));
     }
     for (auto& line : Rows())
       if (line.record.empty() && line.grade > 0) {
@@ -187,9 +189,9 @@ class Description {
   };  // of wings: property and amount
   std::vector<XmlRow> Rows() const {
     std::vector<XmlRow> rows;
-    if (its.mode != Both || its.xml.empty()) return rows;
+    if (its_.mode != Both || its_.xml.empty()) return rows;
     pugi::xml_document document;
-    if (!document.load_string(its.xml.c_str())) return rows;
+    if (!document.load_string(its_.xml.c_str())) return rows;
     for (pugi::xml_node node : document.child("Table").children("Row")) {
       if (node.attribute("ID").as_int() != 1) {
         rows.push_back({"", 0, 0, node.attribute("Grade").as_int(1)});
@@ -203,18 +205,18 @@ class Description {
     return rows;
   }
   void AddLegend(EquipTexts& texts) const {
-    if (its.mode == Only_ID) return AddChances(texts);
+    if (its_.mode == Only_ID) return AddChances(texts);
     std::vector<std::string> lines;
     auto add = [&](int quality, int64_t packed) {
       if (quality > 0) lines.push_back(OfQuality(quality, Bonus(packed)));
     };
-    if (its.mode == Both) {
+    if (its_.mode == Both) {
       const auto rows = Rows();
       for (auto line = rows.rbegin(); line != rows.rend(); ++line)
         if (line->record == PieceLuck::Record) add(line->quality, line->packed);
     } else {
-      for (int i = PieceLuck::Of(its.piece).Count() - 1; i >= 0; --i) {
-        const PieceLuck luck = PieceLuck::Of(its.piece)[i];
+      for (int i = PieceLuck::Of(its_.piece).Count() - 1; i >= 0; --i) {
+        const PieceLuck luck = PieceLuck::Of(its_.piece)[i];
         add(luck.quality, luck.property);
       }
     }
@@ -225,12 +227,12 @@ class Description {
   // Adds the random properties that a new piece of this kind may get. They are certain if there are no others.
   void AddChances(EquipTexts& texts) const {
     const std::pair<int, int> counts[] = {
-        {row->RedProp, 5}, {row->OrangeProp, 4}, {row->VioletProp, 3}, {row->BlueProp, 2}};
-    const int total = row->BlueProp + row->VioletProp + row->OrangeProp + row->RedProp;
+        {row_->RedProp, 5}, {row_->OrangeProp, 4}, {row_->VioletProp, 3}, {row_->BlueProp, 2}};
+    const int total = row_->BlueProp + row_->VioletProp + row_->OrangeProp + row_->RedProp;
     if (total < 1) return;
     std::vector<std::string> lines;
     for (auto [count, quality] : counts) {
-      const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(row->RandomID, quality);
+      const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(row_->RandomID, quality);
       for (size_t i = 0; i < std::min(rolls.size(), size_t(std::max(0, count))); ++i)
         lines.push_back(OfQuality(quality,
             GetLanguage(int(rolls.size()) == count ? "PanelTextTools_233" : "PanelTextTools_108") +
@@ -246,22 +248,22 @@ class Description {
     static const std::set<std::string_view> without{"BeautyTrousers", "BeautyCloth", "BeautyShoe", "BeautyHat",
         "MountFoot", "MountSaddle", "MountNecklace", "MountCloth", "Anihorn", "Anieye", "Anitooth", "Anipaw",
         "Anishell", "Wing"};
-    if (without.contains(row->EquipType)) return;
+    if (without.contains(row_->EquipType)) return;
     texts.hasGems = true;
-    const bool isHeld = its.isWorn && row->EquipType == "Weapon";
+    const bool isHeld = its_.isWorn && row_->EquipType == "Weapon";
     const Ref<NetView> box = isHeld ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr;
-    const Ref<NetObject> hand = isHeld ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place) : nullptr;
-    int open = hand ? hand->Get(prop::GemGroove) : row->GemGroove;
+    const Ref<NetObject> hand = isHeld ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, position_) : nullptr;
+    int open = hand ? hand->Get(prop::GemGroove) : row_->GemGroove;
     if (box)
       box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
         open = std::max(open, weapon->Get(prop::GemGroove));
         return true;
       });
-    const Ref<NetObject> source = box ? Ref<NetObject>(box) : its.piece;
+    const Ref<NetObject> source = box ? Ref<NetObject>(box) : its_.piece;
     for (int groove = 0; groove <= vipGroove; ++groove) {
       EquipTexts::Gem& place = texts.gems[size_t(groove)];
       place = {.isThere = groove < open || groove == vipGroove, .name = GetLanguage("Tips_11")};
-      auto gem = place.isThere && its.mode == Only_Net
+      auto gem = place.isThere && its_.mode == Only_Net
           ? GameItemUtil::GetItemMainCfg(int(Prop(source, "Jewel" + std::to_string(groove))))
           : nullptr;
       if (!gem) continue;
@@ -274,22 +276,22 @@ class Description {
 
   int WornOfSuit() const {
     int count = 0;
-    if (its.owner)  // the panel that shows another player knows what else that player wears
-      return AskPanel<int>("CheckPlayersPanel", "WornOfSuit", {row->SuitID, suitLevel});
+    if (its_.owner)  // the panel that shows another player knows what else that player wears
+      return AskPanel<int>("CheckPlayersPanel", "WornOfSuit", {row_->SuitID, suitLevel_});
     for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
       auto other = FindPiece(thing->ConfigID());
-      count += other && other->SuitID == row->SuitID && thing->Get(prop::SuitLevel) == suitLevel;
+      count += other && other->SuitID == row_->SuitID && thing->Get(prop::SuitLevel) == suitLevel_;
     }
     return count;
   }
   std::string Suit() const {
-    auto bonuses = row->SuitID > 0 && suitLevel > 0 && (its.ofSuit || its.mode == Only_Net)
-        ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, suitLevel)
+    auto bonuses = row_->SuitID > 0 && suitLevel_ > 0 && (its_.ofSuit || its_.mode == Only_Net)
+        ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row_->SuitID, suitLevel_)
         : nullptr;
     if (!bonuses) return "";
     const int worn = WornOfSuit();
-    const std::string title = GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54",
-        {GetLanguage("suit_" + std::to_string(row->SuitID))});
+    const std::string title = GetLanguageThenFormat(suitLevel_ == 1 ? "PanelTextTools_53" : "PanelTextTools_54",
+        {GetLanguage("suit_" + std::to_string(row_->SuitID))});
     std::vector<std::string> lines{
         Tinted(GetLanguage("Tips_6"), Format("{0}  ({1}/{2})", {title, worn, bonuses->back().SuitCount}))};
     for (const EquipSuit& bonus : *bonuses) {
@@ -303,10 +305,10 @@ class Description {
 
   std::vector<std::pair<std::string, std::string>> Washed() const {
     std::vector<std::pair<std::string, std::string>> lines;
-    if (row->EquipType == "Wing") return lines;
-    const auto costs = ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
-    for (int line = 0; line < std::min(4, WashedLines::Of(its.piece).Count()); ++line) {
-      const int property = WashedLines::Of(its.piece)[line].property, value = WashedLines::Of(its.piece)[line].value;
+    if (row_->EquipType == "Wing") return lines;
+    const auto costs = ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(position_, row_->WeaponType);
+    for (int line = 0; line < std::min(4, WashedLines::Of(its_.piece).Count()); ++line) {
+      const int property = WashedLines::Of(its_.piece)[line].property, value = WashedLines::Of(its_.piece)[line].value;
       lines.emplace_back();
       if (property == 0 || !costs) continue;
       auto best = ConfigManager::Get<RestEquipPropCfgLoader>()->GetMaxValue(costs->front().Rprop, property);
@@ -316,9 +318,9 @@ class Description {
     return lines;
   }
 
-  const EquipShown& its;
-  const Row<EquipMainCfg> row;
-  const int place, suitLevel;
+  const EquipShown& its_;
+  const Row<EquipMainCfg> row_;
+  const int position_, suitLevel_;
 };
 }  // namespace
 

@@ -101,15 +101,15 @@ void ScrollViewContent::SortChild() {
 }
 
 void SPCell::Init() {
-  ReadManifest(m_manifest);
+  ReadManifest(manifest_);
   if (m_tween) m_tween->finished.Add({this, &SPCell::OnTweenComplete});
 }
 void SPCell::Reset() {
   LoopViewPoolCell::Reset();
-  if (m_manifest.label) m_manifest.label->SetText("");
+  if (manifest_.label) manifest_.label->SetText("");
 }
 void SPCell::Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas) {
-  if (m_manifest.label) m_manifest.label->SetText(value);
+  if (manifest_.label) manifest_.label->SetText(value);
   if (!m_tween) return;
   auto curve = [&](size_t which) { return which < m_ExpAni.size() ? m_ExpAni[which] : Curve(); };
   m_tween->Reset();

@@ -62,7 +62,7 @@ class SPCell : public LoopViewPoolCell {
   FIELD(std::vector<Curve>, m_ExpAni);  // two curves: position and opacity
   FIELD(Ref<SimpleTween>, m_tween);
   FIELD(Ref<LoopViewPool>, m_pool);
-  const SPCellManifest& cellmanifest() const { return m_manifest; }
+  const SPCellManifest& cellmanifest() const { return manifest_; }
   // Restarts if it is already running.
   void Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
@@ -73,7 +73,7 @@ class SPCell : public LoopViewPoolCell {
   void OnTweenComplete() {
     if (m_pool) m_pool->PutItem(node);
   }
-  SPCellManifest m_manifest;
+  SPCellManifest manifest_;
 };
 class XPCell : public SPCell {};       // an SPCell; layouts use this name for the points of a fight
 class ExpItemCell : public SPCell {};  // an SPCell; layouts use this name for experience

@@ -35,21 +35,21 @@ void TabHost::Init() {
     tabs_->node = tabs->node;
     group_ = tabs.As<TriggerListenerGroup>();
     if (group_) group_->OnFinishHandler = {this, [](const Variant& page) { ::ClosePanel(page.ToString()); }};
-    else row = tabs->node;
+    else row_ = tabs->node;
   }
   int place = 0;
   for (Page* page : pages_) {
     // "stage_2" is the child "2", wherever it is; other tabs are in the order of the pages
     const std::string_view name = page->name_;
-    Ref<Node> child = row ? row->FindChild(name.substr(name.rfind('_') + 1)) : nullptr;
-    if (!child && row && place < row->ChildCount()) child = row->Child(place);
+    Ref<Node> child = row_ ? row_->FindChild(name.substr(name.rfind('_') + 1)) : nullptr;
+    if (!child && row_ && place < row_->ChildCount()) child = row_->Child(place);
     ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab && child) page->tab = TriggerListener::Get(child);
-    if (const Ref<Node> named = page->tab || !home ? nullptr : GetTargetNode(Format("{0}/{1}", {home, page->name_})))
+    if (const Ref<Node> named = page->tab || !home_ ? nullptr : GetTargetNode(Format("{0}/{1}", {home_, page->name_})))
       page->tab = TriggerListener::Get(named);
     if (!page->tab) continue;
-    if (home && !page->tab->triggerListenerGroup)
+    if (home_ && !page->tab->triggerListenerGroup)
       SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
     for (const std::string& panel : page->panels) page->tab->triggerArg.emplace_back(panel);
     page->tab->AddListener(PointerKind::Select, {this, [this, page] {
@@ -66,15 +66,15 @@ void TabHost::OnStart() {
   ShowLocks(uiName);
   const int first = Data().GetString(0) == uiName;  // when the server opens it, the screen's own name comes first
   const int count = Data().Count() - first;
-  if (count < 1 || (takesOneName && count > 1)) {
+  if (count < 1 || (takesOneName_ && count > 1)) {
     if (!pages_.empty() && pages_.front()->tab) ShowPage(pages_.front()->panels.front());
     return;
   }
   const std::string wanted = Data().GetString(first);
   PooledList value;
-  if (handsOn && count == 2) value->Add(Data().GetVariant(first + 1));
+  if (handsOn_ && count == 2) value->Add(Data().GetVariant(first + 1));
   if (Find(wanted)) return ShowPage(wanted, value);
-  if (!opensAny) return;
+  if (!opensAny_) return;
   Open({wanted}, value);
   // The first tab is marked for pages without a tab.
   const Ref<TriggerListener> own = pages_.empty() ? nullptr : pages_.front()->tab;
@@ -88,7 +88,7 @@ void TabHost::OnStart() {
 void TabHost::ClosePages() {
   shown_.clear();
   for (const std::string& panel : std::exchange(opened_, {}))
-    left == Left::Destroyed ? ::DestroyPanel(panel) : ::ClosePanel(panel);
+    left_ == Left::Destroyed ? ::DestroyPanel(panel) : ::ClosePanel(panel);
 }
 
 void TabHost::FinishPages() {
@@ -148,7 +148,7 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
     for (const std::string& panel : before) Leave(panel);
   for (const std::string& panel : panels) {
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
-    if (left == Left::Hidden && args->Count() == 0) PanelManager::TurnPanel(panel, true);
+    if (left_ == Left::Hidden && args->Count() == 0) PanelManager::TurnPanel(panel, true);
     else if (Hides()) PanelManager::TurnPanel(panel, true, args);
     else PanelManager::OpenPanel(panel, uiLayer, args);
   }
@@ -173,7 +173,7 @@ void TabHost::Leave(const std::string& panel) {
     return;
   }
   std::erase(opened_, panel);
-  if (left == Left::Closed) {
+  if (left_ == Left::Closed) {
     ::ClosePanel(panel);
   } else {
     ::DestroyPanel(panel);

@@ -71,13 +71,13 @@ class TabHost : public UIBase {
   // What happens to a page when the player chooses another. A hidden page comes back as it was, unless it gets
   // arguments.
   enum class Left { Closed, Hidden, HiddenAndBegunAnew, Destroyed };
-  Left left = Left::Closed;
-  bool opensAny = false;  // opened with a name that no tab has, the screen shows that panel as a page
-  bool takesOneName = false;  // opened with more than a name, the screen begins with the first tab
+  Left left_ = Left::Closed;
+  bool opensAny_ = false;  // opened with a name that no tab has, the screen shows that panel as a page
+  bool takesOneName_ = false;  // opened with more than a name, the screen begins with the first tab
   // The node with the tabs, if they have no names and the sheet sets it as a field. It must be known before Init.
-  Ref<Node> row;
-  const char* home = nullptr;  // the node with the tabs, by their names, for sheets that list no widgets
-  bool handsOn = false;  // opened with a name and one more value, the screen passes the value to the page
+  Ref<Node> row_;
+  const char* home_ = nullptr;  // the node with the tabs, by their names, for sheets that list no widgets
+  bool handsOn_ = false;  // opened with a name and one more value, the screen passes the value to the page
 
   void Init() override;
   void OnStart() override;
@@ -96,7 +96,7 @@ class TabHost : public UIBase {
   friend struct WayOut;
   friend struct TabsIn;
   void Leave(const std::string& panel);
-  bool Hides() const { return left == Left::Hidden || left == Left::HiddenAndBegunAnew; }
+  bool Hides() const { return left_ == Left::Hidden || left_ == Left::HiddenAndBegunAnew; }
   void Place(const std::string& panel);
   void TurnPages(bool on);
 

@@ -34,7 +34,7 @@ void UIBase::Refresh(const PooledList& args) try {
 void UIBase::EndRegistration() {
   UnRegister();
   subscriptions_.EndAll();
-  whileOpen.EndAll();
+  whileOpen_.EndAll();
   shows_.clear();
   ChangesToShow::Forget(*this);
 }
@@ -45,7 +45,7 @@ void UIBase::ShowAnew() const {
 }
 
 void UIBase::UIClose() {
-  whileOpen.EndAll();
+  whileOpen_.EndAll();
   OnClose();
 }
 

@@ -100,7 +100,7 @@ class UIBase : public Component {
   // Subscriptions for Register. They go on while the panel is hidden, and even when it is closed. If a handler pays,
   // calls the server or opens something, subscribe it only until the panel closes: whileOpen.Listen<PrizesWon>({this,
   // &WishPanel::OnWon}).
-  Subscriptions whileOpen;
+  Subscriptions whileOpen_;
   void Listen(GameEventTypes event, GameEventCallback callback);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
   // Ignores the arguments of the event: Listen(GameEventTypes::ActivityStatusChange, {this, &WishPanel::ShowDay}). That

@@ -3,17 +3,17 @@
 REGISTER(BreakingSpaceTextComponent);
 
 void BreakingSpaceTextComponent::OnFirstFrame() {
-  mytext = node->Get<Text>();
-  if (!mytext) return LogWarning("no text beside the BreakingSpaceTextComponent of " + node->name);
-  mytext->marked.Add({this, &BreakingSpaceTextComponent::SetMyText});
+  mytext_ = node->Get<Text>();
+  if (!mytext_) return LogWarning("no text beside the BreakingSpaceTextComponent of " + node->name);
+  mytext_->marked.Add({this, &BreakingSpaceTextComponent::SetMyText});
   SetMyText();
 }
 
 void BreakingSpaceTextComponent::SetMyText() {
-  std::string text = mytext->text;
+  std::string text = mytext_->text;
   size_t colon = text.find(':');
   if (colon == text.npos || text.find("href color") != text.npos) return;
   for (size_t blank = text.find(' ', colon); blank != text.npos; blank = text.find(' ', blank))
     text.replace(blank, 1, no_breaking_space);
-  mytext->text = text;  // marks the text as changed, which calls this once more without effect
+  mytext_->text = text;  // marks the text as changed, which calls this once more without effect
 }

@@ -11,5 +11,5 @@ class BreakingSpaceTextComponent : public Component {
   void OnFirstFrame() override;
 
  private:
-  Ref<Text> mytext;
+  Ref<Text> mytext_;
 };

@@ -26,7 +26,7 @@ std::string_view LinkText::Shown() {
   if (source_ != text.Get() || readSize_ != fontSize) {
     source_ = text;
     readSize_ = fontSize;
-    hrefList.clear();
+    hrefList_.clear();
     shown_ = Read(source_);
   }
   return shown_;
@@ -45,7 +45,7 @@ void LinkText::Build(GraphicMesh& mesh) {
   Text::Build(mesh);
   float unit = mesh.pixelsPerUnit;
   float height = std::max(1.0f, std::round(fontSize * unit * 0.06f)) / unit;
-  for (const RHref& link : hrefList) {
+  for (const RHref& link : hrefList_) {
     if (!link.underlined) continue;
     mesh.Use(nullptr);
     for (const Box2& box : Boxes(link)) {  // letters are centred in the line

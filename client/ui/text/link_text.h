@@ -20,7 +20,7 @@ class LinkText : public Text, public PointerReceiver {
   };
   const std::vector<RHref>& Links() {
     Shown();
-    return hrefList;
+    return hrefList_;
   }
   std::vector<Box2> Boxes(const RHref& link);  // one per line, in the node's space
 
@@ -34,7 +34,7 @@ class LinkText : public Text, public PointerReceiver {
   std::string_view Shown() override;
   virtual std::string Read(std::string_view source) = 0;  // fills hrefList and returns the text to display
 
-  std::vector<RHref> hrefList;  // in the order of the text
+  std::vector<RHref> hrefList_;  // in the order of the text
 
  private:
   std::string source_, shown_;  // the last text that was read, and its result

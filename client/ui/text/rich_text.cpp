@@ -44,7 +44,7 @@ void RichText::Append(std::string_view value, const RHref& outer, bool acrossLin
     link.first = letter;
     link.end = letter += CharCount(part);
     shown += part;
-    if (link.clickable || link.underlined) hrefList.push_back(link);
+    if (link.clickable || link.underlined) hrefList_.push_back(link);
   };
   size_t at = 0;
   while (std::optional<Span> span = FindSpan(value, at, acrossLines)) {

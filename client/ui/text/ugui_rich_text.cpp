@@ -68,7 +68,7 @@ static std::optional<LinkText::RHref> GetHref(std::string_view tag) {
 bool UGUIRichText::ParseSymbol(std::string_view source, size_t& at, int letter) {
   std::string_view rest = source.substr(at);
   if (rest.starts_with("</href>")) {
-    if (!hrefList.empty()) hrefList.back().end = letter;
+    if (!hrefList_.empty()) hrefList_.back().end = letter;
     at += 7;
     return true;
   }
@@ -81,14 +81,14 @@ bool UGUIRichText::ParseSymbol(std::string_view source, size_t& at, int letter) 
   std::optional<RHref> link = GetHref(rest.substr(6, end - 6));
   if (!link) return false;
   link->first = letter;
-  hrefList.push_back(*link);
+  hrefList_.push_back(*link);
   at += end + 1;
   return true;
 }
 
 std::string UGUIRichText::Read(std::string_view source) {
   if (m_emojiTextAsset) LoadEmoji(*m_emojiTextAsset);
-  emojiDic.clear();
+  emojiDic_.clear();
   const std::string place = Format(quadpix, {fontSize + 2});
   std::string shown;
   int letter = 0;
@@ -99,7 +99,7 @@ std::string UGUIRichText::Read(std::string_view source) {
   for (size_t at = 0; at < source.size();) {
     if (source[at] == '<' && ParseSymbol(source, at, letter)) continue;
     if (const EmojiInfo* emoji = FindEmoji(source, at)) {
-      emojiDic[letter] = *emoji;
+      emojiDic_[letter] = *emoji;
       add(place);
       at += codeLength;
       continue;
@@ -127,7 +127,7 @@ float UGUIRichText::GetStringLen(std::string_view text) {
 void UGUIRichText::Build(GraphicMesh& mesh) {
   LinkText::Build(mesh);
   const TextLayout& layout = Arranged();
-  for (auto& [letter, emoji] : emojiDic) {
+  for (auto& [letter, emoji] : emojiDic_) {
     if (!layout.IsPicture(letter)) continue;  // the text is cut off before it
     mesh.Use(emojiSheet);
     std::array<TextLayout::Corner, 4> quad = layout.Quad(letter);

@@ -29,7 +29,7 @@ class UGUIRichText : public LinkText {
   // The emoji in the text, by the index of their letter.
   const std::map<int, EmojiInfo>& Emoji() {
     Shown();
-    return emojiDic;
+    return emojiDic_;
   }
 
   void Build(GraphicMesh& mesh) override;
@@ -39,5 +39,5 @@ class UGUIRichText : public LinkText {
 
  private:
   bool ParseSymbol(std::string_view source, size_t& at, int letter);
-  std::map<int, EmojiInfo> emojiDic;
+  std::map<int, EmojiInfo> emojiDic_;
 };

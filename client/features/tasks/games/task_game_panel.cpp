@@ -61,17 +61,17 @@ class TaskGamePanel : public TaskGame {
   FIELD(Ref<Text>, time);
   FIELD(Ref<Node>, efc_tra);
   FIELD(Ref<Node>, hand);
-  Ref<TaskSlide> dial;
+  Ref<TaskSlide> dial_;
 
   void Init() override {
-    dial = node->GetBelow<TaskSlide>();
-    dial->onTouch = {this, [this] { Touched(); }};
-    dial->onFinish = {this, [this] { Finish(); }};
+    dial_ = node->GetBelow<TaskSlide>();
+    dial_->onTouch = {this, [this] { Touched(); }};
+    dial_->onFinish = {this, [this] { Finish(); }};
   }
   Times GetTimes() const override { return {AutoCloseTimer, waitTime}; }
   Parts GetParts() override { return {time, efc_tra, hand}; }
-  void Reset() override { dial->ResetDial(); }
-  void Solve() override { dial->Home(); }
+  void Reset() override { dial_->ResetDial(); }
+  void Solve() override { dial_->Home(); }
   void CloseBtn() { Leave(); }
 };
 REGISTER_AS(TaskGamePanel, "TaskGamesPanel");

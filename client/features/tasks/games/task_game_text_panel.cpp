@@ -97,22 +97,22 @@ class TaskGameTextPanel : public TaskGame {
   FIELD(Ref<Text>, time);
   FIELD(Ref<Node>, efc_tra);
   FIELD(Ref<Node>, hand);
-  Ref<UIEraserTexture> cover;
+  Ref<UIEraserTexture> cover_;
 
   void OnStart() override {
     if (Data().Count() == 2) TaskGame::OnStart();
   }
   void Init() override {
-    cover = node->GetBelow<UIEraserTexture>();
-    cover->onTouch = {this, [this] { Touched(); }};
-    cover->OnEndDraw = {this, [this] {
+    cover_ = node->GetBelow<UIEraserTexture>();
+    cover_->onTouch = {this, [this] { Touched(); }};
+    cover_->OnEndDraw = {this, [this] {
       if (!IsFinished()) Finish();
     }};
   }
   Times GetTimes() const override { return {autoCloseTime, WaitTime}; }
   Parts GetParts() override { return {time, efc_tra, hand}; }
-  void Reset() override { cover->ResetCover(); }
-  void Solve() override { cover->AutoFinish(); }
+  void Reset() override { cover_->ResetCover(); }
+  void Solve() override { cover_->AutoFinish(); }
   void close_click() { Leave(); }
 };
 REGISTER_AS(TaskGameTextPanel, "TaskGamesTextPanel");

@@ -32,7 +32,7 @@ class TaskThirdGamesPanel : public TaskGame {
   FIELD(std::vector<Vec2>, points);  // the path of the hint's hand, beginning at its place; positive values are upwards
   static constexpr int dots = 4;
   TaskThirdGameManifes ui;
-  int joined = 0;  // the number of connected dots
+  int joined_ = 0;  // the number of connected dots
 
   void Init() override {
     ReadManifest(ui);
@@ -49,19 +49,19 @@ class TaskThirdGamesPanel : public TaskGame {
       if (part && part->ChildCount() > 0) part->Children()[0]->SetActive(on);
     };
     for (int i = 1; i <= dots; ++i) {
-      light(Part("bot", i), i <= joined);
-      light(Part("line", i), i < joined);
+      light(Part("bot", i), i <= joined_);
+      light(Part("line", i), i < joined_);
     }
   }
   void Reset() override {
-    joined = 0;
+    joined_ = 0;
     Show();
     SetActive(ui.anim, true);
     for (auto& part : ui.anim->node->Children()) part->SetActive(part->SiblingIndex() > 6);
     if (!points.empty() && ui.hand) ui.hand->SetAnchoredPosition(points.front());
   }
   void Solve() override {
-    joined = dots;
+    joined_ = dots;
     Show();
   }
 
@@ -76,19 +76,19 @@ class TaskThirdGamesPanel : public TaskGame {
     return position.x > area.x && position.x < area.Right() && position.y > area.y && position.y < area.Top();
   }
   void OnMove(PointerKind kind, Vec2 position) {
-    if (joined == dots) return;  // the game is solved
-    if (kind != PointerKind::Drag) joined = 0;
+    if (joined_ == dots) return;  // the game is solved
+    if (kind != PointerKind::Drag) joined_ = 0;
     if (kind == PointerKind::EndDrag) return Show();  // the player let go too early
-    if (kind == PointerKind::Drag && joined == 0) return;
-    if (!Reaches(joined + 1, position)) return;
-    if (++joined == 1) {
+    if (kind == PointerKind::Drag && joined_ == 0) return;
+    if (!Reaches(joined_ + 1, position)) return;
+    if (++joined_ == 1) {
       HideHint();
       SetActive(ui.anim, false);
       SetText(ui.text, "");
     }
     Show();
     const auto [id] = Given<int>();
-    if (joined == dots && id != 0) Finish();
+    if (joined_ == dots && id != 0) Finish();
   }
   void Close_Btn() { Leave(); }
 };

@@ -33,27 +33,20 @@ int LoreIn(Item& thing) {
   return LoreInNotes(thing.configId);
 }
 
-int LoreFor(const CommonGrowthLevelCfg& row, int level) {
-  return int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row.UpgradeExp));
+int LoreFor(int level) {  // for the next level; 0 at the highest one
+  auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
+  auto row = levels->GetConfig(Lines, level + 1) ? levels->GetConfig(Lines, level) : nullptr;
+  return row ? int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp)) : 0;
 }
 int64_t LoreMissing(Player& p) {  // up to the highest level; 0 if that is reached
-  auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
   int level = std::max(1, p.Get(prop::BeautyUpLevel));
-  if (!levels->GetConfig(Lines, level + 1)) return 0;
-  int64_t missing = -p.Get(prop::BeautyUpExp);
-  for (; levels->GetConfig(Lines, level + 1); ++level) missing += LoreFor(*levels->GetConfig(Lines, level), level);
-  return std::max<int64_t>(1, missing);
+  int64_t all = 0;
+  for (int needs = LoreFor(level); needs > 0; needs = LoreFor(++level)) all += needs;
+  return all > 0 ? std::max<int64_t>(1, all - p.Get(prop::BeautyUpExp)) : 0;
 }
 void Learn(Player& p, int experience) {
-  auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
-  int level = std::max(1, p.Get(prop::BeautyUpLevel));
-  int has = p.Get(prop::BeautyUpExp) + experience;
-  while (auto row = levels->GetConfig(Lines, level)) {
-    const int needs = LoreFor(*row, level);
-    if (has < needs || !levels->GetConfig(Lines, level + 1)) break;
-    has -= needs;
-    ++level;
-  }
+  int level = std::max(1, p.Get(prop::BeautyUpLevel)), has = p.Get(prop::BeautyUpExp) + experience;
+  for (int needs = LoreFor(level); needs > 0 && has >= needs; needs = LoreFor(++level)) has -= needs;
   p.Set({{"BeautyUpLevel", level}, {"BeautyUpExp", has}});
   TellLore(p);
 }

@@ -24,13 +24,12 @@ void RelicLearns(Player& p, int index, int experience) {
   Relics relic = Relics::Of(p)[index];
   relic.exp += experience;
   auto levels = ConfigManager::Get<GodThingsPropCfgLoader>();
-  for (auto level = levels->GetConfig(row->FormulaID, relic.level);
-      level && relic.level < row->MaxLevel && relic.exp >= level->Exp;
-      level = levels->GetConfig(row->FormulaID, relic.level)) {
+  auto level = levels->GetConfig(row->FormulaID, relic.level);
+  while (level && relic.level < row->MaxLevel && relic.exp >= level->Exp) {
     relic.exp -= level->Exp;
-    ++relic.level;
+    level = levels->GetConfig(row->FormulaID, ++relic.level);
   }
-  if (auto level = levels->GetConfig(row->FormulaID, relic.level)) relic.skill = level->SkillLevel;
+  if (level) relic.skill = level->SkillLevel;
   Relics::Of(p).Set(index, relic);
   if (index == 0 && relic.level >= lampWakesAt && !Relics::Of(p)[1].active)
     Relics::Of(p).Set(1, {.active = 1, .level = 1});

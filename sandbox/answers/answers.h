@@ -36,6 +36,12 @@ namespace sandbox {
 // if there is no such thing.
 Thing& Find(Player& player, std::string_view what);
 SceneObject& FindSomebody(Player& player, std::string_view who);  // only things that can move and die
+
+// Tells the player why not, and returns false: return hasKey || No(p, "door_is_locked")
+inline bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {}) {
+  p.Notice(why, values);
+  return false;
+}
 }
 
 #define ANSWERS ANSWERS_COUNTED(__COUNTER__)  // numbered, because several files may be compiled as one

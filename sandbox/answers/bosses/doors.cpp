@@ -16,11 +16,6 @@
 namespace sandbox {
 namespace {
 
-bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
-  p.Notice(why, values);
-  return false;
-}
-
 // ---- the VIP bosses, and bosses that a player meets alone
 
 bool MayVisit(Player& p, const RuleCfg& event) {

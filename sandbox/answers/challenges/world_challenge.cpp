@@ -61,10 +61,7 @@ ANSWERS {
   Event(EventDefine::WorldChallenge,
       {
           .way = Way::Shared,
-          .mayCome =
-              [](Player& p, const RuleCfg&) {
-    return EventsToday::Has(p, OfTheDay) || (p.Notice("system_91000222"), false);
-  },
+          .mayCome = [](Player& p, auto&) { return EventsToday::Has(p, OfTheDay) || No(p, "system_91000222"); },
           .began = BeginAgainstOne,
           .came =
               [](Player& p, const RuleCfg&) {

@@ -94,7 +94,7 @@ ANSWERS {
   Event(Named::FirstArena, field);
   field.way = Way::Shared;
   field.mayCome = [](Player& p, const RuleCfg& event) {
-    return p.State<Fields>().opens == event.ID || (p.Notice("contest_field_closed"), false);
+    return p.State<Fields>().opens == event.ID || No(p, "contest_field_closed");
   };
   field.came = [](Player& p, const RuleCfg& event) {
     constexpr int others = 5;

@@ -8,11 +8,6 @@
 // Who may enter an event, and at what price.
 namespace sandbox {
 
-bool No(Player& p, const std::string& why, const std::vector<Variant>& values) {
-  p.Notice(why, values);
-  return false;
-}
-
 Amounts PriceOf(Player& p, const RuleCfg& event) {
   if (auto special = KindOfEvent(event).price) return special(p, event);
   Amounts price;

@@ -288,7 +288,7 @@ bool EndsTooSoon(Player& p, int seconds) {
 }
 bool SellForFight(Player& p, const Amounts& price, std::string_view what, int seconds) {
   if (EndsTooSoon(p, seconds)) return false;
-  if (!Pay(p, price)) return p.Notice("system_91000049"), false;
+  if (!Pay(p, price)) return No(p, "system_91000049");
   Gets(p, what);
   if (const Guest* guest = p.scene ? GuestOf(*p.scene.Get(), p) : nullptr; guest && guest->isPaid)
     p.State<PaidTrials>().help[EventOf(*p.scene.Get())->ID] += AsThings(price).Text() + ";";

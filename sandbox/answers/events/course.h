@@ -48,8 +48,6 @@ void TellKept(Player& p);  // tells the client which paid events wait for the pl
 
 // ---- admission. These functions tell the player why not.
 
-// Sends the notice and returns false.
-bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {});
 Amounts PriceOf(Player& p, const RuleCfg& event);
 bool HasPrice(Player& p, const Amounts& price);
 bool IsOpenFor(Player& p, const RuleCfg& event);  // also checks the player's level and entries

@@ -20,7 +20,7 @@ EventCounts CountOf(Player& p, const RuleCfg& event) { return *EventCounts::Find
 }  // namespace
 
 bool MayHelp(Player& p, const RuleCfg& event) {
-  return CountOf(p, event).helpsUsed < HelpsADay || (p.Notice("system_91000076"), false);
+  return CountOf(p, event).helpsUsed < HelpsADay || No(p, "system_91000076");
 }
 void Comes(Player& p, const RuleCfg& event, bool helps) {
   p.State<Helping>().isHelping = helps;

@@ -319,7 +319,7 @@ ANSWERS {
   });
   Event(EventDefine::FourCityWar,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
-    return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false);
+    return CampOf(p) > 0 || No(p, "four_towns_not_yours");
   }, .whose = [](Player& p) {  // players who leave their guild also leave the war
     return int64_t(GuildOf(p) != nullptr);
   }, .began = Began, .came = Came, .side = CampOf});

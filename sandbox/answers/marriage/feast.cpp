@@ -216,7 +216,7 @@ ANSWERS {
   On<BlessSpouse>([](Player& p, const BlessSpouse& wish) { Bless(p, wish.gift, wish.role, wish.position); });
   Event(Named::WeddingFeast,
       {.way = Way::Shared,
-          .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
+          .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || No(p, "wedding_not_invited"); },
           // Villagers who marry are there from the start.
           .began = [](Scene& feast, const RuleCfg&) {
     feast.goesOn = true;

@@ -107,7 +107,7 @@ ANSWERS {
       p.Notice("matchmakerPanel_12");
       return false;
     }
-    return p.Get(prop::clone_total) > 0 || (p.Notice("system_91000082"), false);
+    return p.Get(prop::clone_total) > 0 || No(p, "system_91000082");
   }, .entered = [](Player& p, const RuleCfg&) {
     p.Add(prop::clone_total, -1);
     int& bought = p.State<BoughtEntries>().left;

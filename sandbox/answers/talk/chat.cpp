@@ -136,10 +136,6 @@ static void ForgetLinesOf(Player& p, const std::string& speaker) {
   std::erase_if(p.State<Unheard>().lines, [&](const SaidLine& line) { return line.name == speaker; });
 }
 
-static bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
-  p.Notice(why, values);
-  return false;
-}
 // Takes gold if the player has no trumpet. A player who has just used the last one may still see it, and then pays
 // nothing.
 static bool PayForTrumpet(Player& p) {

@@ -122,7 +122,7 @@ bool MayFight(Player& p) {
     p.Notice("Composite_3");
     return false;
   }
-  return EventsLeft(p, *event) > 0 || (p.Notice("system_91000082"), false);
+  return EventsLeft(p, *event) > 0 || No(p, "system_91000082");
 }
 
 void Seek(Player& p, int, bool asTeam) {

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "base/text.h"
+#include "platform/device/hash.h"
 #include "platform/device/secret.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/packed_map.h"
@@ -37,12 +38,7 @@ std::string Accounts::DigestOf(const std::string& password, std::string salt) {
   if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
           int(salt.size()), Rounds, EVP_sha256(), sizeof digest, digest))
     throw std::runtime_error("no digest of a password");
-  std::string text = salt + ":";
-  for (unsigned char byte : digest) {
-    text += "0123456789abcdef"[byte >> 4];
-    text += "0123456789abcdef"[byte & 15];
-  }
-  return text;
+  return salt + ":" + HexDigits(digest);
 }
 
 static std::string_view SaltIn(std::string_view digest) { return digest.substr(0, digest.find(':')); }

@@ -3,15 +3,14 @@
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 
-#include <cstdint>
 #include <stdexcept>
 
 static const uint8_t* Bytes(std::string_view text) { return reinterpret_cast<const uint8_t*>(text.data()); }
 
-static std::string Letters(const uint8_t* hash, unsigned size) {
+std::string HexDigits(std::span<const uint8_t> bytes) {
   static constexpr char digits[] = "0123456789abcdef";
   std::string letters;
-  for (unsigned i = 0; i < size; ++i) letters += {digits[hash[i] >> 4], digits[hash[i] & 15]};
+  for (uint8_t byte : bytes) letters += {digits[byte >> 4], digits[byte & 15]};
   return letters;
 }
 
@@ -20,7 +19,7 @@ std::string HashOf(std::string_view bytes) {
   unsigned size = 0;
   if (!EVP_Digest(bytes.data(), bytes.size(), hash, &size, EVP_sha256(), nullptr))
     throw std::runtime_error("no hash can be made");
-  return Letters(hash, size);
+  return HexDigits({hash, size});
 }
 
 std::string Signature(std::string_view secret, std::string_view bytes) {
@@ -28,7 +27,7 @@ std::string Signature(std::string_view secret, std::string_view bytes) {
   unsigned size = 0;
   if (!HMAC(EVP_sha256(), secret.data(), int(secret.size()), Bytes(bytes), bytes.size(), hash, &size))
     throw std::runtime_error("nothing can be signed");
-  return Letters(hash, size);
+  return HexDigits({hash, size});
 }
 
 std::string Base64(std::string_view bytes) {

@@ -7,7 +7,7 @@ namespace GameItemUtil {
 bool TaskIsComplete(int task);
 bool TaskIsAccepted(int task);
 int GetIntimacyByPlayerName(std::string_view name);  // of a friend; -1 if the player isn't one
-int GetRemainTimeByActID(int activity);  // lasting: returns the seconds left if the activity runs, otherwise 0
+int GetRemainTimeByActID(int activity);  // returns the seconds left if the activity runs, otherwise 0
 bool IsTrueVIP(int level);  // true if the VIP level is at least `level`, without counting a trial
 int GetMainSceneId();  // the scene whose looks this one uses; several scenes can share them
 int GetSceneId();  // the ID of the scene itself

@@ -87,7 +87,7 @@ class CommonGrowthSkillCfgLoader : public GroupsOf<CommonGrowthSkillCfg, "common
  public:
   auto GetThisSkillUpInfoList(int skill) const { return GetConfig(skill); }  // lasting
   Row<CommonGrowthSkillCfg> GetSkillByIDAndLevel(int skill, int level) const;
-  std::vector<Row<CommonGrowthSkillCfg>> GetAllSkillBaseList() const;  // lasting: returns the first row of each skill
+  std::vector<Row<CommonGrowthSkillCfg>> GetAllSkillBaseList() const;  // returns the first row of each skill
 };
 
 struct CommonGrowthEquipCfg {  // the condition for a place for equipment: four rows for each model, by its UnlockEquip

@@ -52,7 +52,7 @@ class GodThingsWheelCfgLoader : public GroupsOf<GodThingsWheelCfg, "god_things_w
   std::vector<Row<GodThingsWheelCfg>> GetConfigList(int wheel, int value) const;  // the sectors with that value
 };
 
-struct ArtifactCfg {  // lasting: the data about another player's relic
+struct ArtifactCfg {  // the data about another player's relic
   FIELD(int, ID);
   FIELD(std::string, Name);
   FIELD(int, IconID);

@@ -34,7 +34,7 @@ class TerritoryCityCfgLoader : public LoaderOf<TerritoryCityCfg, "territory_city
   Row<TerritoryCityCfg> GetConfigByCityID(int city) const;  // logs a missing row
   Row<TerritoryCityCfg> GetConfigByTowerID(int tower) const;
   std::vector<int> ShowOutPrizeList() const;  // those of the first row that has any
-  bool IsBufferPrize(int id) const;  // lasting
+  bool IsBufferPrize(int id) const;
 };
 
 struct TerritoryPublicCfg {

@@ -1,5 +1,5 @@
-// Reports functions in headers that nothing calls, not even a test. Functions that content
-// or a server calls by name are marked "lasting".
+// Reports functions in headers that nothing calls, not even a test. Functions that the system offers, though nothing
+// calls them yet, are marked "lasting"; those that have a caller need no mark.
 import { files, placeOf, read, sources } from './content.js';
 
 const count = new Map(); // how often each word occurs
@@ -29,7 +29,16 @@ for (const { file, text, index, name } of declared)
   if (count.get(name) == heads.get(name) && !file.startsWith('client/base/')) { // client/base is a library of its own
     const place = placeOf(file, text, index);
     if (!isLasting(file, place.split(':')[1] - 1))
-      found.push(`${place}: nothing calls ${name}. Delete it, or mark it "// lasting" if content or a server calls it by name`);
+      found.push(`${place}: nothing calls ${name}. Delete it, or mark it "// lasting" if the system offers it`);
   }
+
+// Marks that are no longer true. Tests don't count as callers here.
+const code = sources.map(({ text }) => text.replace(/\/\/.*/g, '')).join('\n');
+const calls = name => code.match(new RegExp(`\\b${name}\\(`, 'g')).length;
+for (const { file, text, index, name } of declared) {
+  const place = placeOf(file, text, index), line = read(file).split('\n')[place.split(':')[1] - 1];
+  if (/\/\/ lasting/.test(line) && declared.filter(other => other.name == name).length == 1 && calls(name) > heads.get(name))
+    found.push(`${place}: ${name} has a caller now, so it needs no mark "lasting"`);
+}
 for (const line of found) console.error(line);
 process.exit(found.length || !sources.length ? 1 : 0);

@@ -21,7 +21,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static void BeginHyperlink(int id);  // tells the player if the link isn't available yet
   static void ChangeHyperlink(int id);  // continues a chain; called by the actions; 0 ends it
   static void EndHyperlink();
-  static bool CheckHyperlink(int id);  // lasting: returns true if there is nothing left to do
+  static bool CheckHyperlink(int id);  // returns true if there is nothing left to do
   static void OnClickHref(const std::string& hrefName);  // called when the player taps a text link: "kind,argument"
   static void RequestTeam(int teamId);
   static bool IsBossOpen();  // true if the player can fight bosses; otherwise tells the player why not

@@ -16,7 +16,7 @@ REGISTER(CompoundAdmissionCell);
 struct CompoundTicketsCellManifest {
   WIDGET(Text, text);
 };
-class CompoundTicketsCell : public CellOf<CompoundTicketsCellManifest> {};  // lasting
+class CompoundTicketsCell : public CellOf<CompoundTicketsCellManifest> {};
 REGISTER(CompoundTicketsCell);
 
 struct CompoundAdmissionUIPanelManifest {

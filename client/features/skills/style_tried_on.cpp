@@ -25,7 +25,7 @@ class FactionShowPanel : public UIBase {
   Ref<StyleShow> show_;
   std::vector<int> skillList_;
   double skillStartTime_ = -CDTime;
-  OutOfSight others_;
+  OutOfSight others_{this};
 
   void Init() override {
     ReadManifest(ui);

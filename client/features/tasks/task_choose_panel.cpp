@@ -20,7 +20,7 @@ class TaskChoosePanel : public UIBase {
   TaskChoosePanelManifest ui;
   int task_ = 0;
   std::unique_ptr<CloseUp> view_;
-  OutOfSight others_;
+  OutOfSight others_{this};
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {

@@ -136,7 +136,7 @@ class FacadePanel : public UIBase {
   FacadePanelManifest ui;
   Ref<NetObject> player_ = MainPlayer();
   std::optional<FittingStage> stage_;
-  OutOfSight others_, mainScreen_;
+  OutOfSight others_{this}, mainScreen_{this};
   SeletcType current_type_ = SeletcType::suit;
   Looks looks_;  // looks of the open tab
   std::map<SeletcType, int> SelectDic_;  // the index of the selected look in each tab; -1: none

@@ -112,7 +112,7 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Reset() override;
   void InitCell(const std::vector<int>& skills, int style);
-  void StartAttack() { TryAttack(); }  // lasting
+  void StartAttack() { TryAttack(); }
 
   HANDLER(SkillIconDown);
   HANDLER(SkillIconUp);

@@ -67,7 +67,7 @@ class UIEffectBehaviour : public Component {
 
 void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort = SortTypeEnum::FRONT, bool replay = false);
 void StopUIEffect(int id, WidgetOf<Node> target);  // does nothing if the widget shows another effect
-void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // lasting: the glow of the best items
+void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // the glow of the best items
 
 // On a child of a button: plays an effect while the button isn't grey. An effect with a lifetime plays once.
 class BtnPlayEffect : public Component {

@@ -31,7 +31,7 @@ class SimpleTween : public Component {
   void SetTweenRotation(const std::vector<Vec3>& points, const Curve& curve = {});
 
   void Play() { Start(false); }
-  void ReversePlay() { Start(true); }  // lasting
+  void ReversePlay() { Start(true); }
   void Pause();
   void Connitue();
   void Reset();  // goes back to the start, and shows the first opacity at once

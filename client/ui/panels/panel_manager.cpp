@@ -185,12 +185,9 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
-// Ends every OutOfSight that is a member of the panel, so that no panel has to do that in OnClose.
-static void EndReasonsOf(const UIBase& panel, const std::vector<OutOfSight*>& reasons) {
-  const ClassInfo* info = FindClass(typeid(panel));
-  const auto begin = uintptr_t(dynamic_cast<const void*>(&panel)), end = begin + (info ? info->size : 0);
-  for (OutOfSight* reason : std::vector(reasons))
-    if (const auto member = uintptr_t(reason); member >= begin && member < end) reason->End();
+void PanelManager::EndReasonsOf(const UIBase& panel) {
+  for (OutOfSight* reason : std::vector(reasons_))
+    if (reason->panel_ == &panel) reason->End();
 }
 
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
@@ -205,7 +202,7 @@ void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   panel->isOutOfSight = false;
   panel->node->SetActive(false);
   Guarded([&] { panel->UIClose(); });
-  EndReasonsOf(*panel, reasons_);
+  EndReasonsOf(*panel);
   RefreshSortingOrders();
 }
 
@@ -228,7 +225,7 @@ void PanelManager::DestroyUI(Ref<UIBase> panel) {
   const std::string name = panel->uiName;
   Raise(GameEventTypes::DestroyPanelEvent, name);
   panel->UIDestroy();
-  EndReasonsOf(*panel, reasons_);
+  EndReasonsOf(*panel);
   Scene::Destroy(panel->node);
   AssetLoadManager::UnLoadAssetBundle(BundleOf(name));
 }

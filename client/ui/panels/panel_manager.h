@@ -110,6 +110,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
 
   friend class OutOfSight;
   void HideForReasons();
+  void EndReasonsOf(const UIBase& panel);
   void LetBeSeen(const Ref<UIBase>& panel);  // called when it is opened or shown again
 
   Ref<UIBase> FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args);

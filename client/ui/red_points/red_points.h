@@ -96,7 +96,7 @@ void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg);
 
 std::vector<int> GetRedPointDic(std::string_view panel);  // returns all parts with a lit point, without duplicates
 // For cells whose name is their part.
-void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // lasting
+void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);
 void SetRedPointClickStatu(int id, bool clicked);
 void ClearAllRedPointClickStatu();  // called at login: also forgets the points, because another player may log in
 }  // namespace GameItemUtil

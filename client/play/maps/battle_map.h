@@ -1,6 +1,5 @@
 #pragma once  // To show a map of a battlefield with marks; a tap moves the player there: BattleMap
-#include "entity/players/player_entity.h"
-#include "play/maps/map_points.h"
+#include "play/maps/walk_map.h"
 #include "ui/panel.h"
 
 // A panel whose sheet contains the part battle_map: the map of the scene, with the player and the player's path.
@@ -11,12 +10,12 @@
 class BattleMap : public UIBase, public PointerReceiver {
  public:
   PointerKinds Receives() const override { return {PointerKind::Click}; }
-  void OnPointer(PointerKind, PointerEvent& event) override;
+  void OnPointer(PointerKind, PointerEvent& tap) override { map_.OnTap(tap); }
 
  protected:
   void Init() override;
   void OnStart() override;
-  void OnUpdate() override;
+  void OnUpdate() override { map_.Update(); }
   virtual void ShowMarks() = 0;
   Ref<Node> Mark(std::string_view pattern, Vec3 place);  // shows a copy of this node; none if the sheet doesn't have it
   Ref<Node> Place(std::string_view mark, Vec3 place);  // moves the node itself, for marks that exist only once
@@ -24,13 +23,7 @@ class BattleMap : public UIBase, public PointerReceiver {
 
  private:
   Ref<Node> ShowAt(const Ref<Node>& mark, Vec3 place) const;
-  void MovePlayer();
-  void ShowPath();
-  void HidePath();
-  MapPoints points_;
-  Ref<PlayerEntity> self_;
-  Ref<Node> moved_, map_, patterns_, player_, pathParent_, pathPoint_;
+  WalkMap map_;
+  Ref<Node> picture_, patterns_;
   Refs<Node> marks_;
-  Vec3 at_{0};
-  bool showsPath_ = false;
 };

@@ -1,17 +1,14 @@
 #include "core/managers.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
+#include "entity/base/base_entity.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
-#include "platform/widgets/canvas.h"
-#include "play/input/input_manager.h"
 #include "play/maps/map_markers.h"
 #include "play/maps/map_widgets.h"
+#include "play/maps/walk_map.h"
 #include "play/maps/world_map.h"
 #include "records/player_records.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
-#include "scenes/scene_ground.h"
 #include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
@@ -34,20 +31,17 @@ class MapPanel : public UIBase, public PointerReceiver {
   FIELD(Ref<Node>, HandPoint);
 
   Ref<NetObject> player_ = MainPlayer();
-  Ref<PlayerEntity> selfEntity_ = EntityManager::MainPlayer();
   int landScene_ = 0, nextSceneId_ = 0;
   int selectIndex_ = -1;
-  MapPoints points_;
+  WalkMap map_;
   MapMarkers markers_;
   Row<MapUICfgLoader::Rows> monsterDic_;
   Row<MapUICfg> mapUiCfg_;  // the selected hunting ground
   bool isTaskAccept_ = false;
-  bool autoPathState_ = false;  // the player's path is shown
-  Vec3 curPosition_{0};
   std::vector<int> copies_;  // the scene of each option in the choice of copies
   Ref<WorldMap> world_;
 
-  Ref<Node> branching_, worldmap_, map_, icon_, playerMark_, pathParent_, pathPoint_;
+  Ref<Node> branching_, worldmap_;
   Ref<LoopVerticalScrollView> list_;
   Ref<Dropdown> lines_;
 
@@ -55,13 +49,10 @@ class MapPanel : public UIBase, public PointerReceiver {
     FollowRedPoints(node);
     branching_ = GetTargetNode("branching");
     worldmap_ = GetTargetNode("worldmap");
-    map_ = GetTargetNode("branching/worldmap/Image/map_1");
-    Ref<Node> patterns = map_->Find("parent");
-    icon_ = map_->Find("icon");
-    playerMark_ = patterns->Find("player");
-    pathParent_ = patterns->Find("pathParent");
-    pathPoint_ = patterns->Find("pathPoint");
-    markers_ = {patterns, map_->Find("info")};
+    const Ref<Node> map = GetTargetNode("branching/worldmap/Image/map_1");
+    map_ = WalkMap(map);
+    markers_ = {map->Find("parent"), map->Find("info")};
+    if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
     list_ = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
     lines_ = GetTargetComponent<Dropdown>("branching/Dropdown");
     world_ = New<WorldMap>(
@@ -82,10 +73,9 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowWorld(false);
     monsterDic_ = ConfigManager::Get<MapUICfgLoader>()->GetConfig(landScene_);
     if (monsterDic_) list_->Resume(monsterDic_->Count(), std::max(selectIndex_, 0));
-    if (auto drag = map_->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
     if (markers_.IsEmpty()) SetupMap();
     ShowLines();
-    ShowPath();
+    map_.ShowPath();
     world_->ShowLocks();
     ShowUnlocked();
     ShowTaskMask();
@@ -105,82 +95,13 @@ class MapPanel : public UIBase, public PointerReceiver {
   // ---- the map of the scene
 
   void SetupMap() {
-    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(landScene_);
-    SetPhoto(icon_, row ? row->Map : "");
+    map_.Show(landScene_);
     SetText({node, "branching/worldmap/Map_name"}, GetLanguageText("minmap_name_" + std::to_string(landScene_)));
-    points_ = MapPoints(landScene_);
-    if (!points_.AreKnown() || !selfEntity_) return;
-    playerMark_->SetActive(IsHere());
-    if (IsHere()) {
-      MovePlayer();
-      Center(selfEntity_->Position());
-    }
-    markers_.Make(landScene_, points_, isTaskAccept_);
+    if (map_.Points().AreKnown()) markers_.Make(landScene_, map_.Points(), isTaskAccept_);
   }
-
-  // True if the map shows the current scene. Only then can it show the player, and taps move the player.
-  bool IsHere() const { return landScene_ == GameItemUtil::GetMainSceneId(); }
-
-  Vec3 WorldPosTranslateToMapPoint(Vec3 place) const {
-    return points_.AreKnown() ? points_.WorldPosTranslateToMapPoint(place) : Vec3(0);
-  }
-  Vec3 MapPointTranslateToWorldPos(Vec2 point) const { return points_.MapPointTranslateToWorldPos(point); }
-
-  void Center(Vec3 place) { map_->SetLocalPosition(-WorldPosTranslateToMapPoint(place)); }
-  void MovePlayer() {
-    curPosition_ = selfEntity_->Position();
-    playerMark_->SetLocalPosition(WorldPosTranslateToMapPoint(curPosition_));
-    playerMark_->SetLocalEuler({0, 0, glm::degrees(selfEntity_->Orient())});
-  }
-
-  void OnUpdate() override {
-    if (!selfEntity_) return;
-    if (glm::distance(selfEntity_->Position(), curPosition_) > 0.5f) MovePlayer();
-    if (autoPathState_ && !selfEntity_->IsAutoMoving()) HidePath();
-  }
-
-  // A tap on the map moves the player there.
+  void OnUpdate() override { map_.Update(); }
   PointerKinds Receives() const override { return {PointerKind::Click}; }
-  void OnPointer(PointerKind, PointerEvent& event) override {
-    if (worldmap_->IsActive() || !event.under || !event.under->IsBelow(map_.get()) || !event.camera) return;
-    HidePath();
-    const auto point = ScreenToLocal(*icon_, event.position, *event.camera);
-    if (!point || !selfEntity_ || !points_.AreKnown() || !IsHere()) return;
-    LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
-    const Ray down{MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
-    const auto ground = SceneGround::SamplePositionByRay(selfEntity_->Position(), down);
-    if (!ground) return;
-    InputManager::IsMoveByClickScreen = false;
-    selfEntity_->StartAutoMove(*ground);
-    ShowPath();
-  }
-
-  // ---- the player's path
-
-  void ShowPath() {
-    constexpr float Step = 15;
-    if (!IsHere() || !selfEntity_ || !selfEntity_->IsAutoMoving()) return;
-    autoPathState_ = true;
-    Vec2 start = WorldPosTranslateToMapPoint(selfEntity_->Position());
-    int used = 0;
-    for (Vec3 corner : selfEntity_->AutoMovePath()) {
-      const Vec2 end = WorldPosTranslateToMapPoint(corner);
-      const int dots = int(std::nearbyint(glm::distance(start, end) / Step));
-      for (int i = 1; i <= dots; ++i) {
-        Ref<Node> dot =
-            used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
-        ++used;
-        dot->SetActive(true);
-        dot->SetLocalScale(Vec3(1));
-        dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)) - Vec2(0, 5), 0));
-      }
-      if (dots > 0) start = end;
-    }
-  }
-  void HidePath() {
-    autoPathState_ = false;
-    for (auto& dot : pathParent_->Children()) dot->SetActive(false);
-  }
+  void OnPointer(PointerKind, PointerEvent& tap) override { map_.OnTap(tap); }
 
   // ---- hunting grounds
 
@@ -224,7 +145,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     mapUiCfg_ = row;
     list_->Refresh();
     const auto found = GameItemUtil::FindNpcPos(row->SceneID, ParseInt(row->MonsterID));
-    Center(found.empty() ? Vec3(0) : found.back().position);
+    map_.Center(found.empty() ? Vec3(0) : found.back().position);
     ShowHint(*row);
   }
 
@@ -251,10 +172,10 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   void ShowOfflinePlace() {
-    playerMark_->SetActive(false);
+    SetActive(GetTargetNode("branching/worldmap/Image/map_1/parent/player"), false);
     Row<MapUICfg> row = RowAt(selectIndex_);
     if (!row) return;
-    Center(row->Position());
+    map_.Center(row->Position());
     ShowHint(*row);
   }
 

@@ -10,14 +10,14 @@ REGISTER(NoticePlace);
 void NoticePlace::OnLateUpdate() {
   constexpr float gap = 16, least = 420, head = 200, news = 48;
   Rect& own = *node->GetRect();
-  const WindowTitle* title = WindowTitle::Uppermost();
+  const WindowTitle* title = WindowTitle::Latest();
   const Ref<Canvas> canvas = Canvas::Of(*node);
   if (!title || !canvas) return own.SetOffsets({0, 0}, {0, 0});
   const Box2 screen = ScreenArea(*node->Parent()->GetRect()), slip = ScreenArea(*title->node->GetRect());
   const float unit = canvas->PixelsPerUnit();
   const bool isLow = screen.Top() - slip.Top() > head * unit;  // there is room above the window
   if (!beside || isLow || !title->node->GetAbove<BookFrame>()) return own.SetOffsets({0, 0}, {0, higher});
-  const WindowPurses* purses = WindowPurses::Uppermost();
+  const WindowPurses* purses = WindowPurses::Latest();
   const float left = (slip.Right() - screen.x) / unit + gap,
               end = purses ? ScreenArea(*purses->node->GetRect()).x : screen.Right(),
               right = (screen.Right() - end) / unit + gap;

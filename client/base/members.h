@@ -41,7 +41,7 @@ struct FieldType {
   const struct FieldValue* value;
 };
 
-// The type of a field, for tools that check a text before it is read.
+// What a field may hold, for tools that check a text before it is read.
 struct FieldValue {
   const std::type_info* type;         // for a Property, the type of its value
   const std::type_info& (*refers)();  // Sprite for Ref<Sprite> and lists of them; none for other values

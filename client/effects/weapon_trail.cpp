@@ -63,7 +63,7 @@ void WeaponTrail::AddPoint() {
   const size_t count = lastBase_.size();
   if (count < 2 || uStep < 2) return AddNewPoint(lastBase_.back(), lastTip_.back());
   auto share = [&](size_t step) { return float(step + 1) / float(uStep); };
-  if (count > 2)  // the last segment but one can be smoothed now, because its end is known
+  if (count > 2)  // the last segment but one can be smoothed now, because the position after it is known
     for (size_t back = 0; back < std::min(size_t(uStep), points_.size()); ++back) {
       Point& point = points_[points_.size() - 1 - back];
       const float t = share(size_t(uStep) - 1 - back);

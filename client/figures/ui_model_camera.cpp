@@ -9,8 +9,8 @@ REGISTER(UIModelScale);
 
 void UIModelCamera::Draw() {
   constexpr int deltaTime = 3;
-  if (!updateDelta && ++countTime_ < deltaTime) return;
-  countTime_ = 0;
+  if (!updateDelta && ++requests_ < deltaTime) return;
+  requests_ = 0;
   if (cam) cam->Render();
 }
 

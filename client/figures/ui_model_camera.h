@@ -4,7 +4,7 @@
 // Add it beside a camera that shows figures in panels. The camera then draws on request, or every frame.
 class UIModelCamera : public Component {
  public:
-  FIELD(bool, allowUpdate, true);  // true: draws every frame
+  FIELD(bool, allowUpdate, true);  // true: requests a picture every frame
   FIELD(bool, updateDelta, true);  // true: draws at every request; otherwise at every third one
   FIELD(Vec3, defaultPosition, 0.0f, 0.0f, 0.0f);
   static constexpr const char* playerShader = "Rivi03-ModelShow";
@@ -21,7 +21,7 @@ class UIModelCamera : public Component {
   void OnUpdate() override {
     if (allowUpdate) Draw();
   }
-  int countTime_ = 0;
+  int requests_ = 0;
 };
 
 // Add it to a widget that holds figures or items. They become smaller on narrow screens.

@@ -31,8 +31,8 @@ bool BossInfo::CheckInList(const std::vector<DropItem>& list, int drop) {
 
 void BossInfo::SetRule(const Ref<RuleCfg>& rule) {
   rule_ = rule;
-  configID_ = RuleUtils::GetCloneBossConfigID(rule);
-  Row<NpcCfg> npc = FindNpc(configID_);
+  npcID_ = RuleUtils::GetCloneBossConfigID(rule);
+  Row<NpcCfg> npc = FindNpc(npcID_);
   if (!npc) return;
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0);
   if (!power) return LogError(Format("power cfg {0}is not exist! Stupid!", {npc->PowerType}));

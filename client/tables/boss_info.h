@@ -14,7 +14,7 @@ class BossInfo : public Object {
 
   Row<BossCloneCfg> Config() const { return config_; }  // none if made from a rule
   const Ref<RuleCfg>& Rule() const { return rule_; }    // none if no event has the row's ID
-  int BossConfigID() const { return configID_; }
+  int BossConfigID() const { return npcID_; }
   int Level() const { return level_; }
   int Scene() const { return scene_; }
   int NoDropLevel() const { return noDropLevel_; }
@@ -31,7 +31,7 @@ class BossInfo : public Object {
   void SetRule(const Ref<RuleCfg>& rule);
   Row<BossCloneCfg> config_;
   Ref<RuleCfg> rule_;
-  int configID_ = 0, level_ = 0, scene_ = 0, noDropLevel_ = 0;
+  int npcID_ = 0, level_ = 0, scene_ = 0, noDropLevel_ = 0;
   std::vector<int> dropID_;
 };
 

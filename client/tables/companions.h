@@ -47,7 +47,7 @@ class CommonModelCfgLoader : public LoaderOf<CommonModelCfg, "common_mode_cfg", 
   Rows GetBeauty() const { return OfType(1); }
   Rows GetPet() const { return OfType(2); }
   Rows GetWing() const { return OfType(3); }
-  // Lasting: returns the first row whose model has this number as its name, or 0.
+  // Lasting: returns the ID of the first row whose model has this number as its name, or 0.
   int ConfigByModelName(int model) const;
 
  private:

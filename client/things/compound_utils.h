@@ -9,7 +9,7 @@ class CompoundUtils {
   static int FindItemCount(int config, const std::vector<int>& views);
   static int GetItemCount(int view, int config);
 
-  // The item with the most experience, or the first of several, and the number of such items.
+  // The item with the most experience, or the first of several, and the number of all items with that ID.
   struct Top {
     Ref<NetObject> thing;
     int count = 0, view = -1;

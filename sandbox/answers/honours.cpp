@@ -16,7 +16,7 @@ struct EndedTitle {
 struct EndedTitles {
   FIELD(ById<EndedTitle>, all);
 };  // kept, because the clock may only have been ahead for a while
-static void EndOld(Player& p) {  // removes titles whose time is over
+static void EndOld(Player& p) {  // also gives back those that ended too early
   auto titles = Titles::Of(p);
   auto& ended = p.State<EndedTitles>().all;
   const bool comeBack = std::erase_if(ended, [&](auto& title) {

@@ -58,7 +58,7 @@ class World : public Object, public HasState {
   int64_t Local(int64_t moment) const { return moment + zone * 1000; }
   DateTime LocalTime() const { return DateTime(Local(Now())); }  // what clocks show there
   double LocalDate() const { return DaysOf(Local(Now())); }      // the same, as records store dates
-  int Today() const { return int(LocalDate()); }
+  int Today() const { return int(LocalDate()); }  // days since 30 December 1899
   int64_t StartOfToday() const;
   // Days since 1970.
   int64_t day = Local(RealNow()) / LengthOfDay;  // the latest day for which Midnight was called

@@ -34,7 +34,7 @@ for (const { file, text, index, name } of declared)
 
 // Marks that are no longer true. Tests don't count as callers here.
 const code = sources.map(({ text }) => text.replace(/\/\/.*/g, '')).join('\n');
-const calls = name => code.match(new RegExp(`\\b${name}\\(`, 'g')).length;
+const calls = name => code.match(new RegExp(`\\b${name}\\(`, 'g')).length - (code.match(new RegExp(`^ +\\w[^\\n(=]*[ *&]${name}\\([^;\\n]*\\{`, 'gm'))?.length ?? 0);
 for (const { file, text, index, name } of declared) {
   const place = placeOf(file, text, index), line = read(file).split('\n')[place.split(':')[1] - 1];
   if (/\/\/ lasting/.test(line) && declared.filter(other => other.name == name).length == 1 && calls(name) > heads.get(name))

@@ -41,7 +41,7 @@ bool HyperlinkManager::Act() {
 bool HyperlinkManager::TalkToNpc() {
   static constexpr const char* waits = "FunEntityClick";
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(submitNPC_);
+  Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(targetNpc_);
   StopRoutine(waits);
   if (!npc) {
     StartRoutine(FunEntityClick(), waits);

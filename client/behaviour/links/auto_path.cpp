@@ -21,7 +21,7 @@ void HyperlinkManager::AutoHrefevent(
 void HyperlinkManager::AutoHrefevent(
     int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
-  self->submitNPC_ = SubmitNPC;
+  self->targetNpc_ = SubmitNPC;
   self->SearchTarget(SubmitScene);
   self->GoTo(SubmitScene, type, fly, std::move(callback));
 }
@@ -43,7 +43,7 @@ void HyperlinkManager::SearchTarget(int scene) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   objPos_ = Vec3(0);
   float least = std::numeric_limits<float>::max();
-  for (const auto& found : GameItemUtil::FindNpcPos(scene, submitNPC_))
+  for (const auto& found : GameItemUtil::FindNpcPos(scene, targetNpc_))
     if (const float distance = player ? glm::distance(found.position, player->Position()) : 0; distance < least) {
       least = distance;
       objPos_ = found.position;
@@ -59,7 +59,7 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
   StopWaiting(*this);
   sceneID_ = scene;
   type_ = type;
-  fly_ = fly;
+  isTransport_ = fly;
   autoHrefPathCallBack_ = std::move(callback);
   if (scene <= 0) return LogError(Format("场景id为0 task_id{0}", {taskID_}));
   isSwitchScene_ = scene != NetObjectManager::Scene()->ConfigID();
@@ -72,8 +72,8 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
 void HyperlinkManager::ClearData() {
   Ref<HyperlinkManager> self = Instance();
   StopWaiting(*self);
-  self->taskID_ = self->submitNPC_ = self->sceneID_ = 0;
-  self->isSwitchScene_ = self->fly_ = false;
+  self->taskID_ = self->targetNpc_ = self->sceneID_ = 0;
+  self->isSwitchScene_ = self->isTransport_ = false;
   self->talkCfg_ = nullptr;
   self->objPos_ = Vec3(0);
 }
@@ -109,7 +109,7 @@ void HyperlinkManager::MoveToNpc() {
   if (Flies(distance)) {
     if (FrameClock::Now() < nextFlight_) return;
     StartRoutine(StartFly(stop), "flight");
-  } else if (fly_) {
+  } else if (isTransport_) {
     StartRoutine(StartMoveFly(stop), "flight");
   } else {
     player->StartAutoMove(stop, {this, &HyperlinkManager::OnPathFindingCallBack});
@@ -129,7 +129,7 @@ void HyperlinkManager::SendFlyInfo(float x, float y, float z, float orient) {
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);
-  fly_ = false;  // one pair of shoes for each tap
+  isTransport_ = false;  // one pair of shoes for each tap
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
     Send(TravelAtOnce{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
@@ -142,7 +142,7 @@ void HyperlinkManager::OnPathBack() {
   if (glm::length((objPos_ - player->Position()) * Vec3(1, 0, 1)) <= near) return Arrive();
   // The player has chosen another target during the flight. A second transport would cost another pair of shoes.
   nextFlight_ = 0;
-  fly_ = false;
+  isTransport_ = false;
   MoveToNpc();
 }
 void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {

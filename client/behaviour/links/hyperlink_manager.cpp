@@ -119,7 +119,7 @@ bool HyperlinkManager::CheckHyperlink(int id) {
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   const bool isTarget = isSwitchScene_ && NetObjectManager::Scene()->ConfigID() == sceneID_;
   // The player has gone elsewhere meanwhile. Later, the path continues on foot and takes no flying shoes.
-  if (!isTarget) fly_ = false;
+  if (!isTarget) isTransport_ = false;
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID_, 0); link > 0) BeginHyperlink(link);
   if (const std::string place = std::exchange(*delayedPlace_, ""); !place.empty()) OnClickHref("10," + place);

@@ -113,10 +113,10 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   ForRole<int> delayID_;  // a link requested in an instance
   ForRole<std::string> delayedPlace_;  // the same for a text link to a place
 
-  int taskID_ = 0, submitNPC_ = 0, sceneID_ = 0;
+  int taskID_ = 0, targetNpc_ = 0, sceneID_ = 0;
   int worksFor_ = 0;  // the quest of the latest progress bar
   HEventEnum type_ = HEventEnum::OTHER;
-  bool fly_ = false;
+  bool isTransport_ = false;
   ForRole<bool> isSwitchScene_;  // the path continues in another scene
   Row<TaskTalkCfg> talkCfg_;
   Vec3 objPos_{0};  // zero: no target

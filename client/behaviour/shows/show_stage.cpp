@@ -26,19 +26,21 @@ void ShowStage::SetUp() {
 
 void ShowStage::Open() {
   isOpen_ = true;
-  end_ = FrameClock::RealNow() + Patience;
+  waitsUntil_ = FrameClock::RealNow() + Patience;
   panels_.HideAllBut({});
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);
 }
 
-bool ShowStage::WaitsForActor() const { return node && actor && !actor->Ready() && FrameClock::RealNow() < end_; }
+bool ShowStage::WaitsForActor() const {
+  return node && actor && !actor->Ready() && FrameClock::RealNow() < waitsUntil_;
+}
 
 void ShowStage::Roll() {
   if (!camera_) return;
-  world_ = Camera::Main();
-  if (world_) world_->SetEnabled(false);
+  mainCamera_ = Camera::Main();
+  if (mainCamera_) mainCamera_->SetEnabled(false);
   camera_->SetEnabled(true);
   camera_->node->GetOrAdd<AudioListener>();
 }
@@ -46,7 +48,7 @@ void ShowStage::Roll() {
 void ShowStage::Strike() {
   if (Ref<BaseEntity> gone = std::exchange(actor, nullptr)) gone->RemoveNow();
   if (Ref<Node> gone = std::exchange(node, nullptr)) Scene::DestroyNow(gone);
-  if (Ref<Camera> camera = std::exchange(world_, nullptr)) camera->SetEnabled(true);
+  if (Ref<Camera> camera = std::exchange(mainCamera_, nullptr)) camera->SetEnabled(true);
   if (Ref<Component> control = std::exchange(control_, nullptr)) control->SetEnabled(true);
   if (AssetLoadManager::Existing()) pattern_.Release();
 }

@@ -40,7 +40,7 @@ class ShowStage {
   const Quat rotation_;
   bool isOpen_ = false;
   OutOfSight panels_;
-  double end_ = 0;  // the real time until which it waits for the actor
-  Ref<Camera> camera_, world_;
+  double waitsUntil_ = 0;  // the real time until which it waits for the actor
+  Ref<Camera> camera_, mainCamera_;
   Ref<FreeCamThirdPersonController> control_;
 };

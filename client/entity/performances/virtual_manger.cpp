@@ -137,7 +137,7 @@ void VirtualManger::OnUpdate() {
   for (auto& [id, parade] : parades_)
     if (parade.leader->entity && !parade.leader->IsDestory())
       parade.team.Follow(*parade.leader->entity, parade.leader->entity->IsAutoMoving());
-  if (serverNpc_) marryTeam_.Follow(*serverNpc_, serverNpc_->GetAnimationBool("run"));
+  if (carriage_) marryTeam_.Follow(*carriage_, carriage_->GetAnimationBool("run"));
 }
 
 void VirtualManger::UpdateFigures() {
@@ -182,15 +182,15 @@ void VirtualManger::OnEntityCreated(GameEventTypes, QuickVarList& args) {
   const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
   if (!entity || !LeadsWedding(*entity)) return;
   MarryTeamClear();
-  serverNpc_ = entity;
+  carriage_ = entity;
   marryTeam_ = MakeTeam(*Performances()->GetCfg(weddingRow), false);
 }
 void VirtualManger::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
   const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
-  if (entity && entity == serverNpc_) MarryTeamClear();
+  if (entity && entity == carriage_) MarryTeamClear();
 }
 void VirtualManger::MarryTeamClear() {
-  serverNpc_ = nullptr;
+  carriage_ = nullptr;
   for (auto& follower : std::exchange(marryTeam_.followers, {}))
     if (follower.figure->entity) follower.figure->entity->RemoveNow();
 }

@@ -18,7 +18,7 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   static void CreatTeamNpc(int id);
   // Called once, when a parade has ended.
   static Callback<void()>& paradeComplete() { return Instance()->paradeComplete_; }
-  static int FigureCount();  // how many are visible
+  static int FigureCount();  // how many walk by themselves, without followers
 
   // Returns the place of a follower in a procession. `x` and `y` are columns and rows from the leader, turned with the
   // leader in steps of 90 degrees.
@@ -28,7 +28,7 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   static void SetListFactionStruct(const std::vector<Ref<FactionStruct>>& more);
   static const std::vector<Ref<FactionStruct>>& GetFaction() { return Instance()->factionList_; }
   static void StopFactionStruct() { Instance()->factionList_.clear(); }  // lasting
-  // True if the panel of the rune tower starts the next floor at once. That panel also resets it.
+  // True if the panel of the rune tower starts the lost fight again at once. That panel also resets it.
   static bool IsContinue_fuwen() { return Instance()->isContinueFuwen_; }
   static void IsContinue_fuwen(bool goesOn) { Instance()->isContinueFuwen_ = goesOn; }
 
@@ -69,7 +69,7 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   std::vector<Figure> npcPool_;
   std::map<int, Parade> parades_;  // by table row
   Team marryTeam_;
-  Ref<BaseEntity> serverNpc_;  // the leader of `marryTeam_`
+  Ref<BaseEntity> carriage_;  // the leader of `marryTeam_`
   Callback<void()> paradeComplete_;
 
   int index_ = 0;

@@ -18,7 +18,7 @@ BossWorldBossCell::Grounds BossWorldBossCell::GroundsFor(const BossInfo& boss) c
 void BossWorldBossCell::Show(int index, BossInfo& boss) {
   constexpr int grounds = 4;
   Reset();
-  node->name = std::to_string(index);  // templates find the row by this name
+  node->name = std::to_string(index);  // content finds the row by this name
   if (auto npc = FindNpc(boss.BossConfigID())) {
     if (!npc->SpecialPhoto.empty()) SetPhoto(ui.icon, npc->SpecialPhoto);
     SetText(ui.levelText, Format("Lv.{0}", {boss.Level()}));

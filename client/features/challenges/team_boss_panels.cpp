@@ -67,7 +67,7 @@ class BossFightPanel : public UIBase {
   }
   void ShowLeft() { SetText(ui.countText, LeftText(bosses_.Rows().empty() ? nullptr : bosses_.Rows().back()->Rule())); }
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss, int index) {
-    cell->node->name = std::to_string(index);  // templates find the row by this name
+    cell->node->name = std::to_string(index);  // content finds the row by this name
     auto& its = cell.As<BossFightCell>()->ui;
     const auto npc = FindNpc(boss->BossConfigID());
     SetActive(its.insufficient_level, npc && MainPlayer()->Get(prop::Level) < npc->Level);

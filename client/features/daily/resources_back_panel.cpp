@@ -110,13 +110,13 @@ class ResourcesBackPanel : public UIBase {
   void BackRefresh() {
     constexpr int neverBack = 8001064;
     missed_.clear();
-    std::vector<int> rBackListComplete;
+    std::vector<int> usedUp;
     const auto missed = MissedActivities::Of(player_);
     for (int index = 0; index < missed.Count(); ++index) {
       const MissedActivities row = missed[index];
-      if (row.listed == 1 && row.activity != neverBack) (IsLeft(row) ? missed_ : rBackListComplete).push_back(index);
+      if (row.listed == 1 && row.activity != neverBack) (IsLeft(row) ? missed_ : usedUp).push_back(index);
     }
-    missed_.insert(missed_.end(), rBackListComplete.begin(), rBackListComplete.end());
+    missed_.insert(missed_.end(), usedUp.begin(), usedUp.end());
   }
   void OnMissedChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     const size_t before = missed_.size();
@@ -124,8 +124,8 @@ class ResourcesBackPanel : public UIBase {
     if (missed_.size() == before) ui.m_resourceLVSV->Refresh();  // the order may have changed
     else ShowAll();
     const DateTime now = ServerTimeManager::GetCurrDateTime();
-    const bool isNewDay = now.Hour() == 5 && now.Minute() == 0 && now.Second() < 30;
-    if (change == NetObjectRecordChangeTypes::SetValue && isNewDay) ShowNewDay();
+    const bool isJustAfterFive = now.Hour() == 5 && now.Minute() == 0 && now.Second() < 30;
+    if (change == NetObjectRecordChangeTypes::SetValue && isJustAfterFive) ShowNewDay();
   }
   void ShowNewDay() {  // lists the new day's activities in the server's order
     missed_.clear();

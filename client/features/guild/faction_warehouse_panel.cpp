@@ -75,7 +75,7 @@ class FactionWarehousePanel : public UIBase {
   std::vector<int> toDestroy_;  // slots of the pieces to be destroyed
   int warehouseScore_ = 0;
   static constexpr int options = 4, nothing = 3;  // a filter has four choices; the last one switches it off
-  int qualityLimit_ = nothing, orderLimit_ = nothing;
+  int qualityChoice_ = nothing, orderChoice_ = nothing;
 
   void Init() override {
     ReadManifest(ui);
@@ -188,34 +188,34 @@ class FactionWarehousePanel : public UIBase {
   void OnClickqualitySelect() { Toggle(ui.qualityOptions); }
   void OnClickorderSelect() { Toggle(ui.orderOptions); }
   void OnClickQualitySelctButton(int, Ref<Node> option) {
-    qualityLimit_ = ui.qualityOptions->GetIndex(option);
+    qualityChoice_ = ui.qualityOptions->GetIndex(option);
     SetText({ui.quality->node, "Text"},
-        GetLanguageText(qualityLimit_ == nothing ? "FactionWarehousePanel_1"
-                                                 : "FactionWare_color_" + std::to_string(qualityLimit_ + 1)));
+        GetLanguageText(qualityChoice_ == nothing ? "FactionWarehousePanel_1"
+                                                  : "FactionWare_color_" + std::to_string(qualityChoice_ + 1)));
     Choose();
     SetActive(ui.qualityOptions, false);
   }
   void OnClickOrderSelectButton(int, Ref<Node> option) {
-    orderLimit_ = ui.orderOptions->GetIndex(option);
+    orderChoice_ = ui.orderOptions->GetIndex(option);
     SetText({ui.order->node, "Text"},
-        GetLanguageText("FactionWare_order_" + std::to_string(orderLimit_ == nothing ? nothing : orderLimit_ + 1)));
+        GetLanguageText("FactionWare_order_" + std::to_string(orderChoice_ == nothing ? nothing : orderChoice_ + 1)));
     Choose();
     SetActive(ui.orderOptions, false);
   }
   bool Passes(const EquipMainCfg& piece) const {
-    const bool hasQuality = qualityLimit_ == nothing ||
-        (qualityLimit_ == 0          ? piece.Color <= 5
-                : qualityLimit_ == 1 ? piece.Color <= 4
-                                     : piece.Color == 3);
-    const bool hasRank = orderLimit_ == nothing ||
-        (orderLimit_ == 0          ? piece.Rank <= 2
-                : orderLimit_ == 1 ? piece.Rank == 1
-                                   : piece.Rank >= 0);
+    const bool hasQuality = qualityChoice_ == nothing ||
+        (qualityChoice_ == 0          ? piece.Color <= 5
+                : qualityChoice_ == 1 ? piece.Color <= 4
+                                      : piece.Color == 3);
+    const bool hasRank = orderChoice_ == nothing ||
+        (orderChoice_ == 0          ? piece.Rank <= 2
+                : orderChoice_ == 1 ? piece.Rank == 1
+                                    : piece.Rank >= 0);
     return hasQuality && hasRank;
   }
   void Choose() {  // selects only visible pieces
     toDestroy_.clear();
-    const bool isOn = qualityLimit_ != nothing || orderLimit_ != nothing;
+    const bool isOn = qualityChoice_ != nothing || orderChoice_ != nothing;
     for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)
       if (const GuildStoreItemInfo* thing = At(index))
         if (auto piece = FindPiece(thing->m_itemConfigID); piece && Passes(*piece))

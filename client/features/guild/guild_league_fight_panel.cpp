@@ -21,7 +21,7 @@ class GuildLeagueFightPanel : public UIBase {
   OPERATION(MapBtnHideOrShow);
   GuildLeagueFightPanelManifest ui;
   Ref<NetObject> scene_ = NetObjectManager::Scene();
-  double paseTime_ = 0;
+  double sinceShown_ = 0;
 
   static bool IsDone(const LeagueInfo& guild) { return guild.resources >= ParseInt(RuleUtils::GuildLeague()); }
   static bool IsSide(int camp) { return camp == RedSide || camp == BlueSide; }
@@ -40,9 +40,9 @@ class GuildLeagueFightPanel : public UIBase {
   }
   void OnUpdate() override {
     constexpr double pause = 5;
-    paseTime_ += FrameClock::FrameTime();
-    if (paseTime_ < pause) return;
-    paseTime_ = 0;
+    sinceShown_ += FrameClock::FrameTime();
+    if (sinceShown_ < pause) return;
+    sinceShown_ = 0;
     for (const LeagueInfo& guild : LeagueInfo::Of(scene_)) ShowResources(guild);
   }
   void OnInfo(

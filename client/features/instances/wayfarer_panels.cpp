@@ -39,7 +39,7 @@ class JianghuClonePanel : public TrialWays {
   void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {
     auto& its = cell.As<JianghuCloneCell>()->ui;
     const int level = RuleUtils::GetEventLevelLimit(*trial);
-    cell->node->name = std::to_string(trials_.IndexOf(trial));  // templates find the row by this name
+    cell->node->name = std::to_string(trials_.IndexOf(trial));  // content finds the row by this name
     SetActive(its.select, trials_.IsChosen(trial));
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, level);

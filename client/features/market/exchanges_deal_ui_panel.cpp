@@ -48,7 +48,7 @@ class ExchangesDealUIPanel : public UIBase {
 
   ExchangesDealUIPanelManifest ui;
   Ref<NetObject> curNet_;
-  int sellCount_ = 1, freePlaces_ = 0;  // lastCount: the number of free places on the market
+  int sellCount_ = 1, freePlaces_ = 0;  // freePlaces_: the number of free places on the market
   std::string price_, password_;  // as the player has typed them
   ListRows<GoodsOnSale, &GoodsOnSale::serial> others_;
 

@@ -22,7 +22,7 @@ class MarriageStorePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     storeList_.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer, int index) {
-      cell->node->name = std::to_string(index);  // templates find the cell by this name
+      cell->node->name = std::to_string(index);  // content finds the cell by this name
       cell.As<StoreMainCell>()->ShowGoods(*offer, {cell.get(), [offer] { Ask(offer); }});
     }});
     SetBtnClick(ui.recharge, {this, [] { OpenPanel("RechargePromptUIPanel"); }});

@@ -98,11 +98,11 @@ class TimeLimitShopUIPanel : public UIBase {
     SetText(its.itemServerRemain,
         left ? GameItemUtil::GetLanguageThenFormat("text_activityshop_serverlimit", {*left}) : "");
     const bool isBought = part->Status == NewActivityStatus::Completed,
-               isLacking = part->Status == NewActivityStatus::Init || MainPlayer()->GetPropLong(prop::GoldCoin) < price;
-    its.gotoBtn->node->name = std::to_string(index);  // templates find the cell by this name
+               mustTopUp = part->Status == NewActivityStatus::Init || MainPlayer()->GetPropLong(prop::GoldCoin) < price;
+    its.gotoBtn->node->name = std::to_string(index);  // content finds the button by this name
     SetGrey(its.gotoBtn, !CanBuy(*part, *offer));
-    SetActive(its.gotoBtn, !isBought && !isLacking);
-    SetActive(its.exchargeBtn, !isBought && isLacking);
+    SetActive(its.gotoBtn, !isBought && !mustTopUp);
+    SetActive(its.exchargeBtn, !isBought && mustTopUp);
     SetActive(its.getImage, isBought);
     SetActive(its.overdueImage, false);
   }

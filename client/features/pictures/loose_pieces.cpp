@@ -42,7 +42,7 @@ class QmshtBoxPanel : public UIBase {
       const Ref<NetObject> piece = PieceAt(index);
       auto& its = cell.As<QmshtItemCall>()->ui;
       const int amount = piece ? piece->Get(prop::Amount) : 0;
-      cell->node->name = std::to_string(piece ? piece->ConfigID() : index);  // templates find the cell by this name
+      cell->node->name = std::to_string(piece ? piece->ConfigID() : index);  // content finds the cell by this name
       SetActive(cell, !piece || GameItemUtil::GetItemMainCfg(piece->ConfigID()));
       for (const Ref<Component>& mark : {Ref<Component>(its.discrepancy), Ref<Component>(its.prompt_tween)})
         SetActive(mark, false);

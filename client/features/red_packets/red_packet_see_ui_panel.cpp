@@ -76,7 +76,7 @@ class RedPacketSeeUIPanel : public UIBase {
     SetActive(ui.gone, count >= packet_.shares);
     SetText(ui.summary,
         GameItemUtil::GetLanguageThenFormat(
-            "text_ui_redpocket_1", {count, packet_.shares, packet_.money, RedPacketMoney(packet_.type)}));
+            "text_ui_redpocket_1", {count, packet_.shares, packet_.money, RedPacketCurrency(packet_.type)}));
   }
   void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPacketShares::Share& who) {
     auto& row = cell.As<RedPacketSeeInfoCell>()->ui;

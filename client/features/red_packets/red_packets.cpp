@@ -15,7 +15,7 @@ std::vector<GuildPackets> ReadRedPackets() {
 
 std::string RedPacketAvatar(int profession) { return profession < 2 ? "icon_role_1" : "icon_role_2"; }
 
-std::string RedPacketMoney(int type) {
+std::string RedPacketCurrency(int type) {
   constexpr int ofPlayers = 100;
   const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(type == ofPlayers ? 1 : 2);
   return GameItemUtil::GetLanguage("name_" + std::to_string(item));

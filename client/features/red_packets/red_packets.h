@@ -8,4 +8,4 @@
 // Red packets of the player's guild; those that the player hasn't opened come first.
 std::vector<GuildPackets> ReadRedPackets();
 std::string RedPacketAvatar(int profession);
-std::string RedPacketMoney(int type);  // the currency in the packet
+std::string RedPacketCurrency(int type);  // the currency in the packet

@@ -98,12 +98,12 @@ class ArtifactMainPanel : public RelicWheel {
   void OnStart() override {
     if (IsArtifactOpen()) return GoOn();
     RelicWheel::OnStart();
-    ShowPerfect();
+    ShowProgress();
   }
   void Register() override {
     if (IsArtifactOpen()) return;
     RelicWheel::Register();
-    Listen(MainPlayer(), "god_initexp", {this, &ArtifactMainPanel::ShowPerfect});
+    Listen(MainPlayer(), "god_initexp", {this, &ArtifactMainPanel::ShowProgress});
     Listen<Relics>(MainPlayer(),
         NetObject::RecordCallback{this,
             [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
@@ -120,7 +120,7 @@ class ArtifactMainPanel : public RelicWheel {
     GameItemUtil::ShowSystemMessageByLanguage("god_things_perfect");
     return false;
   }
-  void ShowPerfect() { SetText(own_.m_perfect, std::to_string(Of("god_initexp")) + "%"); }
+  void ShowProgress() { SetText(own_.m_perfect, std::to_string(Of("god_initexp")) + "%"); }
   void TryUnlock() {
     constexpr int least = 35, perfect = 100;
     if (Of("god_initexp") < least) return GameItemUtil::TellInWindow(GetLanguageText("god_things_unlock_1"));

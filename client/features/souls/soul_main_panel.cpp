@@ -146,12 +146,12 @@ class SoulMainPanel : public UIBase {
     const int kind = soul->GetPropInt("MSType"), star = LIFE_STAR_POS;
     const auto refuse = [](const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); };
     const auto isFree = [](int place) { return IsSoulPlaceOpen(place) && !WornSoul(place); };
-    bool isAnyOpen = kind == lifeStar && IsSoulPlaceOpen(star);
-    for (int place = 1; place < star && kind != lifeStar; ++place) isAnyOpen |= isFree(place);
+    bool isAnyFree = kind == lifeStar && IsSoulPlaceOpen(star);
+    for (int place = 1; place < star && kind != lifeStar; ++place) isAnyFree |= isFree(place);
     if (soul->GetPropInt("Position") == star) {
       const Ref<NetObject> worn = WornSoul(star);
       if (worn && worn->GetPropInt("MSType") != kind) return;
-      if (!isAnyOpen) return refuse("system_91000074");
+      if (!isAnyFree) return refuse("system_91000074");
       return Move(soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, star);
     }
     int target = 0;
@@ -162,7 +162,7 @@ class SoulMainPanel : public UIBase {
       if (other & kind) return refuse("soul_2");
       if (target == 0 && !worn) target = place;
     }
-    if (target == 0 || !isAnyOpen) return refuse("system_91000074");
+    if (target == 0 || !isAnyFree) return refuse("system_91000074");
     Move(soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, target);
   }
 };

@@ -13,7 +13,7 @@
 // Raises a worn soul to its next level.
 class SoulUpdatesPanel : public UIBase {
   E_VIEW_ID_DEF viewDef_ = VIEW_ID_SOUL_BOX;
-  Ref<NetObject> netObject_;
+  Ref<NetObject> soul_;
   bool canPay_ = false;  // as it was when the price was shown
 
   void Init() override {
@@ -23,7 +23,7 @@ class SoulUpdatesPanel : public UIBase {
   void OnStart() override {
     const auto given = Given<RaiseWornSoul>();
     viewDef_ = given.bag;
-    netObject_ = given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr;
+    soul_ = given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr;
     Show();
   }
   void Register() override {
@@ -31,16 +31,16 @@ class SoulUpdatesPanel : public UIBase {
     for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
       Listen(MainPlayer(), coin, {this, &SoulUpdatesPanel::Show});
   }
-  void OnClose() override { netObject_ = nullptr; }
+  void OnClose() override { soul_ = nullptr; }
 
   void Show() {
-    const auto row = SoulRow(netObject_);
+    const auto row = SoulRow(soul_);
     if (!row) return;
-    const int level = netObject_->Get(prop::Level);
+    const int level = soul_->Get(prop::Level);
     FillSlot({node, "Updates/equip/icon", "Updates/equip/bg", "Updates/equip/frame"}, row->ID);
     SetText({node, "Updates/equip/neme"}, GetLanguageText(Format("name_{0}", {row->ID})));
     SetText({node, "Updates/equip/Level"}, Format("Lv.{0}", {level}));
-    const auto gains = GameItemUtil::GainsOf(netObject_);
+    const auto gains = GameItemUtil::GainsOf(soul_);
     if (gains.empty()) return;
     const int owned = GameItemUtil::GetCapitalNum(row->UpCapitalType), cost = int(At(row->UpgradeExp, level));
     canPay_ = owned >= cost;
@@ -52,17 +52,17 @@ class SoulUpdatesPanel : public UIBase {
     SetText({node, "Updates/equip/value"}, gains[0].amount);
     auto more = ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID);
     const float next = more ? At(more->UpgradeAddProp0, level + 1) : 0;
-    const bool isShare = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gains[0].property) == 1;
+    const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gains[0].property) == 1;
     SetText({node, "Updates/equip/increase_value"},
-        "+" + (isShare ? FormatNumber(next / 100, "F2") + "%" : std::to_string(int(next))));
+        "+" + (isPercent ? FormatNumber(next / 100, "F2") + "%" : std::to_string(int(next))));
   }
   static float At(const std::string& formula, int level) {
     return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
   }
   void Raise() {
-    const auto row = SoulRow(netObject_);
-    if (!row || netObject_->Get(prop::Level) >= row->MaxLevel || !canPay_) return;
-    Send(RaiseSoul{viewDef_, netObject_});
+    const auto row = SoulRow(soul_);
+    if (!row || soul_->Get(prop::Level) >= row->MaxLevel || !canPay_) return;
+    Send(RaiseSoul{viewDef_, soul_});
     PlayUIEffect(8000064, {node, "effect"}, SortTypeEnum::FRONT, true);
   }
 };

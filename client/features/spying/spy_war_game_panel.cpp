@@ -22,10 +22,10 @@ class SpyWarGamePanel : public UIBase {
   SpyWarGamePanelManifest ui;
   Ref<NetObject> scene_ = NetObjectManager::Scene();
   std::vector<std::string> buffGroup_,
-      prices_;  // by choice, from 0 on. m_buffCfg has two entries for each: the currency and the price
+      prices_;  // by choice, from 0 on. prices_ has two entries for each: the currency and the price
   Ref<BaseEntity> entity_;                         // the current target
   Vec3 targetVec_{0};
-  bool isFriend_ = false, mustSetOut_ = true;  // m_move: the player hasn't set out yet
+  bool isFriend_ = false, mustSetOut_ = true;  // mustSetOut_: the player hasn't set out yet
   bool mayMove_ = false;                  // the player may move
 
   void Init() override {

@@ -244,7 +244,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowLevelCell(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<VipLevelCell>()->ui;
-    cell->node->name = std::to_string(index);  // templates find the cell by this name
+    cell->node->name = std::to_string(index);  // content finds the cell by this name
     SetPhoto(its.image1, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel_);
     SetText(its.LevelText, "");

@@ -161,7 +161,7 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
     ReadUse(use, line, nullptr, scope, nullptr);
     auto kind = use.place.find("of");
     if (kind == use.place.end()) line.Fail("name the class of the cell, as in of=GiftCell");
-    node = cells_(kind->second.text, *kind->second.line);
+    node = makeCell_(kind->second.text, *kind->second.line);
   } else if (line.part == "node") {
     node = std::make_unique<SheetNode>();
     ReadUse(use, line, nullptr, scope, nullptr);

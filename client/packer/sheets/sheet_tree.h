@@ -43,7 +43,7 @@ class SheetReader {
   SheetReader(const Look& look, bool narrow, CellMaker cells)
       : look_(look),
         narrow_(narrow),
-        cells_(std::move(cells)) {}
+        makeCell_(std::move(cells)) {}
 
   void ReadAll(SheetNode& top, const std::vector<SheetLine>& lines);  // adds the lines of a sheet below its top node
 
@@ -73,6 +73,6 @@ class SheetReader {
 
   const Look& look_;
   const bool narrow_;
-  const CellMaker cells_;
+  const CellMaker makeCell_;
   std::vector<std::unique_ptr<SheetNode>> homeless_;  // nodes for a place of a part further up
 };

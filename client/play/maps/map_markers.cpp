@@ -5,8 +5,8 @@
 
 Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
   Ref<Node> original = patterns_ ? patterns_->FindChild(pattern) : nullptr;
-  if (!original || !info_) return nullptr;
-  Ref<Node> marker = Scene::Copy(original, info_);
+  if (!original || !marks_) return nullptr;
+  Ref<Node> marker = Scene::Copy(original, marks_);
   marker->SetActive(true);
   marker->SetLocalPosition(point);
   marker->SetLocalScale(Vec3(1));
@@ -40,8 +40,8 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks, bool 
 
 void MapMarkers::Clear() {
   npcDic_.clear();
-  if (info_)
-    while (Ref<Node> marker = info_->Child(0)) Scene::Destroy(marker);
+  if (marks_)
+    while (Ref<Node> marker = marks_->Child(0)) Scene::Destroy(marker);
 }
 
 void MapMarkers::SetNpcStatus(int npc, int status) {

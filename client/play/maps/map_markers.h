@@ -9,12 +9,12 @@
 class MapMarkers {
  public:
   MapMarkers() = default;
-  MapMarkers(Ref<Node> patterns, Ref<Node> info) : patterns_(std::move(patterns)), info_(std::move(info)) {}
+  MapMarkers(Ref<Node> patterns, Ref<Node> info) : patterns_(std::move(patterns)), marks_(std::move(info)) {}
 
   // NPCs with several places get a mark at each, or with `isEachMarkedOnce` only at the last one.
   void Make(int scene, const MapPoints& points, bool showsTasks = true, bool isEachMarkedOnce = false);
   Ref<Node> Add(std::string_view pattern, Vec3 point);  // none if there is no such node
-  bool IsEmpty() const { return !info_ || info_->ChildCount() == 0; }
+  bool IsEmpty() const { return !marks_ || marks_->ChildCount() == 0; }
   void Clear();  // removes all marks
 
   // Sets the mark for an NPC's quest, see TaskMes; 99: no quest. Other values change nothing.
@@ -22,6 +22,6 @@ class MapMarkers {
   const std::map<int, Ref<Node>>& People() const { return npcDic_; }
 
  private:
-  Ref<Node> patterns_, info_;
+  Ref<Node> patterns_, marks_;
   std::map<int, Ref<Node>> npcDic_;
 };

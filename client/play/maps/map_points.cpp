@@ -7,18 +7,18 @@ MapPoints::MapPoints(int scene) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
   if (!row || row->worldPostionlist.size() < 2 || row->mapPostionlist.size() < 2) return;
   hasTwo_ = row->worldPostionlist.size() == 2 && row->mapPostionlist.size() == 2;
-  world_ = row->worldPostionlist[0];
-  map_ = row->mapPostionlist[0];
-  const Vec2 onMap = Vec2(row->mapPostionlist[1]) - map_;
-  if (onMap.x != 0 && onMap.y != 0) proportion_ = (Vec2(row->worldPostionlist[1]) - world_) / onMap;
+  firstPlace_ = row->worldPostionlist[0];
+  firstPoint_ = row->mapPostionlist[0];
+  const Vec2 onMap = Vec2(row->mapPostionlist[1]) - firstPoint_;
+  if (onMap.x != 0 && onMap.y != 0) proportion_ = (Vec2(row->worldPostionlist[1]) - firstPlace_) / onMap;
 }
 
 Vec3 MapPoints::WorldPosTranslateToMapPoint(Vec3 place) const {
   if (proportion_.x == 0 || proportion_.y == 0) return Vec3(0);
-  return Vec3(map_ + (Vec2(place.x, place.z) - world_) / proportion_, 0);
+  return Vec3(firstPoint_ + (Vec2(place.x, place.z) - firstPlace_) / proportion_, 0);
 }
 Vec3 MapPoints::MapPointTranslateToWorldPos(Vec2 point) const {
-  const Vec2 place = world_ + (point - map_) * proportion_;
+  const Vec2 place = firstPlace_ + (point - firstPoint_) * proportion_;
   return {place.x, 0, place.y};
 }
 

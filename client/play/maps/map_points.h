@@ -15,7 +15,7 @@ class MapPoints {
 
  private:
   bool hasTwo_ = false;  // exactly two places and two points are given
-  Vec2 world_{0}, map_{0};  // the first place and its point
+  Vec2 firstPlace_{0}, firstPoint_{0};  // the first place and its point
   Vec2 proportion_{0};      // metres per unit of the map
 };
 

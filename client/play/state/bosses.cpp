@@ -12,17 +12,17 @@ static Ref<BossInfo> BossOf(int rule) { return BossInfo::CreateBossInfo(FindRule
 void SceneDataManager::OnBossTimes(const BossTimes& times) {
   for (auto [rule, until] : times.away)
     if (BossInfoData* known = m_nextTime(rule)) known->nextTime = until;
-    else nextTime_.push_back({rule, BossOf(rule), until});
+    else bosses_.push_back({rule, BossOf(rule), until});
 }
 
 SceneDataManager::BossInfoData* SceneDataManager::m_nextTime(int rule) {
-  auto& bosses = Instance()->nextTime_;
+  auto& bosses = Instance()->bosses_;
   auto known = std::ranges::find(bosses, rule, &BossInfoData::rule);
   return known == bosses.end() ? nullptr : &*known;
 }
 
 std::string SceneDataManager::GetBossNextTime(int configID) {
-  auto& bosses = Instance()->nextTime_;
+  auto& bosses = Instance()->bosses_;
   auto boss = std::ranges::find_if(
       bosses, [&](auto& data) { return data.bossInfo && data.bossInfo->BossConfigID() == configID; });
   const int64_t left = boss == bosses.end() ? 0 : boss->nextTime - ServerTimeManager::GetServerTime();

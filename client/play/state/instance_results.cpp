@@ -101,8 +101,8 @@ static Vec3 ViewOfHeart(const RuleCfg& battle, int camp, const Node& camera) {
   for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc"))
     if (ParseInt(create->GetProp(prop::Camp)) == camp) return RuleUtils::PlaceOf(*create) - camera.Forward() * distance;
   const float height = camera.Position().y;
-  const Vec3 redBarrack(27.5f, height, 26.8f), blueBarrack(-30.3f, height, 84.3f);
-  return camp == BlueSide ? blueBarrack : redBarrack;
+  const Vec3 redHeart(27.5f, height, 26.8f), blueHeart(-30.3f, height, 84.3f);
+  return camp == BlueSide ? blueHeart : redHeart;
 }
 
 void SceneDataManager::EndTeamBattle(int success) {

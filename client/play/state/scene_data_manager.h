@@ -192,7 +192,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   int sceneEventID_ = 0;
   ForRole<int> addSkillID_;
 
-  std::vector<BossInfoData> nextTime_;  // kept for the whole run
+  std::vector<BossInfoData> bosses_;  // kept for the whole run
 
   Wedding wedding_;
 };

@@ -7,9 +7,9 @@ REGISTER(TaskFlow);
 double TaskFlow::Now() { return FrameClock::Now(); }
 bool TaskFlow::IsFinishImmediately() {
   constexpr double Patience = 3;
-  return Now() - State().finishedAt_ < Patience;
+  return Now() - State().askedAt_ < Patience;
 }
 
 void TaskFlow::InitManager() {
-  scenes_.Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { finishedAt_ = Never; }});
+  scenes_.Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { askedAt_ = Never; }});
 }

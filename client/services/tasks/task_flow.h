@@ -20,13 +20,13 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   int promitTaskID = 0;         // the quest with the hint
   int mainTaskID = 0;           // the last main quest that required a higher player level
   bool isStopPromit = false;    // the player has followed a hint
-  bool needPromitMain = false;  // the main quest hasn't been started since then
+  bool needPromitMain = false;  // the player hasn't tapped that quest since then
 
   // The server finishes a bounty or guild quest at once for gold. Until then, links pause. They pause for up to 3
   // seconds, because the server may refuse.
   static bool IsFinishImmediately();
-  static void FinishImmediately() { State().finishedAt_ = Now(); }
-  static void ForgetFinish() { State().finishedAt_ = Never; }
+  static void FinishImmediately() { State().askedAt_ = Now(); }
+  static void ForgetFinish() { State().askedAt_ = Never; }
 
   // What continues after the player has left the current instance: a link, or the quest's step if `link` is 0.
   struct Deferred {
@@ -40,7 +40,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   static double Now();
   void InitManager() override;
 
-  double finishedAt_ = Never;
+  double askedAt_ = Never;
   ForRole<Deferred> deferred_;
   Subscriptions scenes_;
 };

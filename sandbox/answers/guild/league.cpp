@@ -225,7 +225,7 @@ int LeaguePlaceOf(World& world, int64_t guild) {
   const auto all = Entrants(world);
   return int(std::ranges::find(all, guild, &LeagueMatch::Guild::guild) - all.begin());
 }
-// Compares resources first and then kills. If both are equal, red wins, because it had the higher rank.
+// Compares resources first and then kills. If both are equal, a fight that still runs goes to red, because it had the higher rank.
 std::strong_ordering Compare(const LeagueScore& score) {
   return std::pair(score.red.resources, score.red.kills) <=> std::pair(score.blue.resources, score.blue.kills);
 }

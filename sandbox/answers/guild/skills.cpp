@@ -92,7 +92,7 @@ void Agree(Player& p, int64_t role) {
   const auto offer = StrengthOffers::Find(p, &StrengthOffers::role, role);
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!offer) return;
-  // Both sit down for it. If the other player is busy, the offer stays.
+  // Both sit down for it. If one of them is busy, the offer stays.
   if (who && !who->client) return p.Notice("team_away", {who->name});
   if (who && !IsOfVillage(p)) {
     const auto hasNoQuiet = [](const Player& one) {

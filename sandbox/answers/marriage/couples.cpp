@@ -156,7 +156,7 @@ void Propose(Player& p, int64_t to, int grade) {
 // ---- divorce
 
 // Players who didn't agree to the divorce keep their child and the days that are left of their gift box.
-void BeFree(Player& p, bool agreed) {
+void EndMarriage(Player& p, bool agreed) {
   SendGifts(p);
   GivesAway(p);
   for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "lover_lb_day",
@@ -175,14 +175,14 @@ void Part(Player& p, bool agrees, bool partnerAgrees, const char* letter = "lett
   asked.erase(p.Get(prop::lover_id));
   CancelWedding(p);
   if (IsThere(p)) TellOfDivorce(p, "marriage_over");
-  BeFree(p, agrees);
+  EndMarriage(p, agrees);
   if (!partner) return;
   if (IsThere(*partner)) {
     TellOfDivorce(*partner, "marriage_over");
   } else {
     SendLetter(*partner, "letter_parted", std::string(letter) + "#" + p.name);
   }
-  BeFree(*partner, partnerAgrees);
+  EndMarriage(*partner, partnerAgrees);
 }
 void AskToPart(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);

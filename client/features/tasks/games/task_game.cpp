@@ -7,7 +7,7 @@
 void TaskGame::OnStart() {
   const auto [task, isStory] = Given<int, int>();
   task_ = task;
-  isFinished_ = isAutoClosed_ = false;
+  isFinished_ = solvedItself_ = false;
   sinceFinish_ = 0;
   SetText(GetParts().time, "");
   SetActive(GetParts().hand, true);
@@ -25,7 +25,7 @@ void TaskGame::Touched() {
 void TaskGame::AutoClose(int left) {
   if (!node->IsActive()) return;
   if (left >= 0) return SetText(GetParts().time, GameItemUtil::GetLanguageThenFormat("last_time_1", {left}));
-  isAutoClosed_ = true;
+  solvedItself_ = true;
   NoAuto();
   Solve();
   Finish();
@@ -46,6 +46,6 @@ void TaskGame::Report() {
   Close();
 }
 void TaskGame::Leave() {
-  if (isAutoClosed_) Send(TaskStepDone{.task = task_});
+  if (solvedItself_) Send(TaskStepDone{.task = task_});
   Close();
 }

@@ -36,5 +36,5 @@ class TaskGame : public UIBase {
   void Report();
   int task_ = 0;
   float sinceFinish_ = 0;
-  bool isFinished_ = false, isAutoClosed_ = false;
+  bool isFinished_ = false, solvedItself_ = false;
 };

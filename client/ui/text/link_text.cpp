@@ -1,26 +1,10 @@
 #include "ui/text/link_text.h"
 
-#include <cctype>
 #include <cmath>
 
 #include "platform/draw/mesh.h"
 #include "platform/widgets/canvas.h"
-
-Color ParseColor32(std::string_view text, int offset) {
-  if (text.size() < size_t(offset) + 8) return {};
-  auto part = [&](int pair) {
-    int value = 0;
-    for (int i = 0; i < 2; ++i) {
-      char digit = char(std::tolower(uint8_t(text[size_t(offset + pair * 2 + i)])));
-      value = value * 16 +
-          (digit >= '0' && digit <= '9'          ? digit - '0'
-                  : digit >= 'a' && digit <= 'e' ? digit - 'a' + 10
-                                                 : 15);
-    }
-    return float(value) / 255;
-  };
-  return {part(0), part(1), part(2), part(3)};
-}
+#include "ui/text/parse_rich_string.h"
 
 std::string_view LinkText::Shown() {
   if (source_ != text.Get() || readSize_ != fontSize) {
@@ -48,9 +32,10 @@ void LinkText::Build(GraphicMesh& mesh) {
   for (const RHref& link : hrefList_) {
     if (!link.underlined) continue;
     mesh.Use(nullptr);
+    const Color underline = link.color.size() < 8 ? Color{} : ParseRichString::ParseColor32(link.color);
     for (const Box2& box : Boxes(link)) {  // letters are centred in the line
       float y = std::round((box.y + box.height / 2 - fontSize * 0.55f) * unit) / unit;
-      mesh.AddQuad({box.x, y, box.width, height}, {}, ParseColor32(link.color));
+      mesh.AddQuad({box.x, y, box.width, height}, {}, underline);
     }
   }
 }

@@ -13,7 +13,7 @@ class LinkText : public Text, public PointerReceiver {
   OnClickHandler onClick;
 
   struct RHref {
-    std::string color;    // the underline's colour as RRGGBBAA
+    std::string color;    // the underline's colour as RRGGBBAA; white if it is shorter
     std::string content;  // the value for onHrefClick
     int first = 0, end = 0;  // its letters in the displayed text, counted like CharCount
     bool clickable = true, underlined = true;
@@ -40,7 +40,3 @@ class LinkText : public Text, public PointerReceiver {
   std::string source_, shown_;  // the last text that was read, and its result
   float readSize_ = 0;
 };
-
-// Reads eight hexadecimal digits from `offset` on. Any other character counts as f. Returns white if there are fewer
-// than eight.
-Color ParseColor32(std::string_view text, int offset = 0);

@@ -12,6 +12,7 @@
 #include "ui/items/quality.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 struct SyzfPanelManifest {
   WIDGET(Text, scoreText);
@@ -122,7 +123,6 @@ struct SyzfWinPanelManifest {
 class SyzfWinPanel : public UIBase {
   OPERATION(Init);
   SyzfWinPanelManifest ui;
-  int64_t finishTime_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -132,18 +132,13 @@ class SyzfWinPanel : public UIBase {
     const auto [score, rank, finish, prizes] = ArgumentsAs<int, int, int64_t, std::string>(args);
     SetText(ui.scoreText, score);
     SetText(ui.rankText, rank);
-    finishTime_ = finish;
+    if (finish > 0) ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
     for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes)) {
       if (!ui.dropItem || !GameItemUtil::GetItemMainCfg(thing)) continue;
       Ref<Node> item = NarrowLayout::CopyInto(ui.dropList->node, ui.dropItem->node);
       item->SetActive(true);
       FillSlot({item, "icon", "bg1", "bg2", "num"}, thing, count);
     }
-  }
-  void OnUpdate() override {
-    if (finishTime_ > 0)
-      SetLanguageTextFormat(
-          ui.countText, "SyzfWinPanel_1", {(finishTime_ - ServerTimeManager::GetServerTime()) / 1000});
   }
 };
 REGISTER(SyzfWinPanel);

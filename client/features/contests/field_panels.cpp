@@ -11,6 +11,7 @@
 #include "ui/items/drop_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 struct PVPChaosPanelManifest {
   WIDGET(TriggerListener, infoBtn);
@@ -112,7 +113,6 @@ struct PVPhundunWinPanelManifest {
 class PVPhundunWinPanel : public UIBase {
   OPERATION(Init);
   PVPhundunWinPanelManifest ui;
-  int64_t finishTime_ = 0;
   RuleUtils::Drops dropItem_;
 
   void Init() override {
@@ -133,14 +133,9 @@ class PVPhundunWinPanel : public UIBase {
     const auto [score, above, finish] = ArgumentsAs<int, int, int64_t>(args);
     SetText(ui.scoreText, score);
     SetText(ui.rankText, above + 1);
-    finishTime_ = finish;
+    if (finish > 0) ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
     dropItem_ = RuleUtils::GetArenaRankPrize(*MainPlayer());
     ui.dropView->Resume(int(dropItem_.size()));
-  }
-  void OnUpdate() override {
-    if (finishTime_ > 0)
-      SetLanguageTextFormat(
-          ui.countText, "SyzfWinPanel_1", {(finishTime_ - ServerTimeManager::GetServerTime()) / 1000});
   }
 };
 REGISTER(PVPhundunWinPanel);

@@ -14,6 +14,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
 namespace {
@@ -296,7 +297,6 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   HANDLER(RewardItemClick);
   FairyMagicPersonalSettlementPanelManifest ui;
   NumberedPrizes prizes_;
-  int64_t finishTime_ = 0;  // in milliseconds of the server's time
 
   void Init() override {
     ReadManifest(ui);
@@ -306,17 +306,14 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   void OnStart() override { prizes_.Clear(ui.dropList); }
   // Takes the time when the scene ends; further arguments are ignored, because the rules have the rewards.
   void Init(QuickVarList& args) {
-    std::tie(finishTime_) = ArgumentsAs<int64_t>(args);
+    const auto [finish] = ArgumentsAs<int64_t>(args);
+    if (finish > 0)
+      ShowTimeLeft({ui.m_escBtn->node, "time"}, finish, {.form = TimeForm::Seconds, .text = "stringui_71"});
     SetText(ui.m_self_rank, OwnPlace());
     Things prizes;
     prizes.Add(RuleUtils::GetFairyMailRankPrize(OwnPlace()));
     prizes_.Clear(ui.dropList);
     for (const auto& [thing, count] : prizes) prizes_.Add(thing, std::to_string(count));
-  }
-  void OnUpdate() override {
-    if (finishTime_ < 1) return;
-    const int64_t left = std::max<int64_t>(0, (finishTime_ - ServerTimeManager::GetServerTime()) / 1000);
-    SetText({ui.m_escBtn->node, "time"}, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
   }
   void RewardItemClick(int, Ref<Node> picture) { prizes_.Tell(picture); }
 };

@@ -1,6 +1,7 @@
 // The result of the fight of all players against one boss: the player's place and reward, and the ranking.
 #include "records/challenges.h"
 #include "records/scenes.h"
+#include "services/team.h"
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
 #include "ui/items/drop_cell.h"
@@ -91,7 +92,6 @@ struct BillingDetailsPanelManifest {
   WIDGET(TriggerListener, exitBtn);
 };
 class BillingDetailsPanel : public UIBase {
-  static constexpr int top = 370;  // levels above it count from 0 again, with a mark
   BillingDetailsPanelManifest ui;
 
   void Init() override {
@@ -105,8 +105,7 @@ class BillingDetailsPanel : public UIBase {
       SetActive(its.rankNum, index >= medals);
       SetText(Ref<Node>(its.rankNum->node), index + 1);
       SetText(its.name, PlainText(row.name));
-      SetText(its.level, row.level > top ? row.level - top : row.level);
-      SetActive({its.level->node, "Image"}, row.level > top);
+      Team::ShowLevel(its.level, {its.level->node, "Image"}, row.level);
       SetText(its.fightPower, row.fightPower);
       SetText(its.damage, row.damage);
     }});
@@ -121,8 +120,7 @@ class BillingDetailsPanel : public UIBase {
     for (const WorldChallengeRank& each : ranks) {
       if (each.lastBlow <= 0) continue;
       SetText({last, "name"}, PlainText(each.name));
-      SetText({last, "level"}, each.level > top ? each.level - top : each.level);
-      SetActive({last, "level/Image"}, each.level > top);
+      Team::ShowLevel({last, "level"}, {last, "level/Image"}, each.level);
       SetText({last, "fighting_capacity"}, each.fightPower);
       SetText({last, "harm"}, each.damage);
       break;

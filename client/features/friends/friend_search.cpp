@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "records/friends.h"
+#include "services/team.h"
 #include "tables/roles.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -132,12 +133,9 @@ class FriendInvitePanel : public UIBase {
     return all;
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const FriendRequests& who) {
-    constexpr int topLevel = 370;
-    const bool isBeyondTop = who.level > topLevel;
     auto& row = cell.As<RequestFriendCell>()->ui;
     SetText(row.name, PlainText(who.name));
-    SetActive(row.beyondTop, isBeyondTop);
-    SetText(row.level, isBeyondTop ? who.level - topLevel : who.level);
+    Team::ShowLevel(row.level, row.beyondTop, who.level);
     SetText(row.power, who.fightPower);
   }
   void Accept(int, Ref<Node> button) {

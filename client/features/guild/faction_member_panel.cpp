@@ -1,6 +1,7 @@
 #include "core/ask.h"
 #include "features/guild/member_page.h"
 #include "services/chat/social.h"
+#include "services/team.h"
 #include "ui/openings/guild.h"
 
 struct FactionMemberPanelManifest {
@@ -79,7 +80,7 @@ class FactionMemberPanel : public GuildMemberPage {
     chosen_ = member;
     lastChosen_ = member.m_roleGUID;
     SetText(ui.name, PlainText(member.m_roleName));
-    ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
+    Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
     SetActive(ui.m_select, true);
     ShowWays();
     page_.m_guildMemLVSV->Refresh();

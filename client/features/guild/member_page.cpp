@@ -5,6 +5,7 @@
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
+#include "services/team.h"
 #include "tables/functions.h"
 #include "ui/red_points/red_points.h"
 
@@ -104,7 +105,7 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, const GuildMemItemI
   auto& ui = cell.As<FactionMemberCell>()->ui;
   SetText(ui.name, PlainText(member.m_roleName));
   SetText(ui.position, Guild::PositionText(member.m_rolePosition));
-  ShowLevel(ui.level, {ui.level->node, "Image"}, member.m_roleLevel);
+  Team::ShowLevel(ui.level, {ui.level->node, "Image"}, member.m_roleLevel);
   SetText(ui.contribution, member.m_roleWeekContrb);
   SetActive(ui.bg_tra, index % 2 == 1);
   SetText(ui.time, TimeAway(member));
@@ -115,12 +116,6 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, const GuildMemItemI
             member.m_roleGUID == MainPlayer()->Get(prop::RGuid) ? "words_color_5" : "words_color_6"),
       color);
   for (auto& text : {ui.name, ui.position, ui.level, ui.contribution, ui.time}) SetTextColor(text, color);
-}
-
-void GuildMemberPage::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
-  constexpr int top = 370;
-  SetActive(star, level > top);
-  SetText(text, level > top ? level - top : level);
 }
 
 bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) const {

@@ -49,8 +49,6 @@ class GuildMemberPage : public UIBase {
   virtual void Choose(const GuildMemItemInfo&) {}     // the player has tapped a member
   virtual bool IsChosen(const GuildMemItemInfo&) const { return false; }
   const GuildMemItemInfo* MemberAt(const Ref<Node>& button) const;
-  // Levels above the highest one count from 0 again, with a star.
-  static void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);
 
  private:
   void Ask();

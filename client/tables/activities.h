@@ -1,7 +1,7 @@
-#pragma once  // To know an activity's name, rows and rewards: PloyMenuLoader::GetActivityXMLLoader
+#pragma once  // To know an activity's name, rows and rewards: PloyMenuLoader::GetActivityXMLLoader, FindActivity
 #include <set>
 
-#include "core/config/loader.h"
+#include "core/config/config_manager.h"
 
 struct Document;
 
@@ -83,3 +83,10 @@ class PloyMenuLoader : public ConfigLoaderBase {
   int fetched_ = 0;
   mutable std::set<int> missed_;  // activities whose absence has been logged
 };
+
+// The rows of an activity with that template: FindActivity<activity_template_12Loader>(id). None if there is no such
+// activity, or if it has another template.
+template <class Template>
+Ref<Template> FindActivity(int activity) {
+  return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<Template>();
+}

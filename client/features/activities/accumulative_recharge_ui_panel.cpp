@@ -62,7 +62,7 @@ class AccumulativeRechargeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.rewardsScroll->SetHandler({this, &AccumulativeRechargeUIPanel::OnRewardShow});
-    loader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ofRecharge).As<activity_template_15Loader>();
+    loader_ = FindActivity<activity_template_15Loader>(ofRecharge);
     Read();
     if (loader_) ui.rewardsScroll->Resume(int(loader_->GetActRows().size()));
   }

@@ -17,8 +17,7 @@ class BugRewardUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void GetTimeLimitList(int activity) {
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
-    const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_5Loader>();
+    const auto table = FindActivity<activity_template_5Loader>(activity);
     const auto row = parts && table ? table->GetActivityRow(parts->front()->ActivityKey) : nullptr;
     if (!row) return;
     SetText(ui.m_label, row->Content);

@@ -64,9 +64,7 @@ class FashionActivePanel : public UIBase {
   }
   void OnStart() override {
     activityID_ = NewActivityManage::FirstAt(ActivityPos::FashionActive);
-    loader_ = activityID_ == 0
-        ? nullptr
-        : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID_).As<activity_template_6Loader>();
+    loader_ = activityID_ == 0 ? nullptr : FindActivity<activity_template_6Loader>(activityID_);
     activityList_ = loader_ ? *NewActivityManage::GetSubActivityInfoS(activityID_) : NewActivityManage::Activities();
     hasBought_ = false;
     last_x_ = 0;

@@ -49,7 +49,7 @@ class RegistrationRawardUIPanel : public UIBase {
 
   void initData(int activity) {
     curActivityID_ = activity;
-    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_53Loader>();
+    xmlLoader_ = FindActivity<activity_template_53Loader>(activity);
     if (!xmlLoader_) return;
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
     days_.clear();

@@ -73,9 +73,7 @@ class ZeroYuanGiftPanel : public UIBase {
 
   size_t Count() const { return activityList_ ? activityList_->size() : 0; }
   const INewActvity& Chosen() const { return *activityList_->at(currentIndex_); }
-  static Ref<activity_template_58Loader> Table() {
-    return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(gifts).As<activity_template_58Loader>();
-  }
+  static Ref<activity_template_58Loader> Table() { return FindActivity<activity_template_58Loader>(gifts); }
   Row<PaidBackGift> ChosenRow() const {
     return Table() && currentIndex_ < Count() ? Table()->GetActivityRow(Chosen().ActivityKey) : nullptr;
   }

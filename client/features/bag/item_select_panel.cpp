@@ -58,8 +58,7 @@ class ItemSelectPanel : public UIBase {
   int ActivityId() const { return ParseInt(std::to_string(activity_->activityId).substr(0, 5)); }
   void BeginSeveral(Row<ConditionRow> row) {
     activity_ = row;
-    auto loader =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ActivityId()).As<activity_template_7Loader>();
+    auto loader = FindActivity<activity_template_7Loader>(ActivityId());
     if (loader) itemInfo_ = loader->GetRewardByProf(row->activityId);
     SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
   }

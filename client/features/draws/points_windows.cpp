@@ -72,8 +72,7 @@ void PointsRedeemPanel::ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsR
 void PointsRedeemPanel::ClickExcharge(int, Ref<Node> button) {
   if (IsGrey(button)) return;
   const int key = KeyAt(button);
-  const auto table =
-      ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID_).As<activity_template_11Loader>();
+  const auto table = FindActivity<activity_template_11Loader>(activityID_);
   const auto row = table ? table->GetActivityRow(key) : nullptr;
   const Ref<INewActvity> part = row ? NewActivityManage::GetSubActivityInfo(activityID_, key) : nullptr;
   if (!part) return;

@@ -63,8 +63,7 @@ class TimeLimitDrawPanel : public UIBase {
 
   void GetTimeLimitList(int activity) {
     curActivityID_ = activity;
-    template12Loader_ =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_12Loader>();
+    template12Loader_ = FindActivity<activity_template_12Loader>(activity);
     ShowDrawTime(ui.m_time, activity, {{node, "botton/one_button"}, {node, "botton/ten_button"}});
     ShowLuckItem();
     ShowTickets();

@@ -79,9 +79,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     Send(AskWhoLeads{activity});
   }
 
-  Ref<activity_template_11Loader> Table() const {
-    return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID_).As<activity_template_11Loader>();
-  }
+  Ref<activity_template_11Loader> Table() const { return FindActivity<activity_template_11Loader>(curActivityID_); }
   static constexpr const char* tickets = "XSCJBuyNumber";
   static int Tickets() { return MainPlayer()->GetPropInt(tickets); }
   static bool& AutoBought() { return KeptChoice("draws/tickets for points", true); }

@@ -107,8 +107,7 @@ class LinglongPanel : public UIBase {
   void GetTimeLimitList(int activity) {
     LogInfo("GetTimeLimitList" + std::to_string(activity));
     actID_ = activity;
-    const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_101Loader>();
+    const auto table = FindActivity<activity_template_101Loader>(activity);
     if (!table || table->GetActivityRows().empty()) return;
     std::vector<int> things;
     for (auto& [id, row] : table->GetActivityRows())

@@ -23,7 +23,7 @@ class PartyPage : public UIBase {
   void OnStart() override {
     if (Data().Count() > 0) {
       std::tie(actID_) = Given<int>();
-      auto parts = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(actID_).As<activity_template_59Loader>();
+      auto parts = FindActivity<activity_template_59Loader>(actID_);
       actKey_ = parts ? parts->GetIDByName(xmlname_) : 0;
     }
     if (Ref<INewActvity> own = NewActivityManage::GetSubActivityInfo(actID_, actKey_)) act_ = own;

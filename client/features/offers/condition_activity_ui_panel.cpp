@@ -58,8 +58,7 @@ class ConditionActivityUIPanel : public UIBase {
   }
 
   Row<ConditionRow> GoalOf(int key) const {  // the goal's current state from the server
-    const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity_).As<activity_template_7Loader>();
+    const auto table = FindActivity<activity_template_7Loader>(activity_);
     return table ? table->GetActivityRow(key) : nullptr;
   }
   void ConditionActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {

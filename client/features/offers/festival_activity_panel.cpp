@@ -82,7 +82,7 @@ class FestivalActivityPanel : public UIBase {
 
   void GetActivityList(int activity) {
     Follow(activity);
-    loader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_17Loader>();
+    loader_ = FindActivity<activity_template_17Loader>(activity);
     ShowActivityTime(ui.time, activity);
     SetBgAndLable();
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);

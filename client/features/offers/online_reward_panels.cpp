@@ -11,7 +11,7 @@
 #include "ui/text/time_left.h"
 
 static Ref<activity_template_50Loader> RewardsOf(int activity) {
-  return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_50Loader>();
+  return FindActivity<activity_template_50Loader>(activity);
 }
 static NewActivityManage::Activities PartsOf(int activity) {
   const auto parts = NewActivityManage::GetSubActivityInfoS(activity);

@@ -72,8 +72,7 @@ class TimeLimitShopUIPanel : public UIBase {
 
   void TimeLimitShopShowHandeler(Ref<LoopViewPoolCell> cell, int index) {
     const Ref<INewActvity> part = index < int(activityList_.size()) ? activityList_[size_t(index)] : nullptr;
-    const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID_).As<activity_template_6Loader>();
+    const auto table = FindActivity<activity_template_6Loader>(curActivityID_);
     const auto offer = part && table ? table->GetActivityRow(part->ActivityKey) : nullptr;
     SetActive(cell, bool(offer));  // otherwise the cell would sell what another one shows
     if (!offer) return;

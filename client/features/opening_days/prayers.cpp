@@ -54,7 +54,7 @@ class SupplicationUIPanel : public UIBase {
 
   void InitData(int activity) {
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
-    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_56Loader>();
+    xmlLoader_ = FindActivity<activity_template_56Loader>(activity);
     if (!parts || parts->empty()) return;
     followed_.Begin(activity, {this, &SupplicationUIPanel::ActivityUpdateCallBack});
     for (const Ref<INewActvity>& part : *parts) {

@@ -76,7 +76,7 @@ class CovenantPageantryUIPanel : public UIBase {
   void UnRegister() override { followed_.Stop(); }
 
   void InitData(int activity) {
-    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+    xmlLoader_ = FindActivity<activity_template_7Loader>(activity);
     NewActivityList_ = NewActivityManage::GetSubActivityInfoS(activity);
     if (!NewActivityList_ || !xmlLoader_) return;
     curActivityID_ = activity;

@@ -44,8 +44,7 @@ class SevenDailyActivePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    template7Loader_ =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(m_actID).As<activity_template_7Loader>();
+    template7Loader_ = FindActivity<activity_template_7Loader>(m_actID);
     ui.m_LHSV->SetHandler({this, &SevenDailyActivePanel::OnRewardItemShow});
     SetBtnClick(ui.leftBtn, {this, [this] { TurnPage(-1); }});
     SetBtnClick(ui.rightBtn, {this, [this] { TurnPage(1); }});

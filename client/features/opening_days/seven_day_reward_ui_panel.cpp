@@ -64,8 +64,7 @@ class SevenDayRewardUIPanel : public UIBase {
 
   void OnStart() override {
     const auto activityList = NewActivityManage::GetSubActivityInfoS(SevenDayID);
-    const auto table =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(SevenDayID).As<activity_template_7Loader>();
+    const auto table = FindActivity<activity_template_7Loader>(SevenDayID);
     if (!activityList || !table) return LogError("unable to read activity data");
     for (size_t i = 0; i < DailyItems.size() && i < activityList->size(); ++i) {
       const INewActvity& day = *(*activityList)[i];

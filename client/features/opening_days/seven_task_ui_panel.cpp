@@ -51,7 +51,7 @@ class SevenTaskUIPanel : public UIBase {
   void InitData(int activity) {
     curActivityID_ = activity;
     followed_.Begin(activity, {this, &SevenTaskUIPanel::UpdateCallBack});
-    xmlLoader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+    xmlLoader_ = FindActivity<activity_template_7Loader>(activity);
     if (!xmlLoader_) return;
     SetNineInfo();
     GetCanGetDayList();

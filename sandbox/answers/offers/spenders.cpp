@@ -20,8 +20,7 @@ static void SendWhenOver(World& w) {
     const double end = times->end;
     if (!times || end > w.LocalDate() || end == w.State<PaidSpenders>().end) continue;
     w.State<PaidSpenders>().end = end;
-    return SendPrizes(
-        w, *ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(bigSpenders).As<activity_template_3Loader>());
+    return SendPrizes(w, *FindActivity<activity_template_3Loader>(bigSpenders));
   }
 }
 

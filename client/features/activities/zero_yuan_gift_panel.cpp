@@ -135,11 +135,7 @@ class ZeroYuanGiftPanel : public UIBase {
       const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(Chosen().Cur_step + Chosen().Total_step);
       SetActive(ui.time, now < back);
       if (now < back)
-        ShowTimeLeft(
-            ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = [](int64_t seconds) {
-          return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
-              std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
-        }});
+        ShowTimeLeft(ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = DaysAndHours});
       return;
     }
     const auto info = INewActvity::GetOpenInfo(gifts);

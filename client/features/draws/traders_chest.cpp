@@ -131,10 +131,7 @@ class LinglongPanel : public UIBase {
     std::optional<DateTime> end;
     if (first.Status == NewActivityStatus::Suc) {
       end = ServerTimeManager::ConvertDoubleToDateTime(first.Cur_step) + TimeSpan::FromDays(first.Total_step);
-      look.write = [](int64_t seconds) {
-        return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
-            std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
-      };
+      look.write = DaysAndHours;
     } else if (first.Status == NewActivityStatus::Init) {
       const auto open = INewActvity::GetOpenInfo(actID_);
       if (!open) return;

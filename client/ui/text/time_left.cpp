@@ -110,6 +110,11 @@ void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look) {
 void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look) { Run(text, start, false, true, look); }
 void StopTime(WidgetOf<Text> text) { TimeLeftManager::Instance()->Stop(text); }
 
+std::string DaysAndHours(int64_t seconds) {
+  return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
+      std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
+}
+
 int64_t ServerMidnight() {
   constexpr int64_t day = 86'400'000;
   return ServerTimeManager::GetServerTime() + day - int64_t(ServerTimeManager::GetCurrDateTime().OfDay().milliseconds);

@@ -45,5 +45,6 @@ void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look = {
 void ShowTimeLeft(WidgetOf<Text> text, int seconds, const TimeLook& look = {}) = delete;  // use ServerTimeIn(seconds)
 void StopTime(WidgetOf<Text> text);  // the text stays as it is, and onOver isn't called
 
+std::string DaysAndHours(int64_t seconds);  // "2 d 3 h", for TimeLook::write
 int64_t ServerMidnight();  // the next midnight, when daily limits start again
 inline int64_t ServerTimeIn(double seconds) { return ServerTimeManager::GetServerTime() + int64_t(seconds * 1000); }

@@ -38,9 +38,7 @@ void ShowDrawTime(WidgetOf<Text> time, int activity, std::initializer_list<Widge
 
 void ShowLogLine(const Ref<LoopViewPoolCell>& cell, const std::vector<std::string>& lines, int index) {
   if (index < 0 || index >= int(lines.size())) return;
-  std::string text = lines[size_t(index)];
-  for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
-  SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, text);
+  SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, ReplaceAll(lines[size_t(index)], "\\n", "\n"));
 }
 void OpenLog(const std::vector<std::string>& lines) {
   PooledList args;

@@ -151,12 +151,11 @@ class FactionWarehousePanel : public UIBase {
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     if (index < 0 || index >= int(log_.size())) return cell->node->SetActive(false);
     const GuildStoreLogItemInfo& line = log_[size_t(index)];
-    std::string text = Format("{0}\n{1}{2}{3}\n{4}",
+    const std::string text = Format("{0}\n{1}{2}{3}\n{4}",
         {line.m_optDate, GetLanguageText("FactionMember_" + std::to_string(line.m_rolePosition)),
             PlainText(line.m_roleName), GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"),
             GetLanguageText("name_" + std::to_string(line.m_itemCfg))});
-    for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
-    SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, text);
+    SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, ReplaceAll(text, "\\n", "\n"));
   }
 
   // ---- taking and giving pieces

@@ -145,13 +145,23 @@ std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, in
 // ---- power
 
 // A row for "Atk" also counts for AtkAdd, AtkMul, TotalAtkAdd and TotalAtkMul.
+static bool CountsFor(const FightCapacityCfg& weight, const std::string& property) {
+  for (const char* form : {"{0}", "{0}Add", "{0}Mul", "Total{0}Add", "Total{0}Mul"})
+    if (property == Format(form, {weight.DesProp})) return true;
+  return false;
+}
+int PowerFrom(const std::string& property, float value) {
+  int power = 0;
+  for (auto& [id, weight] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
+    if (CountsFor(weight, property)) power += int(value * weight.Mul);
+  return power;
+}
 static float PowerOf(int id, float value) {
   auto row = OwnRow(id);
   if (!row) return 0;
   const std::string name = GetPropertyName(id);
   for (auto& [key, weight] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
-    for (const char* form : {"{0}", "{0}Add", "{0}Mul", "Total{0}Add", "Total{0}Mul"})
-      if (name == Format(form, {weight.DesProp})) return (IsPercent(row) ? value / 100 : value) * weight.Mul;
+    if (CountsFor(weight, name)) return (IsPercent(row) ? value / 100 : value) * weight.Mul;
   return 0;
 }
 int GetFightPowerByPropList(const std::vector<int64_t>& packed) {

@@ -61,6 +61,8 @@ std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, in
 void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, float next);
 
 // ---- power
+// The power that a property such as "AtkAdd" adds: whole points for each weight that names it.
+int PowerFrom(const std::string& property, float value);
 int GetFightPowerByPropList(const std::vector<int64_t>& packed);
 int GetFightPowerByPropList(const std::vector<PropInfo>& properties);
 int GetPlayerAtk(const Ref<NetObject>& player);

@@ -6,7 +6,7 @@
 #include "records/equipment.h"
 #include "records/great_beasts.h"
 #include "tables/companion_gear.h"
-#include "tables/properties.h"
+#include "tables/property_texts.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 
@@ -29,15 +29,11 @@ std::vector<GreatBeast> GreatBeasts() {
   return beasts;
 }
 
-// The fight power of a beast or a piece. A property counts once for each weight that names it, rounded down to whole
-// points.
-static int PowerOf(const Ref<NetObject>& thing) {
+static int PowerOf(const Ref<NetObject>& thing) {  // the fight power of a beast or a piece
   int power = 0;
   for (int row = 0; thing && row < thing->GetRecordRowNum(AddedProperties::Record); ++row) {
     const AddedProperties gain = AddedProperties::Of(thing)[row];
-    for (auto& [id, weight] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
-      for (const char* form : {"{0}", "{0}Add", "{0}Mul", "Total{0}Add", "Total{0}Mul"})
-        if (gain.property == Format(form, {weight.DesProp})) power += int(gain.value * weight.Mul);
+    power += GameItemUtil::PowerFrom(gain.property, gain.value);
   }
   return power;
 }

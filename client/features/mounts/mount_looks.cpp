@@ -162,16 +162,11 @@ class RidingLllusionPanel : public UIBase {
       ShowInDigits(digits, PowerOf(gains));
     ShowWay(*skin);
   }
-  // Each weight that names the property counts. Percentages are used as packed numbers.
   static int PowerOf(const std::vector<int64_t>& gains) {
     int power = 0;
-    for (auto& [id, row] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
-      for (int64_t packed : gains) {
-        const std::string name = GameItemUtil::GetPropertyName(packed), &about = row.DesProp;
-        if (name == about || name == about + "Add" || name == about + "Mul" || name == "Total" + about + "Add" ||
-            name == "Total" + about + "Mul")
-          power += int(row.Mul * float(GameItemUtil::GetPropertyValue(packed)));
-      }
+    for (int64_t packed : gains)  // percentages count as packed numbers
+      power +=
+          GameItemUtil::PowerFrom(GameItemUtil::GetPropertyName(packed), float(GameItemUtil::GetPropertyValue(packed)));
     return power;
   }
   static void ShowGain(const Ref<Rect>& list, int line, int64_t packed, const std::string& amount) {

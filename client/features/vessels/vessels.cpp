@@ -45,10 +45,7 @@ int Vessel::Power() const {
         (kind && kind->IsPercent == 1 ? 100 : 1);
   }
   int power = 0;
-  for (auto& [id, worth] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
-    for (const std::string& name : {worth.DesProp, worth.DesProp + "Add", worth.DesProp + "Mul",
-             "Total" + worth.DesProp + "Add", "Total" + worth.DesProp + "Mul"})
-      if (auto gain = gains.find(name); gain != gains.end()) power += int(gain->second * worth.Mul);
+  for (auto& [property, value] : gains) power += PowerFrom(property, value);
   return power;
 }
 

@@ -21,7 +21,7 @@ using GameItemUtil::GetLanguageThenFormat;
 
 static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? FindPiece(piece->ConfigID()) : nullptr; }
 static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
-static bool IsForPlayer(const EquipMainCfg& row) { return row.Prof == 99 || row.Prof == MainPlayer()->Get(prop::Prof); }
+static bool IsForPlayer(const EquipMainCfg& row) { return IsForProfession(row.Prof, MainPlayer()->Get(prop::Prof)); }
 constexpr int weaponPlace = 1;
 
 // ---- missing properties

@@ -1,6 +1,7 @@
 #include "features/forge/recipe_page.h"
 #include "kits/shop/text_and_photo_cell.h"
 #include "net/network_manager.h"
+#include "tables/equipment.h"
 #include "things/things.h"
 #include "ui/dialogs/text_panels.h"
 
@@ -45,11 +46,10 @@ class CompoundEquipUIPanel : public RecipeTree {
   // A recipe of the tree is a rank. The product also depends on the part.
   std::vector<RecipeGroup> FindRecipes() const override {
     std::vector<RecipeGroup> groups;
-    constexpr int anybody = 99;
     const auto table = ConfigManager::Get<CompositeEquipCfgLoader>();
     for (auto& [id, rows] : table->GetData()) {
       auto first = table->Find(id, 1, CompoundEquipPartWeapon);
-      if (!first || (first->NeedProf != anybody && first->NeedProf != MainPlayer()->Get(prop::Prof))) continue;
+      if (!first || !IsForProfession(first->NeedProf, MainPlayer()->Get(prop::Prof))) continue;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{first->Name, {}});
       for (const CompsiteEquipCfg& row : rows)
         if (row.Type == CompoundEquipPartWeapon) group.recipes.push_back({row.FunctionID, row.List, row.RankName});

@@ -35,9 +35,8 @@ class EquipAvenuePanel : public UIBase {
     ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, cur_rec_equip_), .mode = Only_ID});
   }
   void ShowWorn(const EquipMainCfg& row) {
-    constexpr int anybody = 99;
     Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row.EquipType));
-    const bool compares = worn && (row.Prof == anybody || row.Prof == MainPlayer()->Get(prop::Prof));
+    const bool compares = worn && IsForProfession(row.Prof, MainPlayer()->Get(prop::Prof));
     SetActive(ui.m_left, compares);
     if (!compares) return;
     ui.m_Left_Tips->InitEquip({.piece = worn, .isWorn = true});

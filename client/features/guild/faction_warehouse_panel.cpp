@@ -140,8 +140,7 @@ class FactionWarehousePanel : public UIBase {
     if (auto piece = FindPiece(thing->m_itemConfigID)) Compare(its, *piece);
   }
   static void Compare(const FactionWarehouseItemCellManifest& its, const EquipMainCfg& piece) {
-    constexpr int anybody = 99;
-    if (piece.Prof != anybody && piece.Prof != MainPlayer()->Get(prop::Prof)) return SetActive(its.discrepancy, true);
+    if (!IsForProfession(piece.Prof, MainPlayer()->Get(prop::Prof))) return SetActive(its.discrepancy, true);
     const Ref<NetObject> worn =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece.EquipType));
     const int grade = worn ? worn->Get(prop::Grade) : 0;

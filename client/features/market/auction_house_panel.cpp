@@ -109,9 +109,8 @@ class AuctionHousePanel : public UIBase {
           {.form = TimeForm::Units, .onOver = {this, [this] { ui.scrollViewItem->Refresh(); }}});
   }
   bool IsForEmptyPlace(int thing) const {  // the player could wear this piece, and that slot is empty
-    constexpr int anybody = 99;
     const Row<EquipMainCfg> piece = FindPiece(thing);
-    return piece && (piece->Prof == anybody || piece->Prof == player_->Get(prop::Prof)) &&
+    return piece && IsForProfession(piece->Prof, player_->Get(prop::Prof)) &&
         !NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
   }
   auto LotAt(const Ref<Node>& button) const {  // finds the lot by the cell's name, because the rows may have changed

@@ -49,8 +49,7 @@ void ListingCell::ShowForSale(const GoodsFound& row) {
 }
 
 void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMainCfg& piece, int grade) {
-  constexpr int anybody = 99;
-  if (piece.Prof != anybody && piece.Prof != MainPlayer()->Get(prop::Prof)) return;
+  if (!IsForProfession(piece.Prof, MainPlayer()->Get(prop::Prof))) return;
   const int place = GameItemUtil::GetIDforEquipType(piece.EquipType);
   if (place == 0) return;  // players can't wear it
   const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place);

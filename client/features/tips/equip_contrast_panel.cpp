@@ -60,13 +60,12 @@ class EquipContrastPanel : public TipsPanel {
   }
 
   void Compare(EquipShown shown, const EquipMainCfg& row) {
-    constexpr int anybody = 99;
     static constexpr std::string_view ofCompanions[] = {"BeautyCloth", "BeautyHat", "BeautyShoe", "BeautyTrousers"};
     const Ref<NetObject> worn = WornFor(shown, row);
     const bool isOfCompanion =
         std::ranges::find(ofCompanions, row.EquipType) != std::end(ofCompanions) && !shown.ofSuit;
     const Ref<NetObject> companions = isOfCompanion ? OfCompanion(row) : nullptr;
-    const bool mayWear = row.Prof == anybody || row.Prof == MainPlayer()->Get(prop::Prof);
+    const bool mayWear = IsForProfession(row.Prof, MainPlayer()->Get(prop::Prof));
     Ref<NetObject> rival = worn && mayWear && worn != shown.piece ? worn : nullptr;
     if (isOfCompanion) rival = companions != shown.piece ? companions : nullptr;
     SetActive(ui.Left, bool(rival));

@@ -28,7 +28,7 @@ using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
 
 namespace {
-constexpr int vipGroove = 3, anybody = 99;
+constexpr int vipGroove = 3;
 enum Shade { good = 1, bad, quiet };  // numbers of the keys "words_color_1" ...
 
 std::string Tinted(std::string_view color, const std::string& text) {
@@ -98,7 +98,7 @@ class Description {
   }
   std::string Profession() const {
     const Ref<NetObject> player = MainPlayer();
-    const bool isFor = (row_->Prof == anybody || row_->Prof == player->Get(prop::Prof)) &&
+    const bool isFor = IsForProfession(row_->Prof, player->Get(prop::Prof)) &&
         player->Get(prop::TransferProfessionLevel) >= row_->ProfRank;
     const std::string name = GetLanguage(Format("profession_{0}_{1}", {row_->Prof, row_->ProfRank}));
     return isFor ? name : Tinted(bad, name);

@@ -19,6 +19,12 @@ int GetNumberDigitCount(int64_t number) {
   return count;
 }
 
+std::string NumberInWords(int number) {
+  const auto word = [](int n) { return GetLanguage("Figure_" + std::to_string(n)); };
+  const std::string units = number % 10 ? word(number % 10) : "";
+  return number < 10 ? word(number) : (number < 20 ? "" : word(number / 10)) + word(10) + units;
+}
+
 std::string FormatMoneyToString(int64_t amount, int decimalPlaces) {
   const int digits = GetNumberDigitCount(amount);
   if (digits < 5) return std::to_string(amount);

@@ -9,6 +9,7 @@ std::string FormatMoneyToString(int64_t amount, int decimalPlaces);
 std::string FormatPurseToString(int64_t amount);  // up to "99999"; above that in ten thousands, rounded down
 int64_t GetNumberDigit(int64_t number);  // lasting: the value of the first digit's place: 1, 10, 100 ...
 int GetNumberDigitCount(int64_t number);  // 1 for negative numbers
+std::string NumberInWords(int number);  // up to 99, such as the rank of a piece
 
 std::string FormatSecondToString(double seconds);  // "1h1m1s"; with days above 24 hours
 std::string FormatTimeSpanToString(std::chrono::seconds time);  // leaves out units that are 0

@@ -1,4 +1,5 @@
 #include "core/open_with.h"
+#include "core/texts/numbers.h"
 #include "features/market/listing_cell.h"
 #include "kits/shop/text_and_photo_cell.h"
 #include "net/net_object_manager.h"
@@ -91,7 +92,8 @@ class ExchangesMainUIPanel : public UIBase {
     stars_ = {"equipstar", ui.m_equipStarScroll, {GetLanguageText("stringui_57")}};
     locks_ = {"password", ui.m_passwordScroll, {GetLanguageText("stringui_56")}};
     for (int rank = 1; rank <= highestClass; ++rank)
-      ranks_.entries.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {ClassName(rank)}));
+      ranks_.entries.push_back(
+          GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {GameItemUtil::NumberInWords(rank)}));
     for (int color = 1; color <= 6; ++color)
       qualities_.entries.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
     for (int text = 63; text <= 69; ++text)
@@ -101,10 +103,6 @@ class ExchangesMainUIPanel : public UIBase {
     for (Filter* filter : Filters()) UseFilter(*filter);
     SetBtnClick(ui.danjia, {this, [this] { Order(ui.danjia->node, unitDescends_, Unit_Asc, Unit_Desc); }});
     SetBtnClick(ui.zongjia, {this, [this] { Order(ui.zongjia->node, totalDescends_, Total_Asc, Total_Desc); }});
-  }
-  std::string ClassName(int number) const {  // builds the number in words from its digits
-    const auto word = [this](int n) { return GetLanguageText("Figure_" + std::to_string(n)); };
-    return number <= 10 ? word(number) : word(10) + word(number % 10);
   }
   void OnStart() override {
     ShowMoney();

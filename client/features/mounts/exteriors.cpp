@@ -55,7 +55,7 @@ void Exteriors::ShowChosen() {
   const int faster = GameItemUtil::GetPropertyValue(other->AddProp3) - GameItemUtil::GetPropertyValue(own->AddProp3);
   SetText(ui_.m_AddSpeed, faster > 0 ? "+" + FormatNumber(float(faster) / 10000, "F1") : "");
   SetActive(ui_.m_AddSpeedBg, faster > 0);
-  SetLanguageTextFormat(ui_.m_condition, "PanelTextTools_47", {GetClass(other->Color)});
+  SetLanguageTextFormat(ui_.m_condition, "PanelTextTools_47", {GameItemUtil::NumberInWords(other->Color)});
   ui_.m_replace->disabled = own->Color < other->Color;
   ui_.m_wai->ChangeNetObjModel(NetObjectManager::CreateClientObject(other->ID), false);
   frame_.Fit(ui_.m_wai, other->ID);

@@ -1,7 +1,6 @@
 #include "features/mounts/mounts.h"
 
 #include "core/helpers/convert.h"
-#include "core/texts/language.h"
 #include "records/equipment.h"
 #include "tables/bosses.h"
 #include "tables/property_texts.h"
@@ -14,14 +13,6 @@ Row<MountAttributeCfg> MountRow(const Ref<NetObject>& mount) {
 bool HasNews(std::string_view panel, int part) {
   const std::vector<int> lit = GameItemUtil::GetRedPointDic(panel);
   return std::ranges::find(lit, part) != lit.end();
-}
-
-std::string GetClass(int number) {
-  auto word = [](int n) { return GameItemUtil::GetLanguage("Figure_" + std::to_string(n)); };
-  if (number < 10) return word(number);
-  std::string name = number < 20 ? word(10) : word(number / 10) + word(10);
-  if (number % 10 != 0) name += word(number % 10);
-  return name;
 }
 
 MountValues::MountValues(const Ref<NetObject>& mount) {

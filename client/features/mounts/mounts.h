@@ -8,8 +8,6 @@ Ref<NetObject> CurrentMount();  // none if the player has no mount
 Row<MountAttributeCfg> MountRow(const Ref<NetObject>& mount);
 bool HasNews(std::string_view panel, int part);  // a red point of `panel` is on for the entry `part` of a list
 
-std::string GetClass(int number);  // the name of a grade, which is a number in words
-
 // A mount's stats: health, attack, defence and speed.
 struct MountValues {
   float health = 0, attack = 0, defence = 0, speed = 0;

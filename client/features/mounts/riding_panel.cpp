@@ -125,7 +125,7 @@ class RidingPanel : public UIBase {
     auto row = MountRow(mount_);
     if (!row) return;
     SetText(ui.m_horseName, GetLanguageText("name_" + std::to_string(row->ID)));
-    SetLanguageTextFormat(ui.m_classValue, "PanelTextTools_44", {GetClass(row->Color)});
+    SetLanguageTextFormat(ui.m_classValue, "PanelTextTools_44", {GameItemUtil::NumberInWords(row->Color)});
     ShowLevel(*row, hasRisen);
     ShowRiding(player_->Get(prop::MountFacadeState) != 0);
     ui.m_zhu->ChangeNetObjModel(mount_, false);

@@ -6,6 +6,7 @@
 #include "core/ask.h"
 #include "core/config/document.h"
 #include "core/texts/language.h"
+#include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "net/things_in.h"
 #include "records/equipment.h"
@@ -60,7 +61,8 @@ class Description {
 
   EquipTexts All() const {
     EquipTexts texts{.name = Name(),
-        .kind = GetLanguage(row_->EquipType) + GetLanguageThenFormat("PanelTextTools_44", {RankInWords(row_->Rank)}),
+        .kind = GetLanguage(row_->EquipType) +
+            GetLanguageThenFormat("PanelTextTools_44", {GameItemUtil::NumberInWords(row_->Rank)}),
         .prof = Profession(),
         .strength = Strength(),
         .needs = {Need(row_->NeedProp0), Need(row_->NeedProp1), NeedLevel()},
@@ -90,11 +92,6 @@ class Description {
     if (!its_.owner && !its_.isWorn) return "";
     const int level = PartLevels::Find(its_.owner ? its_.owner : MainPlayer(), position_)->level;
     return level < 1 ? "" : OfQuality(row_->Color, level < row_->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
-  }
-  static std::string RankInWords(int rank) {
-    const auto word = [](int number) { return GetLanguage("Figure_" + std::to_string(number)); };
-    const std::string units = rank % 10 ? word(rank % 10) : "";
-    return rank < 10 ? word(rank) : rank < 20 ? word(10) + units : word(rank / 10) + word(10) + units;
   }
   std::string Profession() const {
     const Ref<NetObject> player = MainPlayer();

@@ -21,10 +21,9 @@ void EntityLook::Hide() {
 void EntityLook::Show() {
   if (--hideCount_ < 1) SetVisible(true);
 }
-void EntityLook::Vote(bool& vote, bool hide) {
-  if (vote == hide) return;
-  vote = hide;
-  if (hide) {
+void EntityLook::Vote(bool& isHidden, bool hides) {
+  if (std::exchange(isHidden, hides) == hides) return;
+  if (hides) {
     Hide();
   } else {
     Show();

@@ -56,6 +56,8 @@ class EntityLook : public EntityBody {
   // Returns High if the device draws such shadows, and this entity may have one. With `always` it may; otherwise only a
   // few entities do.
   EntityShadowMode BestShadow(bool always) const;
+  // Hides or shows for one reason, which counts as one Hide. `isHidden` is that reason's own flag.
+  void Vote(bool& isHidden, bool hides);
   void RefreshVisibility() { SetVisible(hideCount_ < 1); }
   void UpdateFlashColor();
   Routine PlayEntityEffects();
@@ -63,7 +65,6 @@ class EntityLook : public EntityBody {
   void DestroyCachedMaterials();
 
  private:
-  void Vote(bool& vote, bool hide);
   void SetVisible(bool visible);
   void ApplyLayer(int layer);
   void Tint(Color tint);

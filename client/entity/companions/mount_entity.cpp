@@ -79,16 +79,7 @@ void MountEntity::OnReady() {
   if (looks.effect > 0) effect_ = EffectManager::Play(looks.effect, Owner, Ref<Node>(node));
   if (effect_ && Owner && Owner->IsFacadeClone()) effect_->SetLayerName("FacadeLayer");
 }
-void MountEntity::OnReadyUpdate() {
-  const bool hides = Owner && !Owner->IsVisible();
-  if (std::exchange(isHidden_, hides) != hides) {
-    if (hides) {
-      Hide();
-    } else {
-      Show();
-    }
-  }
-}
+void MountEntity::OnReadyUpdate() { Vote(isHidden_, Owner && !Owner->IsVisible()); }
 void MountEntity::OnRemove() {
   EffectManager::Stop(effect_);
   BaseEntity::OnRemove();

@@ -69,14 +69,7 @@ void PetEntity::RefreshPetPosition() {
 
 void PetEntity::OnReadyUpdate() {
   if (!petMaster_ || !netObject->GetPropBool(prop::PetMovement)) return;
-  const bool isAlone = petMaster_->DodgeFly || !petMaster_->IsVisible();
-  if (std::exchange(isLeftBehind_, isAlone) != isAlone) {
-    if (isAlone) {
-      Hide();
-    } else {
-      Show();
-    }
-  }
+  Vote(isLeftBehind_, petMaster_->DodgeFly || !petMaster_->IsVisible());
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);
   if (distance > 7) RefreshPetPosition();

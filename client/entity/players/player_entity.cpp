@@ -49,12 +49,7 @@ Routine PlayerEntity::OnSetupAvatar() {
 
 void PlayerEntity::OnSetupLayer() { SetLayer(Layer::Player); }
 
-// Tables name the controller for one sex. Returns the one for this player.
-std::string PlayerEntity::ForItsSex(std::string controller) const {
-  return Prop("Sex") == 1 ? ReplaceAll(std::move(controller), "girl", "boy")
-                          : ReplaceAll(std::move(controller), "boy", "girl");
-}
-std::string PlayerEntity::ControllerName() const {
+std::string PlayerEntity::ControllerName() {
   if (const std::string own = netObject->Get(prop::Controller); !own.empty()) return ForItsSex(own);
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
   if (role && Prop("Faction") < 1) return role->Controller;

@@ -110,8 +110,7 @@ class PlayerEntity : public BaseEntity {
   int Prop(std::string_view name) const { return netObject->GetPropInt(name); }
   // Returns the fashion item if there is one, otherwise the worn piece.
   int Worn(std::string_view fashion, std::string_view own) const;
-  std::string ForItsSex(std::string controller) const;
-  std::string ControllerName() const;
+  std::string ControllerName();
 
   void OnBodyChange();
   Routine Dress();

@@ -76,6 +76,7 @@ class EntitySkills : public EntityMovement {
   virtual void OnStartSkill() {}
   virtual void OnEndSkill() {}
 
+  std::string ForItsSex(std::string name);  // tables name clips and controllers for one sex
   void ShowSkillsAnew() { clips_.ApplyAgain(); }  // call it when the controller has changed
   void UpdateSkillActions();
   void UpdateSkill();  // also ends a skill that the server hasn't ended in time
@@ -85,7 +86,6 @@ class EntitySkills : public EntityMovement {
   int64_t lockedTarget_ = 0;  // a target that the player or a skill has chosen
 
  private:
-  std::string ForItsSex(std::string clip);
   void FillClips();
   Routine LoadSkillActions();
 

@@ -69,13 +69,12 @@ void EntitySkills::PlaySkillAction(int skill, int action) {
 
 // ---- their clips
 
-// Tables name the clip for one sex. Returns the one for this entity.
-std::string EntitySkills::ForItsSex(std::string clip) {
+std::string EntitySkills::ForItsSex(std::string name) {
   const bool isPet = Script() == "Pet";
-  if (!isPet && !Self()->IsPlayer()) return clip;
+  if (!isPet && !Self()->IsPlayer()) return name;
   const int sex =
       isPet ? EntityDefaultPropManager::GetDefaultIntProperty(ConfigID(), "Sex") : netObject->Get(prop::Sex);
-  return sex == 1 ? ReplaceAll(std::move(clip), "girl", "boy") : ReplaceAll(std::move(clip), "boy", "girl");
+  return sex == 1 ? ReplaceAll(std::move(name), "girl", "boy") : ReplaceAll(std::move(name), "boy", "girl");
 }
 
 void EntitySkills::FillClips() {

@@ -24,7 +24,7 @@ bool BossArea::Has(int scene) const {
 
 namespace BossAreas {
 const BossArea* Of(const RuleCfg& event) {
-  const auto kind = EventDefine(ParseInt(event.GetProp("EventDefine")));
+  const auto kind = EventDefine(event.Int("EventDefine"));
   return First([&](const BossArea& area) { return area.kind == kind; });
 }
 const BossArea* OfPage(int page) {
@@ -65,9 +65,9 @@ std::optional<int> AngerOf(int boss) {
   for (int number : {2020202, 2020201, 2020203, 2020204, 2020205, 2020206, 2020207, 2020208, 2020209, 2020210, 2020211,
            2020212, 2020213}) {
     const Ref<RuleCfg> rule = rules->GetRuleCfgByName(Format("{0}_35", {number}));
-    if (!rule || ParseInt(rule->GetProp("config")) != boss) continue;
+    if (!rule || rule->Int("config") != boss) continue;
     for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property"))
-      if (change->GetProp("prop") == "ForbiddenAreaTick") return ParseInt(change->GetProp("value"));
+      if (change->GetProp("prop") == "ForbiddenAreaTick") return change->Int("value");
     return 0;
   }
   return std::nullopt;

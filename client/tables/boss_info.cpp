@@ -37,7 +37,7 @@ void BossInfo::SetRule(const Ref<RuleCfg>& rule) {
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0);
   if (!power) return LogError(Format("power cfg {0}is not exist! Stupid!", {npc->PowerType}));
   level_ = ParseInt(power->Level);
-  scene_ = ParseInt(rule->GetProp("scene"));
+  scene_ = rule->Int("scene");
   noDropLevel_ = npc->NoDropLevel;
 }
 

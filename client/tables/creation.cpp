@@ -10,6 +10,6 @@ Creation Creation::Of(NetObject& created, bool (*counts)(const RuleCfg& create))
     for (auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
       if (create->ID == creator && (!counts || counts(*create)))
         for (auto& object : create->RecursiveFindChildByExecute("object_define_configid"))
-          if (ParseInt(object->GetProp("config")) == created.ConfigID()) return {create, object};
+          if (object->Int("config") == created.ConfigID()) return {create, object};
   return {};
 }

@@ -6,7 +6,6 @@
 #include "tables/rules.h"
 
 namespace RuleUtils {
-static int Attribute(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
 
 int AddedBy(EventDefine kind) {
   return kind == EventDefine::NanTian ? 8001002
@@ -16,11 +15,11 @@ int AddedBy(EventDefine kind) {
 }
 
 int CountedAs(const RuleCfg& event) {
-  const int group = Attribute(event, "GroupEventID");
+  const int group = event.Int("GroupEventID");
   return group > 0 ? group : event.ID;
 }
 bool LeadsTo(const RuleCfg& entrance, int event) {
-  const int next = Attribute(entrance, "NextCloneEvent");
+  const int next = entrance.Int("NextCloneEvent");
   const Ref<RuleCfg> stage = next > entrance.ID ? FindRule(next) : nullptr;
   return entrance.ID == event || (stage && LeadsTo(*stage, event));
 }
@@ -39,8 +38,7 @@ static int Count(const CountsOfPlayer& player, int key, int32_t Record::* column
 }
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
   const bool hasCounter = !CounterOf(event).empty();
-  const int own = hasCounter ? EntriesOfDay() : Attribute(event, "CompletedCount"),
-            kind = Attribute(event, "EventDefine");
+  const int own = hasCounter ? EntriesOfDay() : event.Int("CompletedCount"), kind = event.Int("EventDefine");
   if (own <= 0) return NoLimit;
   const int activity = AddedBy(EventDefine(kind));
   return own + (hasCounter ? 0 : Count(player, kind, &AddedEntries::extraTimes)) +

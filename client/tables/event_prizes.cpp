@@ -9,7 +9,6 @@
 #include "tables/task_steps.h"
 
 namespace RuleUtils {
-static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
 static Ref<RuleCfg> First(const RuleList& nodes, size_t index = 0) {
   return index < nodes.size() ? nodes[index] : nullptr;
 }
@@ -35,9 +34,9 @@ int GetEventLevelLimit(const RuleCfg& event) {
   const Ref<RuleCfg> entry = First(event.FindChildByExecute("condition"));
   if (entry)
     for (auto& node : entry->RecursiveFindChildByExecute("condi_prop"))
-      if (const int operation = Int(*node, "operator_type");
+      if (const int operation = node->Int("operator_type");
           node->GetProp("prop_name") == "Level" && (operation == 1 || operation == 2))
-        return Int(*node, "compare_value");
+        return node->Int("compare_value");
   return 0;
 }
 
@@ -45,7 +44,7 @@ static Drops ItemsOf(const Ref<RuleCfg>& above, std::string_view name) {
   Drops items;
   if (above)
     for (auto& node : above->RecursiveFindChildByExecute(name))
-      items.push_back({Int(*node, "config"), Int(*node, "count")});
+      items.push_back({node->Int("config"), node->Int("count")});
   return items;
 }
 Drops GetItemCost(const RuleCfg& event) {
@@ -56,7 +55,7 @@ Drops GetPersonalBossItemCost(const RuleCfg& event) {
 }
 int GetBlusterTempleBossCost(const RuleCfg& raise) {
   for (auto& node : raise.RecursiveFindChildByExecute("condi_prop"))
-    if (node->GetProp("prop_name") == "GoldCoin") return Int(*node, "compare_value");
+    if (node->GetProp("prop_name") == "GoldCoin") return node->Int("compare_value");
   return 0;
 }
 int GetPotionExpBonus(int item) {
@@ -79,10 +78,9 @@ static Drops CommonDrop(int id) {
 
 Drops GetDropListFromRuleCfg(const RuleCfg& node) {
   Drops drops;
-  for (auto& drop : node.RecursiveFindChildByExecute("exe_common_drop"))
-    Add(drops, CommonDrop(Int(*drop, "common_id")));
+  for (auto& drop : node.RecursiveFindChildByExecute("exe_common_drop")) Add(drops, CommonDrop(drop->Int("common_id")));
   for (auto& drop : node.RecursiveFindChildByExecute("exe_drop_list"))
-    Add(drops, ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(Int(*drop, "config")));
+    Add(drops, ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop->Int("config")));
   return drops;
 }
 const RuleCfg* PrizesOf(const RuleCfg& event) {
@@ -95,12 +93,12 @@ const RuleCfg* PrizesOf(const RuleCfg& event) {
 }
 Drops GetDropList(const RuleCfg& event) {
   constexpr int instance = 3;
-  const RuleCfg* prizes = Int(event, "HostType") == instance ? PrizesOf(event) : nullptr;
+  const RuleCfg* prizes = event.Int("HostType") == instance ? PrizesOf(event) : nullptr;
   return prizes ? GetDropListFromRuleCfg(*prizes) : Drops();
 }
 // Reads the "exe_addexp" of the event's "ready". In the hall of souls the "op_if" for `goldBosses` has it.
 int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level, const Ref<NetObject>& player) {
-  const EventDefine kind = EventDefine(Int(event, "EventDefine"));
+  const EventDefine kind = EventDefine(event.Int("EventDefine"));
   Ref<RuleCfg> teaches = First(event.FindChildByExecute("ready"));
   if (kind == EventDefine::PaoXiao) {
     const Ref<RuleCfg> choice = FirstBelow(teaches, "op_switch");
@@ -113,15 +111,15 @@ int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level, const R
   if (teaches)
     for (auto& node : teaches->RecursiveFindChildByExecute("exe_addexp"))
       sum += int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}},
-          ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(Int(*node, "config"), level), player));
+          ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(node->Int("config"), level), player));
   return sum;
 }
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
   if (!event) return false;
   for (auto& node : event->RecursiveFindChildByExecute("condi_prop")) {
     if (node->GetProp("prop_name") != "Level") continue;
-    const int limit = Int(*node, "compare_value");
-    switch (Int(*node, "operator_type")) {  // players above the level limit get nothing
+    const int limit = node->Int("compare_value");
+    switch (node->Int("operator_type")) {  // players above the level limit get nothing
       case 1:
       case 4: return level <= limit;
       case 2:
@@ -143,7 +141,7 @@ static Ref<RuleCfg> Choose(const RuleCfg& node, std::string_view list, const aut
 }
 Ref<RuleCfg> Switch(const RuleCfg& node, int value) {
   return Choose(node, "condi",
-      [&, operation = Int(node, "operator_type")](int than) { return CompareInt(operation, value, than); });
+      [&, operation = node.Int("operator_type")](int than) { return CompareInt(operation, value, than); });
 }
 Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object) {
   const auto parts = Split(node.GetProp("value"), '.');
@@ -160,16 +158,16 @@ Drops GetRankPrize(const RuleCfg& event, int rank) {
   const Ref<RuleCfg> prize = limit == limits.end() || rank < 1
       ? nullptr
       : First(list->RecursiveFindChildByExecute("exe_rank_prize"), size_t(limit - limits.begin()));
-  return prize ? CommonDrop(Int(*prize, "drop_id")) : Drops();
+  return prize ? CommonDrop(prize->Int("drop_id")) : Drops();
 }
 
 static Drops CommonPrize(const Ref<RuleCfg>& output) {
   const Ref<RuleCfg> drop = FirstBelow(output, "exe_common_drop");
-  return drop ? CommonDrop(Int(*drop, "common_id")) : Drops();
+  return drop ? CommonDrop(drop->Int("common_id")) : Drops();
 }
 static Drops MailPrize(const Ref<RuleCfg>& output) {
   const Ref<RuleCfg> mail = FirstBelow(output, "exe_mail");
-  return mail ? CommonDrop(Int(*mail, "drop_id")) : Drops();
+  return mail ? CommonDrop(mail->Int("drop_id")) : Drops();
 }
 static RuleList SwitchesOf(int event) {
   const Ref<RuleCfg> rule = FindRule(event);
@@ -204,7 +202,7 @@ std::vector<std::pair<int, Drops>> GetFairyMailPrize() {
     const std::vector<int> ranks = node->GetPropInts("condi", ';');
     const RuleList mails = node->RecursiveFindChildByExecute("exe_mail");
     for (size_t i = 0; i < std::min(ranks.size(), mails.size()); ++i)
-      prizes.emplace_back(ranks[i], CommonDrop(Int(*mails[i], "drop_id")));
+      prizes.emplace_back(ranks[i], CommonDrop(mails[i]->Int("drop_id")));
   }
   return prizes;
 }

@@ -15,10 +15,10 @@ std::string GetCutScenes(const RuleCfg& event) { return event.GetProp("CutScene"
 
 bool SellsRevival(int event) {
   const Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
-  return event < 1 || (rule && ParseInt(rule->GetProp("RelieveType")) >= 1);
+  return event < 1 || (rule && rule->Int("RelieveType") >= 1);
 }
 bool CheckNeedCloneInfo(const RuleCfg& event) {
-  const EventDefine kind = EventDefine(ParseInt(event.GetProp("EventDefine")));
+  const EventDefine kind = EventDefine(event.Int("EventDefine"));
   return kind == EventDefine::BossHome || kind == EventDefine::MoYuDungeon;
 }
 
@@ -45,7 +45,7 @@ Vec3 GetRandomClonePos(const RuleCfg& event, int& npc) {
 Vec3 GetBossPosition(int boss, const RuleCfg& event) {
   for (auto& create : CreationsOf(event))
     for (auto& object : ObjectsOf(*create))
-      if (ParseInt(object->GetProp("config")) == boss) return PlaceOf(*create);
+      if (object->Int("config") == boss) return PlaceOf(*create);
   return Vec3(0);
 }
 
@@ -54,7 +54,7 @@ static int VictimOf(const RuleCfg& event) {
   for (auto& finish : event.RecursiveFindChildByExecute("exe_finish"))
     if (finish->GetProp("success").empty())
       for (const RuleCfg* node = finish.get(); node; node = node->Parent)
-        if (node->NodeName == "op_class_listener") return ParseInt(node->GetProp("config"));
+        if (node->NodeName == "op_class_listener") return node->Int("config");
   return 0;
 }
 
@@ -63,7 +63,7 @@ int GetCloneBossConfigID(const Ref<RuleCfg>& event) {
   if (const int victim = VictimOf(*event); victim >= 1) return victim;
   const RuleList creations = CreationsOf(*event);  // otherwise the last one that the event creates
   const RuleList objects = creations.empty() ? RuleList() : ObjectsOf(*creations.back());
-  return objects.empty() ? 0 : ParseInt(objects.front()->GetProp("config"));
+  return objects.empty() ? 0 : objects.front()->Int("config");
 }
 
 SceneExpression FormatCloneCommonSceneProperty(std::string_view text) {
@@ -86,7 +86,7 @@ std::vector<NpcPosInfo> FindNpcPos(int scene, int npc, std::string_view script) 
   for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene)) {
     const RuleList objects = ObjectsOf(*event), creations = CreationsOf(*event);
     for (size_t i = 0; i < objects.size(); ++i) {
-      const int id = ParseInt(objects[i]->GetProp("config"));
+      const int id = objects[i]->Int("config");
       if (!script.empty() && (!rows->GetConfig(id) || rows->GetConfig(id)->Script != script)) continue;
       if (npc != 0 && npc != id) continue;
       if (i < creations.size()) found.push_back({id, RuleUtils::PlaceOf(*creations[i]), Number(*creations[i], "o")});

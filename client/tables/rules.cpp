@@ -115,7 +115,7 @@ Ref<RuleCfg> ReadNode(pugi::xml_node element, RuleCfg* parent, const std::functi
   if (!parent) {
     node->Script = node->GetProp("Script");
     node->SkillIcon = node->GetProp("SkillIcon");
-    node->SkillStyle = ParseInt(node->GetProp("SkillStyle"));
+    node->SkillStyle = node->Int("SkillStyle");
   }
   tell(node);
   node->OnLoad();

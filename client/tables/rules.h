@@ -32,6 +32,7 @@ class RuleCfg : public Object {
 
   // ---- attributes
   const std::string& GetProp(std::string_view key) const;  // returns "" if there is none
+  int Int(std::string_view key, int fallback = 0) const { return ParseInt(GetProp(key), fallback); }
   // Also returns `defaultVal` if the attribute is empty.
   std::string GetProp(std::string_view key, std::string_view defaultVal) const;
   std::vector<int> GetPropInts(std::string_view key, char split) const;

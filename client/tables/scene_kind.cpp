@@ -5,5 +5,5 @@
 EventDefine GameItemUtil::GetCloneCommon() {
   const int event = NetObjectManager::Scene()->Get(prop::EventID);
   Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
-  return rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+  return rule ? EventDefine(rule->Int("EventDefine")) : EventDefine::None;
 }

@@ -31,7 +31,7 @@ class ConnectedWorld : public NetWorld {
     position = EntityMovementController::SnapTerrain(position, 1);
     // events can place their characters higher
     const Creation creation =
-        Creation::Of(*object, [](const RuleCfg& create) { return ParseInt(create.GetProp("use_sever_y"), 1) != 0; });
+        Creation::Of(*object, [](const RuleCfg& create) { return create.Int("use_sever_y", 1) != 0; });
     if (creation.create) position.y = float(ParseDouble(creation.create->GetProp("y")));
     entity->SetPosition(position);
     entity->SetOrient(orient, true);

@@ -44,5 +44,5 @@ void SkillEffectPreload::PrePlaySkillEffect(int style) {
   for (int skill : skills)
     if (Ref<RuleCfg> rule = FindRule(skill))
       for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player"))
-        EffectManager::Play(ParseInt(bound->GetProp("effect_id")), nullptr, Vec3(0), Quat(1, 0, 0, 0));
+        EffectManager::Play(bound->Int("effect_id"), nullptr, Vec3(0), Quat(1, 0, 0, 0));
 }

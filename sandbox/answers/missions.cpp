@@ -12,11 +12,10 @@ namespace sandbox {
 namespace {
 constexpr int KillTarget = 604, OnSpring = 610;
 
-int Number(const RuleCfg& node, std::string_view attribute) { return ParseInt(node.GetProp(attribute)); }
-bool IsShared(const RuleCfg& event) { return Number(event, "HostType") != 0; }
+bool IsShared(const RuleCfg& event) { return event.Int("HostType") != 0; }
 RuleList EventsOf(int scene) {
   RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene);
-  std::erase_if(events, [](auto& event) { return Number(*event, "EventTypeShow") == 0; });
+  std::erase_if(events, [](auto& event) { return event->Int("EventTypeShow") == 0; });
   return events;
 }
 
@@ -30,7 +29,7 @@ void Begin(Scene& scene, const RuleCfg& event) {
   SceneEvents::Of(scene).Put({.rule = event.ID});
   for (auto& step : event.Childs())
     EventSteps::Of(scene).Add(
-        {.command = KillTarget, .execute = step->ID, .left = Number(*step, "count"), .rule = event.ID});
+        {.command = KillTarget, .execute = step->ID, .left = step->Int("count"), .rule = event.ID});
   for (auto& player : scene.Players()) ToldEvents::Of(player).Put({.rule = event.ID});
 }
 void Finish(Scene& scene, const RuleCfg& event) {
@@ -54,7 +53,7 @@ void CountKill(Scene& scene, int victim, const Player* killer) {
   auto events = SceneEvents::Of(scene);
   for (auto& event : EventsOf(scene.row.id))
     for (auto& step : event->Childs()) {
-      if (!IsShared(*event) || Number(*step, "config") != victim) continue;
+      if (!IsShared(*event) || step->Int("config") != victim) continue;
       const int row = steps.IndexOf(&EventSteps::rule, event->ID), progress = events.IndexOf(event->ID);
       if (row < 0 || progress < 0) continue;
       if (killer) scene.State<Helpers>().ofEvent[event->ID].insert(killer->guid);
@@ -74,7 +73,7 @@ ANSWERS {
     OwnSteps::Of(p).RemoveIf([&](const OwnSteps& own) {
       const Ref<RuleCfg> event = FindRule(own.rule);
       const Ref<RuleCfg> step = event ? event->RecursiveFindChildByExecute(own.execute) : nullptr;
-      return step && HasGoneHome(p, Number(*step, "config"));
+      return step && HasGoneHome(p, step->Int("config"));
     });
   });
   When(SceneEntered, [](Player& p) {
@@ -84,9 +83,9 @@ ANSWERS {
     for (auto& event : EventsOf(here->row.id)) {
       if (!IsShared(*event)) {
         for (auto& step : event->Childs())
-          if (!HasGoneHome(p, Number(*step, "config")))
+          if (!HasGoneHome(p, step->Int("config")))
             OwnSteps::Of(p).Add(
-                {.rule = event->ID, .execute = step->ID, .command = OnSpring, .left = Number(*step, "count")});
+                {.rule = event->ID, .execute = step->ID, .command = OnSpring, .left = step->Int("count")});
       } else {
         Begin(*here, *event);
         if (SceneEvents::Has(here, event->ID)) ToldEvents::Of(p).Put({.rule = event->ID});

@@ -13,7 +13,7 @@ namespace sandbox {
 static bool HasDoor(const SceneRow& row) {
   if (row.kind != SceneRow::Instance) return false;
   return std::ranges::any_of(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(row.id), [](auto& event) {
-    const int kind = ParseInt(event->GetProp("EventDefine"));
+    const int kind = event->Int("EventDefine");
     return kind > 0 && kind != int(EventDefine::TREASURE);
   });
 }

@@ -284,7 +284,7 @@ ANSWERS {
   When(EventEnded, [](Player& p, int event, bool won) {
     constexpr int trials = 4, duels = 6, floors = 11, teamBattles = 12;
     const Ref<RuleCfg> rule = FindRule(event);
-    const auto kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+    const auto kind = rule ? EventDefine(rule->Int("EventDefine")) : EventDefine::None;
     if (kind == EventDefine::MakinoBattle) CountForSeason(p, teamBattles);
     if (!rule || !won) return;
     CountForSeason(p, KindOfEvent(*rule).way == Way::Duel ? duels : trials);

@@ -50,16 +50,15 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
   if (show.NodeName == "exe_play_cut_scene") return p.Send(CutsceneBegins{name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
   const MivoPoint at{number("x"), number("y"), number("z"), number("o")};
-  p.Send(RunStep{
-      .rule = rule, .step = show.ID, .values = {ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at}});
+  p.Send(RunStep{.rule = rule, .step = show.ID, .values = {show.Int("npc_id"), show.GetProp("npc_action"), at}});
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
   // The spring announces a monster that the player has already driven off.
-  if (HasGoneHome(p, ParseInt(spring.GetProp("foe")))) return;
+  if (HasGoneHome(p, spring.Int("foe"))) return;
   for (auto& shown : spring.Childs()) {
     // a node with a quest is only for players who have that quest
-    if (const int task = ParseInt(shown->GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) continue;
+    if (const int task = shown->Int("task"); task > 0 && !Quests(p).IsAccepted(task)) continue;
     if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
     else if (shown->NodeName == "exe_text") p.Send(TellPlayer{shown->GetProp("text")});
     else p.Send(RunStep{.rule = rule, .step = shown->ID});

@@ -49,13 +49,13 @@ struct EventGuests : PlayersTest {
       server.Say(Format("clock {0}:{1:D2}", {begins / hour, begins % hour / minute}));
     }
     EXPECT_EQ(Say(name, Format("event {0}", {event.ID})), "") << event.ID;
-    if (SceneOf(name) != NumberIn(event, "scene")) {  // the event is on the cross server
+    if (SceneOf(name) != event.Int("scene")) {  // the event is on the cross server
       const std::string pass = Ask(name, [](Player& p) { return p.world.accounts.NewPass(p.account); });
       auto& client = clients[name] = std::make_unique<WireClient>(server.CrossPort());
       client->Login(name, "1", pass);
       client->Enter(name);
     }
-    Arrives(name, NumberIn(event, "scene"));
+    Arrives(name, event.Int("scene"));
   }
 };
 

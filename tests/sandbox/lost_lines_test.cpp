@@ -183,7 +183,7 @@ TEST_F(LostLines, LeadToWhatHasBegunMeanwhile) {
 TEST_F(LostLines, LeadHomeFromTheOtherServer) {
   const auto events = Events();
   const auto isElsewhere = [&](auto& event) {
-    return Ask("Li", [&](Player& p) { return p.world.Row(NumberIn(*event, "scene")).isCross; });
+    return Ask("Li", [&](Player& p) { return p.world.Row(event->Int("scene")).isCross; });
   };
   const auto event = std::ranges::find_if(events, isElsewhere);
   ASSERT_NE(event, events.end());

@@ -91,7 +91,7 @@ TEST_F(PlayedTest, EachEventOfTheDayIsCounted) {
       for (int rule : rules) {
         const Ref<RuleCfg> door = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule);
         ASSERT_TRUE(door) << id;
-        const int allowed = ParseInt(door->GetProp("CompletedCount"));
+        const int allowed = door->Int("CompletedCount");
         EXPECT_TRUE(allowed == 0 || allowed == event.TotalCount) << id << " is done for the day, and its door is open";
       }
     }

@@ -40,7 +40,7 @@ static void GoToBoss(int id) {
   if (!rule) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
   if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(id))
     return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
-  const int boss = RuleUtils::GetCloneBossConfigID(rule), scene = ParseInt(rule->GetProp("scene"));
+  const int boss = RuleUtils::GetCloneBossConfigID(rule), scene = rule->Int("scene");
   if (boss == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   const bool isHere = CurrentLine() == scene;

@@ -23,20 +23,20 @@ void MissionExecute::m_exeID(int exe) {
   m_exeElement = event && event->m_ruleElement ? event->m_ruleElement->RecursiveFindChildByExecute(exe) : nullptr;
   collectEventParam_ = nullptr;
   takeEventParam_ = nullptr;
-  m_needCount = m_exeElement ? ParseInt(m_exeElement->GetProp("count"), -1) : -1;
+  m_needCount = m_exeElement ? m_exeElement->Int("count", -1) : -1;
   if (!m_exeElement) return;
   const RuleCfg& node = *m_exeElement;
   if (node.NodeName == "op_take_event" && !node.GetProp("rule_id").empty()) {
     takeEventParam_ = New<TakeEventParam>();
-    takeEventParam_->ruleID = ParseInt(node.GetProp("rule_id"));
+    takeEventParam_->ruleID = node.Int("rule_id");
   }
   if (node.NodeName != "op_spring_npc_gather" && node.NodeName != "op_spring_gather") return;
   CollectEventParam& gather = *(collectEventParam_ = New<CollectEventParam>());
   if (node.GetProp("config").empty()) gather.position = {Number(node, "x"), Number(node, "y"), Number(node, "z")};
-  else gather.configID = ParseInt(node.GetProp("config"));
+  else gather.configID = node.Int("config");
   gather.range = Number(node, "range");
-  gather.time = ParseInt(node.GetProp("time"));
-  gather.count = ParseInt(node.GetProp("count"));
+  gather.time = node.Int("time");
+  gather.count = node.Int("count");
   gather.autoGather = ParseBool(node.GetProp("auto_gather"));
 }
 
@@ -71,11 +71,11 @@ void MissionExecute::MissionComplete() {
 
 MissionEvent::MissionEvent(int rule) : m_ruleElement(FindRule(rule)), rule_(rule) {
   if (!m_ruleElement) return;
-  eventType_ = EVENT_TYPE(ParseInt(m_ruleElement->GetProp("EventType")));
-  eventTypeShow_ = EVENT_TYPE_SHOW(ParseInt(m_ruleElement->GetProp("EventTypeShow")));
+  eventType_ = EVENT_TYPE(m_ruleElement->Int("EventType"));
+  eventTypeShow_ = EVENT_TYPE_SHOW(m_ruleElement->Int("EventTypeShow"));
 }
 EVENT_HOST_TYPE MissionEvent::GetHostType() const {
-  return EVENT_HOST_TYPE(m_ruleElement ? ParseInt(m_ruleElement->GetProp("HostType")) : 0);
+  return EVENT_HOST_TYPE(m_ruleElement ? m_ruleElement->Int("HostType") : 0);
 }
 std::string MissionEvent::GetRuleText() const {
   const std::string key = m_ruleElement ? m_ruleElement->GetProp("Text") : "";
@@ -107,6 +107,6 @@ void MissionEvent::MissionComplete() {
 }
 
 float PushMissionEvent::GetEventSchedule() const {
-  const int total = m_ruleElement ? ParseInt(m_ruleElement->GetProp("TotalSchedule")) : 0;
+  const int total = m_ruleElement ? m_ruleElement->Int("TotalSchedule") : 0;
   return total > 0 ? float(m_curSchedule) / float(total) : 0;
 }

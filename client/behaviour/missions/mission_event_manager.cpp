@@ -94,7 +94,7 @@ void MissionEventManager::AddMissionEvent(int rule, int exe, int command, int re
 void MissionEventManager::ReadSceneProgressThenAdd(int rule) {
   if (!currentScene_) return;
   Ref<RuleCfg> event = FindRule(rule);
-  const int host = event ? ParseInt(event->GetProp("HostType")) : 0;
+  const int host = event ? event->Int("HostType") : 0;
   const bool isShared =
       host >= int(EVENT_HOST_TYPE::EVENT_HOST_SCENE) && host <= int(EVENT_HOST_TYPE::EVENT_HOST_GROUP);
   if (const auto shared = SceneEvents::Find(currentScene_, rule); isShared && shared)
@@ -225,8 +225,7 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
   auto number = [&](std::string_view attribute) { return float(ParseDouble(element.GetProp(attribute))); };
   const bool meetsSomebody = name.starts_with("op_spring_npc");
   if (!meetsSomebody && !(name.starts_with("op_spring") && isOwn)) return;
-  Ref<BaseEntity> npc =
-      meetsSomebody ? EntityManager::FindEntityByConfigID(ParseInt(element.GetProp("config"))) : nullptr;
+  Ref<BaseEntity> npc = meetsSomebody ? EntityManager::FindEntityByConfigID(element.Int("config")) : nullptr;
   if (meetsSomebody && !npc) return;
 
   const Vec3 place = npc ? npc->Position() : Vec3(number("x"), number("y"), number("z"));

@@ -48,8 +48,8 @@ void MonsterBornPlotManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
   }
   auto number = [&](const char* name) { return float(ParseDouble(node->GetProp(name))); };
   auto flag = [&](const char* name) { return GameConvert::BoolConvert(node->GetProp(name)); };
-  Play(ParseInt(node->GetProp("npc_id")), node->GetProp("npc_action"), number("x"), number("y"), number("z"),
-      number("o"), flag("start_black"), flag("end_black"));
+  Play(node->Int("npc_id"), node->GetProp("npc_action"), number("x"), number("y"), number("z"), number("o"),
+      flag("start_black"), flag("end_black"));
 }
 
 // ---- playing an entrance

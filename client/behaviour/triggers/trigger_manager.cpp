@@ -107,7 +107,7 @@ void TriggerManager::Synchronise() {
       LogError(Format("create trigger is error: event id[{0}] not find.", {its.rule}));
       continue;
     }
-    if (ParseInt(rule->GetProp("scene")) != scene->ConfigID()) continue;
+    if (rule->Int("scene") != scene->ConfigID()) continue;
     Ref<RuleCfg> node = rule->RecursiveFindChildByExecute(its.execute);
     if (!node) {
       LogError(Format("crate trigger is error: execute id[{0}] not find.", {its.execute}));

@@ -19,7 +19,7 @@ class TriggerBase : public Component, public TriggerReceiver {
   virtual Ref<SphereCollider> InitCollider();
   virtual void InitEffect();
   virtual float GetRadius() const { return exeRuleCfg_ ? float(ParseDouble(exeRuleCfg_->GetProp("range"))) : 1; }
-  virtual int GetEffect() const { return exeRuleCfg_ ? ParseInt(exeRuleCfg_->GetProp("effect")) : -1; }
+  virtual int GetEffect() const { return exeRuleCfg_ ? exeRuleCfg_->Int("effect") : -1; }
   virtual void OnPlayerEnter() {}
   virtual void OnPlayerExit() {}
 

@@ -17,7 +17,7 @@ static RuleList Dialogs() { return LeagueNodes("input", "op_spring_npc_dialog");
 LeagueDialog RuleUtils::GuildLeagueDialog(int npc) {
   LeagueDialog found;
   for (auto& dialog : Dialogs()) {
-    found = {dialog->ID, ParseInt(dialog->GetProp("config")), LeagueEvent()};
+    found = {dialog->ID, dialog->Int("config"), LeagueEvent()};
     if (found.npc == npc) break;
   }
   return found;
@@ -35,7 +35,7 @@ std::string RuleUtils::GuildLeague() {
 }
 Vec3 RuleUtils::GuildLeagueBorn(int camp) {
   for (auto& born : LeagueNodes("start", "op_born"))
-    if (ParseInt(born->GetProp("camp")) == camp)
+    if (born->Int("camp") == camp)
       return {float(ParseDouble(born->GetProp("x"))), 0, float(ParseDouble(born->GetProp("z")))};
   return Vec3(0);
 }

@@ -16,7 +16,7 @@ namespace {
 Ref<BaseEntity> Find(int64_t id) { return RuleProtocolProcessor::GetEntity(id); }
 
 struct ExeBase : RuleCfg {
-  int Int(std::string_view name) const { return ParseInt(GetProp(name)); }
+  using RuleCfg::Int;
   int Int(QuickVarList& values, std::string_view name) const {
     return values.IsEnd() ? Int(name) : values.ReadNextInt32();
   }

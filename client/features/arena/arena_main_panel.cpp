@@ -68,8 +68,7 @@ class ArenaMainPanel : public UIBase {
         ui.m_fightPowerScrollView, self->Get(prop::FightPower), true);
     ruleCfg_ = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
     if (ruleCfg_)
-      SetText(ui.m_surplus_count_text,
-          ParseInt(ruleCfg_->GetProp("CompletedCount")) - RuleUtils::GetEventFinishCount(ruleCfg_->ID));
+      SetText(ui.m_surplus_count_text, ruleCfg_->Int("CompletedCount") - RuleUtils::GetEventFinishCount(ruleCfg_->ID));
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->Get(prop::Sex) == 0 ? 1 : 2}));
     if (fighterList_.empty()) ShowFrom(0);
     Send(SeeRivals());

@@ -89,12 +89,11 @@ void BagActions::AskToUse(std::string_view question) {
 // levels.
 bool BagActions::UseForBuff() {
   const Ref<RuleCfg> buff = item_->BufferID > 0 ? FindRule(item_->BufferID) : nullptr;
-  const auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
   if (buff)
     for (const Buffs& own : Buffs::Of(MainPlayer())) {
       const Ref<RuleCfg> running = FindRule(own.buff);
-      if (!running || number(running, "ReplaceCategory") != number(buff, "ReplaceCategory")) continue;
-      if (number(running, "ReplaceLevel") == number(buff, "ReplaceLevel")) Use();
+      if (!running || running->Int("ReplaceCategory") != buff->Int("ReplaceCategory")) continue;
+      if (running->Int("ReplaceLevel") == buff->Int("ReplaceLevel")) Use();
       else AskToUse("BufferChange_ui_1");
       return true;
     }

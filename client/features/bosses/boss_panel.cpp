@@ -44,7 +44,7 @@ class BossPanel : public TabHost {
     const auto event = CrossManager::isCross()
         ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->Get(prop::SceneID))
         : RuleList();
-    const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
+    const auto kind = EventDefine(event.empty() ? 0 : event.front()->Int("EventDefine"));
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
     TabHost::OnStart();

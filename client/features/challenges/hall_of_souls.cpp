@@ -168,7 +168,7 @@ class BlusterTemplePanel : public UIBase {
     Vec3 ground;
     PathFindingManager::SamplePosition(bell->position, ground, near);
     EffectManager::Stop(atBell_);
-    atBell_ = EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, ground, Quat(1, 0, 0, 0));
+    atBell_ = EffectManager::Play(bell->m_exeElement->Int("effect"), nullptr, ground, Quat(1, 0, 0, 0));
   }
   void OnAway(Trigger bell) {
     if (bell != callMachine_) return;

@@ -50,8 +50,8 @@ class PaoxiaoClonePanel : public UIBase {
     if (!event_) return;
     constexpr int madeUpFor = 8001005;
     const int done = RuleUtils::GetEventFinishCount(event_->ID);
-    endCount_ = ParseInt(event_->GetProp("CompletedCount")) +
-        RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(madeUpFor) - done;
+    endCount_ = event_->Int("CompletedCount") + RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) +
+        RuleUtils::GetActivityCount(madeUpFor) - done;
     SetTextFormat(ui.compeleteText, "{0}/{1}", {endCount_, done + endCount_});
   }
   static void ShowSoul(const Ref<Node>& slot, int soul) {

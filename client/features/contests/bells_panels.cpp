@@ -58,7 +58,7 @@ class SyzfPanel : public UIBase {
   void OnStart() override {
     name_ = MainPlayer()->Get(prop::Name);
     ruleCfg_ = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
-    duration_ = ruleCfg_ ? ParseInt(ruleCfg_->GetProp("ExecuteTime")) : 0;
+    duration_ = ruleCfg_ ? ruleCfg_->Int("ExecuteTime") : 0;
     hasLeft_ = isOver_ = false;
     SetText(ui.my_name, PlainText(name_));
     ShowOwn();

@@ -73,7 +73,7 @@ class PVPshuiyuPanel : public EventEntry {
   }
   void OnStart() override {
     EventEntry::OnStart();
-    if (ruleCfg_) SetLanguageTextFormat(ui.sText, "PVPshuiyuPanel_4", {ParseInt(ruleCfg_->GetProp("PrepareInterval"))});
+    if (ruleCfg_) SetLanguageTextFormat(ui.sText, "PVPshuiyuPanel_4", {ruleCfg_->Int("PrepareInterval")});
   }
 };
 REGISTER(PVPshuiyuPanel);

@@ -86,7 +86,7 @@ class FairyMagicCombatPanel : public UIBase {
     ShowBattle();
     ShowNextPrize();
     const Ref<RuleCfg> event = FindRule(BattleNow()->Get(prop::EventID));
-    duration_ = event ? ParseInt(event->GetProp("ExecuteTime")) : 0;
+    duration_ = event ? event->Int("ExecuteTime") : 0;
   }
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, &FairyMagicCombatPanel::OnRank});

@@ -171,7 +171,7 @@ class RegionalMapPanel : public BattleMap {
     BattleMap::Init();
     if (!TownWar()) return;
     for (auto& born : TownWar()->RecursiveFindChildByExecute("op_born"))
-      campPosDic_.emplace(ParseInt(born->GetProp("camp")), RuleUtils::PlaceOf(*born));
+      campPosDic_.emplace(born->Int("camp"), RuleUtils::PlaceOf(*born));
     for (auto& create : Comers())
       if (const int npc = RuleUtils::ConfigOf(*create)) occupyPosDic_.emplace(npc, RuleUtils::PlaceOf(*create));
   }

@@ -82,7 +82,7 @@ class CloneCommonPanel : public UIBase {
     ClosePanel("CityTaskUIPanel");  // this panel replaces it
     drops_.Open({});
     const Ref<RuleCfg> rule = Event();
-    CurrentEventDefine_ = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+    CurrentEventDefine_ = rule ? EventDefine(rule->Int("EventDefine")) : EventDefine::None;
     const bool isWedding = scene_->Get(prop::EventID) == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
     node->GetOrAdd<RoleMaking>();

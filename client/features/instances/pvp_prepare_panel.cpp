@@ -35,14 +35,14 @@ class PVPPreparePanel : public UIBase {
   void Init(QuickVarList& args) {  // takes the event's rule
     std::tie(cloneRuleCfg_) = ArgumentsAs<Ref<RuleCfg>>(args);
     if (!cloneRuleCfg_) return;
-    const auto setting = [&](const char* name) { return ParseInt(cloneRuleCfg_->GetProp(name)); };
     int least = 0;
     if (const auto info = EventInfo::Find(NetObjectManager::Scene(), cloneRuleCfg_->ID)) {
       pvpStartTime_ = info->start;
-      least = setting("PlayersMinNum");
-      restTime_ = float(setting("PrepareTime") - double(ServerTimeManager::GetServerTime() - pvpStartTime_) / 1000);
+      least = cloneRuleCfg_->Int("PlayersMinNum");
+      restTime_ =
+          float(cloneRuleCfg_->Int("PrepareTime") - double(ServerTimeManager::GetServerTime() - pvpStartTime_) / 1000);
       pvpLanguage_ = restTime_ >= 0 ? "PVPshuiyuPanel_10" : "PVPshuiyuPanel_11";
-      internalTime_ = setting("PrepareInterval");
+      internalTime_ = cloneRuleCfg_->Int("PrepareInterval");
     }
     ShowCount();
     SetLanguageTextFormat(ui.minPlayerText, "PVPshuiyuPanel_27", {least});

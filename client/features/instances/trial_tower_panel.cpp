@@ -193,7 +193,7 @@ class LaojunClonePanel : public TrialWays {
 
   RuleUtils::Entries Left() const override {
     if (!event_) return {};
-    const int allowed = ParseInt(event_->GetProp("CompletedCount"));
+    const int allowed = event_->Int("CompletedCount");
     int done = 0;
     for (const EventCounts& count : EventCounts::Of(MainPlayer()))
       if (count.event == event_->ID) done = count.doneToday;

@@ -30,7 +30,7 @@ class SpyGamePanel : public UIBase {
     event_ = id > 0 ? FindRule(id) : nullptr;
     if (!event_) return;
     SetText(ui.limit, RuleUtils::GetEventLevelLimit(*event_));
-    const int most = ParseInt(event_->GetProp("CompletedCount"));
+    const int most = event_->Int("CompletedCount");
     int used = 0;
     for (const EventCounts& count : EventCounts::Of(MainPlayer()))
       if (count.event == id) used = count.doneToday;

@@ -39,7 +39,7 @@ void TeamsPanel::CallWorld() {
   const auto randoms = SystemValue("HuanYeRandom", "RandomEvent");
   const bool IsHuanYe = std::ranges::any_of(Split(randoms, ','), [&](auto id) { return ParseInt(id) == curEventID_; });
   if (!rule && !IsHuanYe) return;
-  const int kind = rule ? ParseInt(rule->GetProp("EventDefine")) : int(EventDefine::HuanYe);
+  const int kind = rule ? rule->Int("EventDefine") : int(EventDefine::HuanYe);
   const std::string levels = SystemValue("TeamWorldCall", "Play_" + std::to_string(kind));
   const auto parts = Split(levels, ',');
   if (parts.size() != 3) return;

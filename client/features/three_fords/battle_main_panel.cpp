@@ -70,7 +70,7 @@ class MakinoBattleMainPanel : public UIBase {
     constexpr int battleOfTeams = 14;
     if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams)) {
       event_ = activity->EventID;
-      if (Ref<RuleCfg> rule = FindRule(event_)) allowed_ = ParseInt(rule->GetProp("CompletedCount"));
+      if (Ref<RuleCfg> rule = FindRule(event_)) allowed_ = rule->Int("CompletedCount");
     }
     ShowEntries();
   }

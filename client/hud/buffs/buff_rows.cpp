@@ -66,7 +66,7 @@ std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff) {
   const RuleList changes = ExeMidifyPropertyValid(rule.RecursiveFindChildByExecute("exe_modify_property"));
   if (changes.empty()) return {description(buff.buff)};
   for (auto& change : changes) {
-    if (ParseInt(change->GetProp("noshow")) == 1) continue;
+    if (change->Int("noshow") == 1) continue;
     if (const std::string whole = description(rule.GetProp("ID")); !whole.empty()) return {whole};
     lines.push_back(ChangeText(*change, buff.buff));
   }

@@ -62,7 +62,7 @@ class BuffTipsPanel : public UIBase {
     for (int row = 0; row < rows.Count(); ++row) {
       const Buffs buff = rows[row];
       Ref<RuleCfg> rule = FindRule(buff.buff);
-      if (!rule || ParseInt(rule->GetProp("Invisible")) >= 1) continue;
+      if (!rule || rule->Int("Invisible") >= 1) continue;
       BuffTipsInfo info{.Index = row};
       const std::string name = GameItemUtil::GetLanguage(Format("buff_name_{0}", {buff.buff}));
       info.title = FetchLine(manifest_.title_pool, Format("\t  " + name, {buff.name}));

@@ -55,7 +55,7 @@ void CityFunctionIconUIPanel::Init() {
   node->GetOrAdd<TransferMessages>();
   FollowRedPoints(node);
   Ref<RuleCfg> rule = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
-  if (rule && ParseInt(rule->GetProp("EventDefine")) == int(EventDefine::RankArena)) SetRightHideTrans(false);
+  if (rule && rule->Int("EventDefine") == int(EventDefine::RankArena)) SetRightHideTrans(false);
 }
 
 void CityFunctionIconUIPanel::OnStart() {

@@ -11,7 +11,7 @@ REGISTER(BuffIcons);
 
 bool BuffIcons::IsSeen(int buff) {
   Ref<RuleCfg> rule = FindRule(buff);
-  return !rule || ParseInt(rule->GetProp("Invisible")) < 1;
+  return !rule || rule->Int("Invisible") < 1;
 }
 
 void BuffIcons::Fill() {

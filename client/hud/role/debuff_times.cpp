@@ -8,7 +8,7 @@
 void DebuffTimes::Begin(int buff) {
   Ref<RuleCfg> rule = FindRule(buff);
   if (!rule || !BuffIcons::IsSeen(buff)) return;
-  const int category = ParseInt(rule->GetProp("Category"));
+  const int category = rule->Int("Category");
   const RuleList times = rule->FindChildByExecute("flow_time");
   if (times.empty() || category < 1 || category > int(slots.size())) return;
   EndAll();

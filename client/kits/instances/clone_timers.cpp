@@ -11,7 +11,7 @@ Ref<RuleCfg> TimerOf(int execute) {
   Ref<RuleCfg> timer = event ? event->RecursiveFindChildByExecute(execute) : nullptr;
   return timer && timer->NodeName == "op_timer" ? timer : nullptr;
 }
-TimerRun RunOf(const RuleCfg& timer, const Timers& row) { return {ParseInt(timer.GetProp("interval")), row.start}; }
+TimerRun RunOf(const RuleCfg& timer, const Timers& row) { return {timer.Int("interval"), row.start}; }
 
 struct Shown {
   std::string format, place, panel;  // "Panel/place", or empty

@@ -27,8 +27,8 @@ class WinPanel : public UIBase {
   // Returns the section, with the time that the fight took. None if the event is of another kind.
   Ref<Node> Begin(const QuickVarList& args, EventDefine kind, std::string_view section);
   Ref<Node> Section(std::string_view name) const { return node->FindBelow(name); }
-  int NextEvent() const { return rule_ ? ParseInt(rule_->GetProp("NextCloneEvent")) : 0; }
-  bool Is(EventDefine kind) const { return rule_ && EventDefine(ParseInt(rule_->GetProp("EventDefine"))) == kind; }
+  int NextEvent() const { return rule_ ? rule_->Int("NextCloneEvent") : 0; }
+  bool Is(EventDefine kind) const { return rule_ && EventDefine(rule_->Int("EventDefine")) == kind; }
 
   // ---- parts for certain kinds of events, in their own panel and in the common one
   void ShowTraining(const Ref<Node>& section, const std::string& experience);

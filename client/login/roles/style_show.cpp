@@ -40,11 +40,11 @@ float StyleShow::Play(int skill) {
   if (!rule) return 0;
   std::vector<int> effects;
   for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player"))
-    effects.push_back(ParseInt(bound->GetProp("effect_id")));
+    effects.push_back(bound->Int("effect_id"));
   rule->GetEffects(effects);
   for (int id : effects) effects_.Add(EffectManager::Play(id, player_, Ref<Node>(player_->node)));
   for (auto& bound : rule->RecursiveFindChildByExecute("exe_audio_bind_player"))
-    if (const int sound = ParseInt(bound->GetProp("audio_id")); sound != Shout)
+    if (const int sound = bound->Int("audio_id"); sound != Shout)
       AudioManager::PlayAudio(sound, Ref<Node>(player_->node));
 
   int action = 0;

@@ -21,7 +21,7 @@
 #include "ui/openings/fights.h"
 #include "ui/openings/teams.h"
 
-static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
+static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(rule.Int("EventDefine")); }
 
 // ---- entering an instance
 
@@ -96,7 +96,7 @@ static void CountDownTerritoryWar() {
           FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel"))))
     for (auto& timer : war->RecursiveFindChildByExecute("op_timer"))
       if (!timer->RecursiveFindChildByExecute("exe_create_air_wall").empty()) {
-        wait = ParseInt(timer->GetProp("interval")) / 1000;
+        wait = timer->Int("interval") / 1000;
         break;
       }
   const int64_t passed = (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;

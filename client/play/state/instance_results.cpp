@@ -74,7 +74,7 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
   if (!cloneRuleCfg_ || cloneRuleCfg_->ID != event) return;
   if (event == Named::WeddingFeast) return Send(LeaveInstance{});
 
-  const EventDefine kind = EventDefine(ParseInt(cloneRuleCfg_->GetProp("EventDefine")));
+  const EventDefine kind = EventDefine(cloneRuleCfg_->Int("EventDefine"));
   if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);
   if (kind == MakinoBattle) return EndTeamBattle(end.isWon);
   if (kind == WorldChallenge) {
@@ -99,7 +99,7 @@ void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
 static Vec3 ViewOfHeart(const RuleCfg& battle, int camp, const Node& camera) {
   constexpr float distance = 14;
   for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc"))
-    if (ParseInt(create->GetProp(prop::Camp)) == camp) return RuleUtils::PlaceOf(*create) - camera.Forward() * distance;
+    if (create->Int(prop::Camp) == camp) return RuleUtils::PlaceOf(*create) - camera.Forward() * distance;
   const float height = camera.Position().y;
   const Vec3 redHeart(27.5f, height, 26.8f), blueHeart(-30.3f, height, 84.3f);
   return camp == BlueSide ? blueHeart : redHeart;

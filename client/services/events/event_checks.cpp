@@ -14,7 +14,6 @@
 #include "things/things.h"
 
 namespace RuleUtils {
-static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
 
 static bool Refuse(std::string_view text, const std::vector<Variant>& args = {}) {
   GameItemUtil::ShowSystemMessageByLanguage(text, args);
@@ -28,10 +27,10 @@ int GetEventAddCount(int event) { return AddedEntries::Find(MainPlayer(), event)
 int GetActivityCount(int activity) { return MissedActivities::Find(MainPlayer(), activity)->added; }
 int GetEeventTotalCount(int event) {
   const Ref<RuleCfg> rule = FindRule(event);
-  return rule ? std::max(0, Int(*rule, "CompletedCount")) : 0;
+  return rule ? std::max(0, rule->Int("CompletedCount")) : 0;
 }
 std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
-  const int allowed = event ? Int(*event, "CompletedCount") : 0;
+  const int allowed = event ? event->Int("CompletedCount") : 0;
   return allowed > 0
       ? Format("{0}/{1}", {allowed + GetEventAddCount(event->ID) - GetEventFinishCount(event->ID), allowed})
       : "";
@@ -49,7 +48,7 @@ int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, counts); }
 
 std::string Entries::Text() const { return Format("{0}/{1}", {left, allowed}); }
 Entries EntriesOf(const RuleCfg& event, int more, int countedAs) {
-  const int allowed = Int(event, "CompletedCount") + more;
+  const int allowed = event.Int("CompletedCount") + more;
   return {allowed - GetEventFinishCount(countedAs ? countedAs : event.ID), allowed};
 }
 int BoughtEntries(ActionType kind) {
@@ -58,7 +57,7 @@ int BoughtEntries(ActionType kind) {
 }
 int EntriesOfItems() { return EntriesOfThings::Find(MainPlayer(), 1)->entries; }
 
-static EventDefine KindOf(const RuleCfg& event) { return EventDefine(Int(event, "EventDefine")); }
+static EventDefine KindOf(const RuleCfg& event) { return EventDefine(event.Int("EventDefine")); }
 static int MadeUpFor(EventDefine kind) { return AddedBy(kind) ? GetActivityCount(AddedBy(kind)) : 0; }
 bool event_completed_check(const RuleCfg& event) {
   const EventDefine kind = KindOf(event);
@@ -70,13 +69,13 @@ bool event_completed_check(const RuleCfg& event) {
 static bool condi_prop_check(const RuleCfg& node) {
   const std::string& property = node.GetProp("prop_name");
   return !property.empty() &&
-      CompareInt(Int(node, "operator_type"), MainPlayer()->GetPropInt(property), Int(node, "compare_value"));
+      CompareInt(node.Int("operator_type"), MainPlayer()->GetPropInt(property), node.Int("compare_value"));
 }
 static bool HasItem(int item, int count, bool buysMissing) {
   return (buysMissing && GameItemUtil::TryAutoBuyItem(item, count)) || CountOf(item, VIEW_ID_EQUIP_BAG) >= count;
 }
 static bool condi_item_check(const RuleCfg& node, bool buysMissing) {
-  return HasItem(Int(node, "config"), Int(node, "count"), buysMissing);
+  return HasItem(node.Int("config"), node.Int("count"), buysMissing);
 }
 // Buys the ticket that each sweep costs, unless one of the checked `conditions` has done so. False if the player can't
 // pay.
@@ -88,7 +87,7 @@ static bool BuyTicket(const RuleList& conditions) {
       HasItem(ParseInt(ticket[0]), ParseInt(ticket[1]), true);
 }
 static bool condi_completed_check(const RuleCfg& node, int allowed) {
-  return GetEventFinishCount(Int(node, "event_id")) < allowed || Refuse("system_91000090");
+  return GetEventFinishCount(node.Int("event_id")) < allowed || Refuse("system_91000090");
 }
 static int SweepsAllowed(const RuleCfg& event) {
   const EventDefine kind = KindOf(event);
@@ -96,14 +95,14 @@ static int SweepsAllowed(const RuleCfg& event) {
       : kind == EventDefine::Ruin                 ? BoughtEntries(ActionType::VIP_TYPE_CLONE_GENIE)
                                                   : 0;
   const bool isAdded = kind == EventDefine::PaoXiao || kind == EventDefine::Ruin;
-  return Int(event, "CompletedCount") + bought + (isAdded ? MadeUpFor(kind) : 0);
+  return event.Int("CompletedCount") + bought + (isAdded ? MadeUpFor(kind) : 0);
 }
 static bool condi_content_check(const RuleCfg& node, const RuleCfg& event) {
   const std::string& record = node.GetProp("record_name");
-  const int wanted = Int(node, "compare_value");
+  const int wanted = node.Int("compare_value");
   Ref<NetObject> player = MainPlayer();
   for (int row = 0; row < player->GetRecordRowNum(record); ++row)
-    if (player->GetRecordValue(record, row, Int(node, "record_col")).GetInt() == wanted) return true;
+    if (player->GetRecordValue(record, row, node.Int("record_col")).GetInt() == wanted) return true;
   const bool isEarlierRuin = KindOf(event) == EventDefine::Ruin && wanted != event.ID;
   return Refuse(isEarlierRuin ? "system_91000089" : "system_91000194");
 }
@@ -188,7 +187,7 @@ bool CheckPreEventCompleted(const Ref<RuleCfg>& event) {
   const RuleList doors = event->FindChildByExecute("condition");
   if (doors.empty()) return true;
   for (auto& node : doors.front()->RecursiveFindChildByExecute("condi_event_completed"))
-    if (const int before = Int(*node, "event_id"); before > 0 && !CheckOldTaskSystemCompleted(before)) return false;
+    if (const int before = node->Int("event_id"); before > 0 && !CheckOldTaskSystemCompleted(before)) return false;
   return true;
 }
 bool CheckNewTaskSystemCompleted(int event) {

@@ -81,7 +81,7 @@ static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
   const int64_t missing = std::max<int64_t>(0, int64_t(Total(p, "Max" + thing.PropName)) - p.Long(thing.PropName));
   return int(std::min<int64_t>(count, (missing + thing.PropValue - 1) / thing.PropValue));
 }
-static int64_t SecondsOf(int buff) { return std::max(1, ParseInt(FindRule(buff)->GetProp("Seconds"))); }
+static int64_t SecondsOf(int buff) { return std::max(1, FindRule(buff)->Int("Seconds")); }
 // Returns the whole cups that are left of another strength of this potion, which it replaces.
 static Amounts CupsLeft(Player& p, int buff) {
   Amounts cups;

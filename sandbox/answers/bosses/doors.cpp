@@ -23,7 +23,7 @@ bool MayVisit(Player& p, const RuleCfg& event) {
   if (row && p.Get(prop::Level) < row->Level) return No(p, "system_91000235", {row->Level});
   return p.Get(prop::VIPLevel) >= BossAreas::GuestsFrom || No(p, "text_ui_bosshome");
 }
-int FloorOf(const RuleCfg& event) { return ParseInt(event.GetProp("scene")); }
+int FloorOf(const RuleCfg& event) { return event.Int("scene"); }
 Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
   if (!row || row->NoVIPValue <= 0 || p.Get(prop::VIPLevel) >= row->VIPLevel) return {};
@@ -155,7 +155,7 @@ void ShowVisits(Player& p) {
 void GoToChosen(Player& p) {
   const auto hearsOf = [&](const Row<BossCloneCfg>& row) {
     Ref<RuleCfg> event = FindRule(row->ID);
-    return event && p.Get(prop::Level) >= BossAreas::LevelFor(ParseInt(event->GetProp("scene")));
+    return event && p.Get(prop::Level) >= BossAreas::LevelFor(event->Int("scene"));
   };
   constexpr int valley = 1;
   if (p.Get(prop::FirstWorldBoss) < 1 &&

@@ -16,9 +16,7 @@ namespace sandbox {
 namespace {
 constexpr int RingPage = 4, OtherSide = 5;
 
-bool IsWithMaster(const RuleCfg& event) {
-  return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge;
-}
+bool IsWithMaster(const RuleCfg& event) { return EventDefine(event.Int("EventDefine")) == EventDefine::SkillChallenge; }
 
 struct DuelWithMaster {
   using EndsWithServer = void;
@@ -32,8 +30,8 @@ void BringMaster(Player& p, const RuleCfg& event) {
   auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
   if (p.IsLed() || duel.master != 0 || !advice) return;
   constexpr int healthForAttack = 16;
-  Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1),
-      std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
+  Wanderer master{
+      event.GetProp("master"), event.Int("role_key", 1), std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
   master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4},
       {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
   duel.master = Bring(here, master, here.place.Spawn("blue").at, OtherSide)->guid;
@@ -97,7 +95,7 @@ ANSWERS {
   When(EventEnded, [](Player& p, int event, bool won) {
     using enum EventDefine;
     const Ref<RuleCfg> rule = won ? FindRule(event) : nullptr;
-    const EventDefine kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : None;
+    const EventDefine kind = rule ? EventDefine(rule->Int("EventDefine")) : None;
     if (std::ranges::count(
             std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0)
       return;

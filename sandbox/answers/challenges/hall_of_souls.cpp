@@ -117,8 +117,7 @@ ANSWERS {
               [](Scene& scene, const RuleCfg& event) {
     scene.Set(prop::HasBossOccurred, int(CannotCome));
     for (auto& timer : event.FindChildByExecute("op_timer"))
-      if (timer->GetProp("key") == "AutoRefreshCountdown")
-        scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
+      if (timer->GetProp("key") == "AutoRefreshCountdown") scene.After(timer->Int("interval") / 1000.0, BeginHall);
   },
           .came =
               [](Player& p, const RuleCfg&) {

@@ -18,7 +18,7 @@ constexpr int OfTheDay = 8001057;
 
 bool IsAgainstOne(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
-  return event && !IsOver(scene) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::WorldChallenge;
+  return event && !IsOver(scene) && EventDefine(event->Int("EventDefine")) == EventDefine::WorldChallenge;
 }
 
 void BeginAgainstOne(Scene& scene, const RuleCfg& event) {

@@ -74,8 +74,7 @@ void TellMoney(Scene& scene, Player& p, const RuleCfg& field, bool won) {
 }
 void BeginField(Scene& scene, const RuleCfg& field) {
   BeginContest(scene, field);
-  const int64_t end =
-      std::max(scene.world.Now(), scene.Get(prop::StartTime)) + ParseInt(field.GetProp("ExecuteTime")) * 1000;
+  const int64_t end = std::max(scene.world.Now(), scene.Get(prop::StartTime)) + field.Int("ExecuteTime") * 1000;
   scene.Set(prop::DateTime, Format("{0:F8}", {DaysOf(scene.world.Local(end))}));
 }
 }  // namespace

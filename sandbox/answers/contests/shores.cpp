@@ -51,8 +51,7 @@ ANSWERS {
   On<ClaimShorePrize>([](Player& p) {
     Ref<Scene> here = p.scene.Get();
     const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
-    if (event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::FairyMagicBattlefield)
-      ClaimTiers(*here, p);
+    if (event && EventDefine(event->Int("EventDefine")) == EventDefine::FairyMagicBattlefield) ClaimTiers(*here, p);
   });
 }
 

@@ -20,7 +20,7 @@ struct ScoreBoard {
 
 const ContestKind* KindIn(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
-  auto kind = event ? ContestKinds().find(EventDefine(NumberIn(*event, "EventDefine"))) : ContestKinds().end();
+  auto kind = event ? ContestKinds().find(EventDefine(event->Int("EventDefine"))) : ContestKinds().end();
   return kind == ContestKinds().end() || scene.State<Course>().isWaiting ? nullptr : &kind->second;
 }
 
@@ -98,7 +98,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 void BeginContest(Scene& scene, const RuleCfg& event) {
   scene.goesOn = true;  // the ranks are those at the end, even if all players have left
   const double wait = double(scene.Get(prop::StartTime) - scene.world.Now()) / 1000;
-  const double length = std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300);
+  const double length = std::max(0.0, wait) + event.Int("ExecuteTime", 300);
   EndsBy(scene, scene.world.Now() + int64_t(length * 1000));
   scene.After(length, EndContest);
 }

@@ -73,7 +73,7 @@ static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGo
     its.added += more;
     const Ref<RuleCfg> event = events.empty() ? nullptr : FindRule(events.front());
     const bool isCounted = event && RuleUtils::CounterOf(*event).empty() &&
-        RuleUtils::AddedBy(EventDefine(ParseInt(event->GetProp("EventDefine")))) == its.activity;
+        RuleUtils::AddedBy(EventDefine(event->Int("EventDefine"))) == its.activity;
     if (event && !isCounted) AddEntries(p, *event, more);
   }
   GiveFor(p, prizes, forGold, chosen.times + chosen.vipTimes);

@@ -32,11 +32,10 @@ int EventsLeft(Player& p, const RuleCfg& event) {
 }
 
 static bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
-  const int config = NumberIn(node, "config"), count = NumberIn(node, "count");
+  const int config = node.Int("config"), count = node.Int("count");
   if (node.NodeName == "condi_prop") {
     const std::string& property = node.GetProp("prop_name");
-    if (RuleUtils::CompareInt(
-            NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value"))))
+    if (RuleUtils::CompareInt(node.Int("operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value"))))
       return true;
     return No(p,
         property == prop::Level           ? "system_91000084"
@@ -45,9 +44,8 @@ static bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
   }
   if (node.NodeName == "condi_has_item" || node.NodeName == "condi_need_item")
     return p.HomeOf(config).Count(config) >= count || No(p, "system_91000085", {"", "name_" + std::to_string(config)});
-  if (node.NodeName == "condi_event_completed" && NumberIn(node, "event_id") != event.ID &&
-      NumberIn(node, "event_id") > 0)
-    return Victories(p, NumberIn(node, "event_id")) > 0 || No(p, "system_91000194");
+  if (node.NodeName == "condi_event_completed" && node.Int("event_id") != event.ID && node.Int("event_id") > 0)
+    return Victories(p, node.Int("event_id")) > 0 || No(p, "system_91000194");
   return true;
 }
 

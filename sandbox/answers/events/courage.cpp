@@ -26,7 +26,7 @@ double Encouraged(SceneObject& from, SceneObject&) {  // also for allies of the 
 
 bool IsKind(Player& p, EventDefine kind) {
   const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
-  return event && !IsOver(*p.scene.Get()) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == kind;
+  return event && !IsOver(*p.scene.Get()) && EventDefine(event->Int("EventDefine")) == kind;
 }
 
 void Encourage(Player& p, int currency) {

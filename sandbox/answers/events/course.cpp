@@ -43,7 +43,7 @@ int WhomItMeans(const Scene& scene, const RuleCfg& create) {
 }
 // Returns the monster's own level. If the players are much stronger, it is raised to `below` levels under theirs.
 int LevelOf(Scene& scene, const RuleCfg& create, int otherwise) {
-  const int own = NumberIn(create, "Level", otherwise), below = NumberIn(create, "below", -1);
+  const int own = create.Int("Level", otherwise), below = create.Int("below", -1);
   return below < 0 ? own : std::max(own, scene.State<Course>().strongest - below);
 }
 enum class Mood { Calm, Angry };  // Angry: the monster attacks as soon as it appears
@@ -53,7 +53,7 @@ void BringBeast(Scene& scene, const RuleCfg& create, Mood mood = Mood::Calm) {
     return LogWarning(
         Format("event {0}: nobody has the number {1}", {scene.Get(prop::EventID), WhomItMeans(scene, create)}));
   PropertyList more{{"Level", LevelOf(scene, create, kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
-  if (const int camp = NumberIn(create, "Camp")) more.emplace_back("Camp", camp);
+  if (const int camp = create.Int("Camp")) more.emplace_back("Camp", camp);
   const Ref<SceneObject> beast =
       scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
   if (mood == Mood::Calm) return;
@@ -74,10 +74,10 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   const int64_t start = std::max(scene.world.Now(), scene.Get(prop::StartTime));
   RaiseWalls(scene, *timer, true);
   if (!timer->RecursiveFindChildByExecute("exe_finish").empty())
-    scene.State<Course>().ends = start + NumberIn(*timer, "interval");
+    scene.State<Course>().ends = start + timer->Int("interval");
   if (!timer->FindChildByExecute("raise").empty())
     Timers::Of(scene).Add({.execute = timer->ID, .start = start, .key = timer->GetProp("key")});
-  scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, {&scene, [timer](Scene& later) {
+  scene.After(double(start - scene.world.Now() + timer->Int("interval")) / 1000, {&scene, [timer](Scene& later) {
     RaiseWalls(later, *timer, false);
     if (!IsOver(later))
       for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
@@ -101,7 +101,7 @@ void Do(Scene& scene, const RuleCfg& parent) {
   for (auto& node : parent.Childs()) {
     const std::string& what = node->NodeName;
     if (what == "exe_create_npc") {
-      if (const int wait = NumberIn(*node, "delay"))
+      if (const int wait = node->Int("delay"))
         scene.After(wait, {&scene, [=](Scene& later) {
           if (!IsOver(later)) BringBeast(later, *node, mood);
         }});
@@ -116,14 +116,13 @@ void Do(Scene& scene, const RuleCfg& parent) {
     } else if (what == "op_timer") {
       BeginTimer(scene, node);
     } else if (what == "op_class_listener") {
-      const int count = NumberIn(*node, "count", 1);
+      const int count = node->Int("count", 1);
       scene.State<Course>().awaited.emplace_back(node, count);
       if (const std::string& shown = node->GetProp("shows"); !shown.empty()) scene.Set({{shown, 0}, {"Temp4", count}});
     } else if (what == "exe_addexp") {
       for (auto& player : scene.Players())
         if (!player->IsLed())
-          GainExperience(
-              *player, Experience(*player, NumberIn(*node, "config")), player->Real(prop::MonsterExpRateAdd));
+          GainExperience(*player, Experience(*player, node->Int("config")), player->Real(prop::MonsterExpRateAdd));
     } else if (what == "exe_finish") {
       return EndEvent(scene, node->GetProp("success") != "0");
     }
@@ -134,13 +133,13 @@ void OnFallen(Scene& scene, const SceneObject& who) {
   Course& course = scene.State<Course>();
   std::vector<Ref<RuleCfg>> happened;
   for (auto& [listener, left] : course.awaited) {
-    if (left <= 0 || NumberIn(*listener, "config") != who.configId) continue;
+    if (left <= 0 || listener->Int("config") != who.configId) continue;
     --left;
     if (const std::string& shown = listener->GetProp("shows"); !shown.empty())
-      scene.Set(shown, NumberIn(*listener, "count", 1) - left);
+      scene.Set(shown, listener->Int("count", 1) - left);
     if (left > 0) continue;
     happened.push_back(listener);
-    if (NumberIn(*listener, "again")) left = NumberIn(*listener, "count", 1);
+    if (listener->Int("again")) left = listener->Int("count", 1);
   }
   for (auto& listener : happened)
     if (!course.isOver) Do(scene, *listener);
@@ -152,14 +151,14 @@ void OnFallen(Scene& scene, const SceneObject& who) {
 void Teach(Player& p, const RuleCfg& event) {
   for (auto& ready : event.FindChildByExecute("ready"))
     for (auto& lesson : ready->FindChildByExecute("exe_addexp"))
-      GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
+      GainExperience(p, Experience(p, lesson->Int("config")));
 }
 
 // True for events whose result lists the items that were found. In the tower it would interrupt the climb.
 bool ListsFinds(const RuleCfg& event) {
   using enum EventDefine;
   constexpr EventDefine kinds[] = {PaoXiao, HeroChallenge, Ruin, Faction_Clone, RuneTower, HuanYe, Trial};
-  return std::ranges::find(kinds, EventDefine(NumberIn(event, "EventDefine"))) != std::end(kinds);
+  return std::ranges::find(kinds, EventDefine(event.Int("EventDefine"))) != std::end(kinds);
 }
 
 enum class Stays { ToTheEnd, No };  // No: the player has left; a lost connection alone doesn't count
@@ -298,16 +297,16 @@ bool SellForFight(Player& p, const Amounts& price, std::string_view what, int se
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   scene.State<Course>().event = event;
   scene.awaits = KindOfEvent(*event).way == Way::Own;
-  const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
+  const int wait = event->Int("CountDownTime");  // milliseconds
   scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
   constexpr int onlyPeace = 2;  // a mode in which players can't attack each other
   if (!IsContest(*event)) scene.Set(prop::PKMode, onlyPeace);
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
   fights.powers = event->GetPropInts("Power", ';');
-  fights.blows = NumberIn(*event, "Blows", 100) / 100.0;
+  fights.blows = event->Int("Blows", 100) / 100.0;
   Do(scene, *event);
-  if (!EndsByItself(*event)) LimitTime(scene, NumberIn(*event, "Longest", Longest));
+  if (!EndsByItself(*event)) LimitTime(scene, event->Int("Longest", Longest));
   if (wait > 0) {
     constexpr int threeTwoOne = 3000;
     fights.isTruce = true;
@@ -330,7 +329,7 @@ Amounts PrizesOf(Player& p, const RuleCfg& event) {
   const RuleCfg* prizes = RuleUtils::PrizesOf(event);
   if (!prizes) return {};
   for (auto& drop : prizes->RecursiveFindChildByExecute("exe_common_drop")) {
-    auto row = ConfigManager::Get<CommonEventDropCfgLoader>()->GetConfig(NumberIn(*drop, "common_id"));
+    auto row = ConfigManager::Get<CommonEventDropCfgLoader>()->GetConfig(drop->Int("common_id"));
     if (!row) {
       LogWarning(Format("event {0}: common_eventdrop_cfg has no {1}", {event.ID, drop->GetProp("common_id")}));
       continue;
@@ -339,7 +338,7 @@ Amounts PrizesOf(Player& p, const RuleCfg& event) {
     pairs(row->dropItemList, 1);
     pairs(row->dropHuoBiList, -1);
   }
-  for (auto& drop : prizes->RecursiveFindChildByExecute("exe_drop_list")) add(OpenBox(p, NumberIn(*drop, "config")));
+  for (auto& drop : prizes->RecursiveFindChildByExecute("exe_drop_list")) add(OpenBox(p, drop->Int("config")));
   return {won.begin(), won.end()};
 }
 
@@ -378,7 +377,7 @@ ANSWERS {
   When(SceneMade, [](Scene& scene) {
     if (scene.row.kind != SceneRow::Ground) return;
     for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
-      if (NumberIn(*event, "EventDefine") > 0)
+      if (event->Int("EventDefine") > 0)
         for (auto& create : event->FindChildByExecute("exe_create_npc")) BringBeast(scene, *create);
   });
   When(SceneEntered, TellVictories);
@@ -402,7 +401,7 @@ ANSWERS {
   When(ThingPickedUp, [](Player& p, int thing, int count) {
     const Ref<RuleCfg> event = EventOf(*p.scene.Get());
     if (!event) return;
-    if (EventDefine(NumberIn(*event, "EventDefine")) == EventDefine::Ruin) {
+    if (EventDefine(event->Int("EventDefine")) == EventDefine::Ruin) {
       AddFind<PickedUpInRuin>(p, thing, count);
     } else {
       AddFind<PickedUp>(p, thing, count);
@@ -438,7 +437,7 @@ ANSWERS {
       return;
     }
     if (dynamic_cast<Player&>(who).IsLed()) return;
-    const int most = NumberIn(*course.event, "Falls");
+    const int most = course.event->Int("Falls");
     const auto players = here->Players();
     auto stands = [](const Ref<Player>& p) { return !p->IsLed() && !p->Get(prop::Dead); };
     const bool goesOn = most == 1 ? std::ranges::any_of(players, stands) : course.fallen + 1 < most;

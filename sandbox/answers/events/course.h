@@ -35,9 +35,6 @@ struct Course {  // of the event in a scene
 
 int SideFor(const Scene& scene, Sides sides);  // returns the smaller camp, or 0 if the event has no sides
 void TakeSide(Player& p, Sides sides, int camp);  // until the player leaves
-inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwise = 0) {
-  return ParseInt(node.GetProp(attribute), otherwise);
-}
 const EventKind& KindOfEvent(const RuleCfg& event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event);
 void EndsBy(Scene& scene, int64_t when);  // sets the latest end, for contests and wars whose rule has none

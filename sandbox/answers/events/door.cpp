@@ -27,7 +27,7 @@ struct Kinds {
 
 // ---- arriving
 
-int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return NumberIn(event, attribute); }
+int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return event.Int(attribute); }
 
 Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event) {
   Ref<Scene> there = players.front()->world.SceneFor(SceneOf(*event));
@@ -44,8 +44,8 @@ Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
     return all.at(there.Players().size() % all.size());
   if (camp == 0) return there.place.Spawn(there.row.spawn);
   for (auto& born : event.FindChildByExecute("op_born"))
-    if (NumberIn(*born, "camp") == camp)
-      return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(NumberIn(*born, "turn"))};
+    if (born->Int("camp") == camp)
+      return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(born->Int("turn"))};
   const auto& spots = there.place.spawns;
   auto own = std::ranges::find(spots, camp == RedSide ? "red" : "blue", &Place::Spot::name);
   return own != spots.end() ? *own : spots.at(camp == BlueSide && spots.size() > 1 ? 1 : 0);
@@ -259,7 +259,7 @@ void BeginTogether(Scene& waiting) {
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
   PayAndArrive(players, *there, *event);
-  for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
+  for (int i = int(players.size()); i < event->Int("PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
     Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, *event, camp).at, camp);
   }
@@ -278,7 +278,7 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
     there->awaits = false;
     there->Set({{"EventID", event->ID}, {"_PrepareScene", 1}});
     EventInfo::Of(there).Put({.rule = event->ID, .status = Prepares, .start = p.world.Now()});
-    there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);
+    there->After(event->Int("PrepareTime", 30), BeginTogether);
   }
   const Place::Spot spot = SpotFor(*there, *event, 0);
   p.Enter(*there, there->FreePlace(spot.at), ToOrient(spot.turn));
@@ -389,7 +389,7 @@ const EventKind& KindOfEvent(const RuleCfg& event) {
   static const EventKind plain;
   const Kinds& all = Kinds::Instance();
   if (auto own = all.events.find(event.ID); own != all.events.end()) return own->second;
-  auto kind = all.kinds.find(EventDefine(NumberIn(event, "EventDefine")));
+  auto kind = all.kinds.find(EventDefine(event.Int("EventDefine")));
   return kind == all.kinds.end() ? plain : kind->second;
 }
 
@@ -414,7 +414,7 @@ void AddEntries(Player& p, EventDefine kind, int count) {
 }
 void AddEntries(Player& p, const RuleCfg& event, int count) {
   if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, count);
-  else AddEntries(p, EventDefine(NumberIn(event, "EventDefine")), count);
+  else AddEntries(p, EventDefine(event.Int("EventDefine")), count);
 }
 void CountEntry(Player& p, const RuleCfg& event, int times) {
   if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, -times);

@@ -10,7 +10,7 @@
 // Events with several stages. After a victory, players go straight on to the next one.
 namespace sandbox {
 namespace {
-bool LeadsOn(const RuleCfg& event, int next) { return next != 0 && next == NumberIn(event, "NextCloneEvent"); }
+bool LeadsOn(const RuleCfg& event, int next) { return next != 0 && next == event.Int("NextCloneEvent"); }
 
 // Brings all participants to the next stage together.
 bool Follow(Player& p, Scene& here, int next) {
@@ -45,7 +45,7 @@ void Climb(Player& p, int rule, int floor) {
 // ---- heroes, with several stages
 
 // Only the first stage has an entrance.
-bool HasDoor(const RuleCfg& stage) { return NumberIn(stage, "CompletedCount") > 0; }
+bool HasDoor(const RuleCfg& stage) { return stage.Int("CompletedCount") > 0; }
 bool MayFightHeroes(Player& p, const RuleCfg& stage) {
   if (HasDoor(stage)) return EventsLeft(p, stage) > 0 || MayHelp(p, stage);
   const Ref<RuleCfg> before = p.scene ? EventOf(*p.scene.Get()) : nullptr;
@@ -105,7 +105,7 @@ ANSWERS {
           .told =
               // Starts the next stage automatically, because the result screen shows a countdown.
           [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {
-    const int next = NumberIn(stage, "NextCloneEvent");
+    const int next = stage.Int("NextCloneEvent");
     if (!won || next <= 0 || scene.Get(prop::LCScoreLevel) != 0) return;
     scene.After(Breath, {&p, [&p, next](Scene& here) {
       if (p.scene.Get().get() == &here) GoOn(p, next);

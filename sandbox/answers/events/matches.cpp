@@ -16,7 +16,7 @@ void OnMatch(EventDefine kind, Matching answers) { Kinds_()[kind] = answers; }
 ANSWERS {
   On<JoinMatch>([](Player& p, const JoinMatch& wish) {
     const Ref<RuleCfg> event = FindRule(wish.event);
-    auto kind = Kinds_().find(EventDefine(event ? ParseInt(event->GetProp("EventDefine")) : 0));
+    auto kind = Kinds_().find(EventDefine(event ? event->Int("EventDefine") : 0));
     if (kind != Kinds_().end()) kind->second.seek(p, event->ID, wish.isTeam.GetInt() == 1);
   });
   On<LeaveMatch>([](Player& p) {

@@ -74,7 +74,7 @@ void RiseTo(Player& p, int number, int level) {
   for (auto& [floor, row] : ConfigManager::Get<RuneTowerCfgLoader>()->GetData()) {
     const Ref<RuleCfg> event = FindRule(floor);
     const RuleList there = event ? event->RecursiveFindChildByExecute("exe_create_npc") : RuleList();
-    if (!there.empty() && NumberIn(*there.front(), "Level") <= level + above) p.Set(prop::RuneSchedule, floor);
+    if (!there.empty() && there.front()->Int("Level") <= level + above) p.Set(prop::RuneSchedule, floor);
   }
   Grow(p);
   StrengthenPlayer(p);

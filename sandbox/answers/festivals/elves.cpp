@@ -195,7 +195,7 @@ ANSWERS {
   When(EventEnded, [](Player& p, int event, bool won) {
     auto rule = won ? FindRule(event) : nullptr;
     if (!rule) return;
-    switch (EventDefine(ParseInt(rule->GetProp("EventDefine")))) {
+    switch (EventDefine(rule->Int("EventDefine"))) {
       case EventDefine::RuneTower:
       case EventDefine::LaoJunGround:
       case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);

@@ -66,7 +66,7 @@ bool Waits(SceneObject& who, int buff) {
 
 int HealthOf(int buff) {  // health that the buff adds or takes each second
   Ref<RuleCfg> rule = FindRule(buff);
-  return rule ? ParseInt(rule->GetProp("Health")) : 0;
+  return rule ? rule->Int("Health") : 0;
 }
 
 void Work(SceneObject& who, int slot) {

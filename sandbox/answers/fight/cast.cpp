@@ -10,7 +10,7 @@
 
 namespace sandbox {
 namespace {
-double Seconds(const RuleCfg& node, std::string_view attribute) { return ParseInt(node.GetProp(attribute)) / 1000.0; }
+double Seconds(const RuleCfg& node, std::string_view attribute) { return node.Int(attribute) / 1000.0; }
 std::vector<double> Times(const RuleCfg& stage) {
   std::vector<double> times;
   for (int time : stage.GetPropInts("times", ';')) times.push_back(time / 1000.0);
@@ -139,7 +139,7 @@ std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
   }
   const Vec3 to = host_->at = *(landing_ = Ahead(distance));
   constexpr int StretchedToThere = 2;
-  std::vector<Variant> values{stage.ID, ParseInt(stage.GetProp("action"))};
+  std::vector<Variant> values{stage.ID, stage.Int("action")};
   if (stage.NodeName != "flow_hit") values.push_back(ParseBool(stage.GetProp("hide_entity")));
   for (const Variant& value : {Variant(StretchedToThere), Variant(ParseDouble(stage.GetProp("clip_way"))),
            Variant(double(distance)), Variant(MivoPoint{.x = to.x, .y = to.y, .z = to.z})})

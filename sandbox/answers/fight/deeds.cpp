@@ -36,7 +36,7 @@ void Push(SceneObject& who, Vec3 from, float distance) {
 // Returns the strength of one effect. For players, the skill's level gives the strength of the whole skill, and the
 // shares in the rule divide it among its effects. For all others, shares are percentages of the attack.
 SkillStrength Cast::PartOf(const RuleCfg& deed) const {
-  auto shareOf = [](const RuleCfg& each) { return ParseInt(each.GetProp("share"), 100) / 100.0; };
+  auto shareOf = [](const RuleCfg& each) { return each.Int("share", 100) / 100.0; };
   const SkillStrength raised = FromSkill(*host_, skill);
   if (raised.share == 0) return {shareOf(deed)};
   double all = 0;
@@ -92,9 +92,8 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
     Lose(*who, damage, &doer);
   }
   for (auto& deed : deeds) {
-    auto number = [&](std::string_view attribute) { return ParseInt(deed->GetProp(attribute)); };
-    if (deed->NodeName == "op_reach") Run(deed->Childs(), Reached(number("sphere")));
-    if (deed->NodeName == "op_wait") Later(number("time") / 1000.0, [=, this] { Run(deed->Childs(), to); });
+    if (deed->NodeName == "op_reach") Run(deed->Childs(), Reached(deed->Int("sphere")));
+    if (deed->NodeName == "op_wait") Later(deed->Int("time") / 1000.0, [=, this] { Run(deed->Childs(), to); });
     for (auto& who : to) {
       if (who->Get(prop::Dead)) continue;
       if (deed->NodeName == "op_heal") {
@@ -104,8 +103,8 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
         if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(GainsHealth{health});
         Gain(*who, health);
       }
-      if (deed->NodeName == "op_buff" && !(IsBoss(*who) && IsStunning(number("buff"))))
-        AddBuff(*who, number("buff"), number("time") / 1000.0, FromSkill(*host_, skill).share);
+      if (deed->NodeName == "op_buff" && !(IsBoss(*who) && IsStunning(deed->Int("buff"))))
+        AddBuff(*who, deed->Int("buff"), deed->Int("time") / 1000.0, FromSkill(*host_, skill).share);
       if (deed->NodeName == "op_push") Push(*who, host_->at, float(ParseDouble(deed->GetProp("distance"))));
       if (deed->NodeName == "op_bullet") Shoot(*deed, who);
     }
@@ -177,7 +176,7 @@ Cast::Targets Cast::Reached(int sphere) const {
 
 // Shoots at a target. The bullet arrives even if the skill has ended, and hits only this target.
 void Cast::Shoot(const RuleCfg& bullet, const Ref<SceneObject>& at) {
-  const int flight = ParseInt(bullet.GetProp("flight")), effect = ParseInt(bullet.GetProp("effect_id"));
+  const int flight = bullet.Int("flight"), effect = bullet.Int("effect_id");
   const Vec3 hand = Ahead(0.6f) + Vec3(0, 1.2f, 0);
   const int64_t id = scene_->world.NewId();
   const RuleCode flies{Custom(SERVER_CUSTOMMSG_BUTTLE_TARGET),

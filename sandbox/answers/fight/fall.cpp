@@ -47,7 +47,7 @@ void Show(const SceneObject& who, std::string_view moment) {
       if (!models.empty() && !std::ranges::count(Split(models, ';'), kind->ModelName)) continue;
       RuleCode& code = told.codes.emplace_back(RuleCode{node->ID});
       const MivoPoint at{.x = who.at.x, .y = who.at.y, .z = who.at.z};
-      if (node->NodeName == "exe_effect_position") code.values = {ParseInt(node->GetProp("effect_id")), at, 0};
+      if (node->NodeName == "exe_effect_position") code.values = {node->Int("effect_id"), at, 0};
     }
   if (!told.codes.empty()) who.scene->Send(SERVER_CUSTOMMSG_RULE_SEND, told);
 }

@@ -201,7 +201,7 @@ void Began(Scene& scene, const RuleCfg& event) {
   }
   const RuleList timers = event.FindChildByExecute("op_timer");  // the walls around the camps
   FightsIn(scene).isTruce = true;
-  scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) {
+  scene.After(timers.empty() ? 0 : timers.front()->Int("interval") / 1000.0, [](Scene& later) {
     if (!IsOver(later)) FightsIn(later).isTruce = false;
   });
   scene.After(1, [](Scene& later) { later.Every(1, Watch); });
@@ -229,7 +229,7 @@ void Came(Player& p, const RuleCfg& event) {
   }
   int number = 0;
   for (auto& born : event.FindChildByExecute("op_born")) {
-    const int camp = ParseInt(born->GetProp("camp"));
+    const int camp = born->Int("camp");
     const auto there =
         std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Get(prop::Camp) == camp; });
     for (auto i = there; i < Fighters; ++i) {
@@ -267,7 +267,7 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
   } else {
     int delay = 0;
     for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc"))
-      if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));
+      if (RuleUtils::ConfigOf(*create) == who.configId) delay = create->Int("delay");
     scene.Set(prop::Temp64, scene.world.Now());
     scene.After(std::max(ruins, delay / 1000.0), {&scene, [config = who.configId](Scene& later) {
       later.Set(prop::Temp64, int64_t(0));

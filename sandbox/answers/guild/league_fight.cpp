@@ -33,7 +33,7 @@ bool IsLeague(Scene& scene) { return !scene.State<LeagueField>().places.empty();
 LeagueScore& ScoreIn(Scene& scene) { return ScoreOf(scene.world, scene.State<LeagueField>().match); }
 int Target() {
   const RuleList values = LeagueRule()->RecursiveFindChildByExecute("condi_compare_value");
-  return values.empty() ? 300 : ParseInt(values.front()->GetProp("compare_value2"));
+  return values.empty() ? 300 : values.front()->Int("compare_value2");
 }
 bool IsRedAhead(Scene& scene) { return Compare(ScoreIn(scene)) >= 0; }
 void ShowSides(Scene& scene) {
@@ -57,7 +57,7 @@ void Finish(Scene& scene) {
   EndEvent(scene, [winner](Player& p) { return p.Get(prop::Camp) == winner; });
 }
 int64_t EndOf(Scene& scene) {  // the latest end of the round
-  return scene.Get(prop::StartTime) + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
+  return scene.Get(prop::StartTime) + EventOf(scene)->Int("ExecuteTime") * int64_t(1000);
 }
 bool Hold(Scene& scene) {
   constexpr float reach = 6;

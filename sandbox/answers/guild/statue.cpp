@@ -19,7 +19,7 @@ constexpr int OfPlayers = 1;  // a camp
 bool IsDefended(const SceneObject& who) { return who.configId != 0 && who.Get(prop::Camp) == OfPlayers; }
 bool IsSiege(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
-  return event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::GrardEntrance;
+  return event && EventDefine(event->Int("EventDefine")) == EventDefine::GrardEntrance;
 }
 
 struct Siege {
@@ -41,7 +41,7 @@ void Begin(Scene& scene, const RuleCfg& event) {
   for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);
   std::set<int> waves;
   for (auto& create : event.FindChildByExecute("exe_create_npc"))
-    if (const int at = ParseInt(create->GetProp("delay"))) waves.insert(at);
+    if (const int at = create->Int("delay")) waves.insert(at);
   const int warning = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
   for (int number = 0; int at : waves) {
     scene.After(std::max(0, at - warning), [](Scene& now) { now.Set(prop::Temp3, 1); });

@@ -14,7 +14,7 @@ namespace sandbox {
 namespace {
 int TimerOf(const RuleCfg& event, std::string_view name) {  // in milliseconds
   for (auto& timer : event.RecursiveFindChildByExecute("op_timer"))
-    if (timer->GetProp("client_name") == name) return ParseInt(timer->GetProp("interval"));
+    if (timer->GetProp("client_name") == name) return timer->Int("interval");
   return 0;
 }
 

@@ -118,7 +118,7 @@ bool MayFight(Player& p) {
     p.Notice("system_91000222");
     return false;
   }
-  if (p.Get(prop::Level) < ParseInt(event->GetProp(prop::Level))) {
+  if (p.Get(prop::Level) < event->Int(prop::Level)) {
     p.Notice("Composite_3");
     return false;
   }

@@ -170,7 +170,7 @@ class PetMainPanel : public UIBase {
       OpenPanel(SeeFood{.bag = pet.View(), .slot = pet.Slot()});
     } else if (name == "item_icon" || name == "icon") {
       if (pet.StepItem().configid > 0) TipsUtil::OnlyShowTipsByID(pet.StepItem().configid);
-    } else if (name == "skill") {
+    } else if (name == "skill" || name == "SkillExample") {
       if (FindSkill(curSkillId_)) TipsUtil::OnlyShowTipsByID(curSkillId_);
     }
   }

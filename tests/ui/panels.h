@@ -12,7 +12,7 @@
 // Panels that write their steps into the trace. With `at`, a test can do something in a step.
 class LampPanel : public UIBase {
  public:
-  OutOfSight others;
+  OutOfSight others{this};
   static inline std::map<std::string, std::function<void(LampPanel&)>> at;  // by step
   void Step(const std::string& step) {
     trace += uiName.substr(0, uiName.size() - 5) + "." + step + " ";

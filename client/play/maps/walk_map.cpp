@@ -7,6 +7,8 @@
 #include "scenes/scene_ground.h"
 #include "tables/scenes.h"
 #include "ui/widgets/shortcuts.h"
+#include "base/log.h"
+#include "base/text.h"
 
 WalkMap::WalkMap(const Ref<Node>& map)
     : map_(map),
@@ -41,6 +43,7 @@ void WalkMap::OnTap(const PointerEvent& tap) {
   HidePath();
   const auto point = ScreenToLocal(*picture_, tap.position, *tap.camera);
   if (!point) return;
+  LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
   const auto ground = SceneGround::SamplePositionByRay(
       self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
   if (!ground) return;

@@ -2,6 +2,7 @@
 // MopUpMainPanel shows the rewards
 #include "core/config/system_cfg.h"
 #include "core/texts/numbers.h"
+#include "net/patience.h"
 #include "platform/widgets/toggle.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
@@ -14,7 +15,6 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
-#include "net/patience.h"
 
 namespace {
 std::pair<int, int> Pair(const char* domain, const char* key) {

@@ -1,7 +1,7 @@
 // Pages of the window of trials: trials with levels to choose from, and trials with a single event.
-#include "net/patience.h"
 #include "core/helpers/convert.h"
 #include "kits/instances/single_trial.h"
+#include "net/patience.h"
 #include "records/daily.h"
 #include "records/events.h"
 #include "records/team.h"

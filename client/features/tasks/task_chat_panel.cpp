@@ -11,9 +11,9 @@
 #include "services/tasks/task_texts.h"
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
+#include "ui/items/consume_helper.h"
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
-#include "ui/items/consume_helper.h"
 
 struct TaskChatPanelManifest {
   WIDGET(Text, m_npcName);

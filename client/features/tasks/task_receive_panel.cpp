@@ -1,14 +1,14 @@
 #include "entity/registry/entity_manager.h"
 #include "features/tasks/double_reward.h"
 #include "play/input/npc_talk.h"
+#include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/items/consume_helper.h"
-#include "records/tasks.h"
 
 struct TaskReceivePanelManifest {
   WIDGET(Text, m_npcName, "task_npcname");

@@ -1,9 +1,9 @@
 #include "hud/prompts/better_equipment.h"
 
 #include "net/net_object_manager.h"
+#include "net/server_time_manager.h"
 #include "things/equip_check.h"
 #include "things/gear_values.h"
-#include "net/server_time_manager.h"
 
 Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
   return piece ? FindPiece(piece->ConfigID()) : nullptr;

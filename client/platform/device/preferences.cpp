@@ -6,11 +6,11 @@
 #include <set>
 
 #include "base/log.h"
+#include "platform/device/credential_store.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 #include "platform/device/threads.h"
 #include "platform/device/wall_clock.h"
-#include "platform/device/credential_store.h"
 
 using Json = nlohmann::json;
 

@@ -1,5 +1,7 @@
 #include "play/maps/walk_map.h"
 
+#include "base/log.h"
+#include "base/text.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/canvas.h"
 #include "play/input/input_manager.h"
@@ -7,8 +9,6 @@
 #include "scenes/scene_ground.h"
 #include "tables/scenes.h"
 #include "ui/widgets/shortcuts.h"
-#include "base/log.h"
-#include "base/text.h"
 
 WalkMap::WalkMap(const Ref<Node>& map)
     : map_(map),

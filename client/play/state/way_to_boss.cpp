@@ -8,8 +8,8 @@
 #include "properties/bosses.h"
 #include "records/events.h"
 #include "tables/event_rules.h"
-#include "ui/items/consume_helper.h"
 #include "tables/scene_kind.h"
+#include "ui/items/consume_helper.h"
 
 bool WalkToBoss(const BossInfo& boss, int here) {
   if (!boss.Rule()) return false;

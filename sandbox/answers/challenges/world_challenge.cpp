@@ -3,11 +3,11 @@
 #include "records/challenges.h"
 #include "records/daily.h"
 #include "records/events.h"
-#include "sandbox/world/client_knows.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/courage.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/sides.h"
+#include "sandbox/world/client_knows.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 

@@ -1,5 +1,5 @@
-#include "sandbox/world/client_knows.h"
 #include "sandbox/answers/events/courage.h"
+#include "sandbox/world/client_knows.h"
 
 #include "core/config/system_cfg.h"
 #include "records/instances.h"

@@ -8,9 +8,9 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
+#include "sandbox/world/coins.h"
 #include "tables/event_entries.h"
 #include "tables/event_rules.h"
-#include "sandbox/world/coins.h"
 
 // Entering an event: takes the price and the entry, and brings players who belong together into the same scene.
 namespace sandbox {

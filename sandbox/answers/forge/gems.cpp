@@ -5,9 +5,9 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
+#include "tables/homes.h"
 #include "tables/recipes.h"
 #include "tables/suits.h"
-#include "tables/homes.h"
 
 namespace sandbox {
 

@@ -1,12 +1,12 @@
 #include "base/date_time.h"
 #include "properties/guild.h"
 #include "sandbox/answers/bag/may_part.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/world/containers.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
-#include "sandbox/answers/forge/forged.h"
 
 namespace sandbox {
 

@@ -96,7 +96,7 @@ for (const { place, 1: name, 2: icon } of matches([sheetOf.get('CityFunctionIcon
 // ---- conditions for buttons that the menu doesn't have
 
 const ofMenu = new Set([...matches([sheetOf.get('CityFunctionIconUIPanel')], /(?:^ *(?=\w+: )|\bas=)(\w+)/gm)].map(match => match[1]));
-const conditions = [...matches(client, /(?<=^  conditions = \{\n(?:   .*\n|\n)*) {6}\{"(\w+)"/gm)];
+const conditions = [...matches(client, /(?<=^  conditions_ = \{\n(?:   .*\n|\n)*) {6}\{"(\w+)"/gm)];
 for (const { place, 1: name } of conditions)
   if (!ofMenu.has(name)) found.push(`${place}: the menu has no button "${name}"${orNearest(name, ofMenu)}`);
 

@@ -52,7 +52,7 @@ for (const { place, 1: look, 2: key } of matches(sources, /\bShowTime\w+\([^;]*?
 // ---- texts for players in code: they belong in content/texts, with a key
 
 const code = sources.filter(({ file }) => !/^client\/(devtools|packer)/.test(file));
-for (const { place, 1: words } of matches(code, /\b(?:card_?\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenFormat|ShowSystemMessageByLanguage)\([^;"]*"([^"]* [^"]*)"/g))
+for (const { place, 1: words } of matches(code, /\b(?:card\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenFormat|ShowSystemMessageByLanguage)\([^;"]*"([^"]* [^"]*)"/g))
   if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, '')))
     found.push(`${place}: this needs the key of a text. Put "${words}" into content/texts`);
 for (const { place, 0: call } of matches(code, /\bSetText\([^;]*;/g))

@@ -49,7 +49,7 @@ void GoToBoss(int rule) {
     if (!WalkToBoss(*boss)) Send(JoinEvent{.event = rule});
   }};
   const Callback<void()> go{MainPlayer().get(), [boss, join] {
-    if (GameItemUtil::GetMainSceneId() == boss->Scene()) join();
+    if (GameItemUtil::GetMainSceneId() == boss->Scene() || !WouldLoseEntry()) join();
     else GameItemUtil::BossStartClick(join);
   }};
   if (PriceOfFloor(*boss) > 0) AskForFloor(*boss, go);

@@ -1,11 +1,11 @@
 #include "sandbox/answers/events/courage.h"
-#include "sandbox/world/client_knows.h"
 
 #include "core/config/system_cfg.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
+#include "sandbox/world/client_knows.h"
 #include "tables/inspirations.h"
 
 // Attack boosts: players buy them in an event and do more damage until they leave.

@@ -128,7 +128,7 @@ class EscortMainPanel : public UIBase {
       search_.End();
       ShowPrice();
     }});
-    Listen(player_, prop::EscortLevel, {this, [this] {  // the wheel may have stopped before a late answer
+    Listen(player_, prop::EscortLevel, {this, [this] {  // a lost cart changes it while the wheel stands still
       if (!isChoosing_) ShowOwnCart();
     }});
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {

@@ -2,6 +2,7 @@
 #include "core/helpers/convert.h"
 #include "kits/instances/single_trial.h"
 #include "net/patience.h"
+#include "platform/scene/manager.h"
 #include "records/daily.h"
 #include "records/events.h"
 #include "records/team.h"
@@ -214,11 +215,17 @@ struct PaidTrialManifest {
   WIDGET(TriggerListener, sweepItem);
 };
 
+// The latest automatic order. Several trials cost the same item, so a page also waits for what another one has ordered.
+class TrialOrder : public ManagerTemplate<TrialOrder> {
+ public:
+  Patience arrives{1};
+};
+REGISTER(TrialOrder);
+
 // A trial whose entries cost an item. If the player allows it and can pay, missing items are bought automatically.
 class PaidTrial : public SingleTrial {
   bool autoBuyResult_ = true;
   bool isBought_ = false;  // an item was ordered and hasn't arrived yet
-  Patience order_{1};  // also while the panel is closed and opened again
 
  protected:
   PaidTrialManifest price_;
@@ -235,16 +242,16 @@ class PaidTrial : public SingleTrial {
   }
   void OnStart() override {
     autoBuyResult_ = true;
-    if (!order_.Lasts()) isBought_ = false;
+    isBought_ = false;
     SingleTrial::OnStart();
     ShowCost();
   }
   void OnUpdate() override {
     const int thing = Cost().thing;
     if (CountOf(thing) > 0) isBought_ = false;
-    else if (Buys() && autoBuyResult_ && !isBought_ && thing != 0) {
+    else if (Buys() && autoBuyResult_ && !isBought_ && thing != 0 && !TrialOrder::Instance()->arrives.Lasts()) {
       autoBuyResult_ = isBought_ = GameItemUtil::TryAutoBuyItem(thing, 1);
-      if (isBought_) order_.Begin();
+      if (isBought_) TrialOrder::Instance()->arrives.Begin();
     }
   }
   void Register() override {
@@ -342,7 +349,7 @@ class HeroFightPanel : public SingleTrial {
 
  private:
   FIELD(Ref<Text>, m_moreStart);  // the text of the button for teams
-  FIELD(Ref<Text>, m_perTimes);   // the reward for helping
+  FIELD(Ref<Text>, m_perTimes);  // the reward for helping
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   HANDLER(OnBuyEvent);

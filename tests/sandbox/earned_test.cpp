@@ -185,6 +185,15 @@ TEST_F(EarnedTest, AMonthAsAVipThatIsBoughtInTheFreeHourLasts) {
   EXPECT_EQ(Value("Li", "VIPLevel"), 4);
 }
 
+// Midnight is in the free hour, and brings the last points for the next level.
+TEST_F(EarnedTest, AVipLevelThatIsReachedInAFreeHourStays) {
+  for (const char* words : {"set VIPLevel 4", "set VIPExp 1490", "set FirstGiveVipCard 1", "clock 23:30"})
+    Say("Li", words);
+  Does("Li", CLIENT_CUSTOMMSG_VIP_PROBATION, {1});
+  server.Say("clock 3700");
+  EXPECT_EQ(Value("Li", "VIPLevel"), 5);
+}
+
 TEST_F(EarnedTest, AVipBuysAsManyEntriesAsHisCardSays) {
   constexpr int heroes = int(ActionType::VIP_TYPE_MERIDIAN);
   Say("Li", "vip 9");

@@ -121,34 +121,40 @@ void CountSpent(ActivityPart& part, int64_t gold) {
 
 // ---- prizes on the day after
 
-// Forgets gold that was spent before the festival's first day.
-void ForgetSpenders(World& w, const INewActivityXmlLoader& activity) {
-  constexpr int64_t day = 86'400'000;
-  const int64_t begins = w.Now() - (w.DaysOpen() - activity.GoingDay + 1) * day;
-  for (auto& [name, role] : w.accounts.AllRoles())
-    if (role->State<SpentAtFestival>().since < begins) role->State<SpentAtFestival>() = {};
+void SendPrizesTo(const std::vector<Ref<Player>>& spenders) {
+  int place = 0;
+  for (const Ref<Player>& player : spenders) {
+    ++place;
+    Guarded([&] {
+      const int64_t gold = player->State<SpentAtFestival>().gold;
+      if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
+        SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
+            ForSex(row->itemInfoList, player->Get(prop::Sex)));
+    });
+  }
+}
+
+// Returns who has spent gold at an earlier festival. An update may bring the days of the next one at any time.
+std::vector<Ref<Player>> SpendersBefore(World& w, const INewActivityXmlLoader& next) {
+  const int64_t begins = w.StartOfToday() + (next.GoingDay - w.DaysOpen()) * LengthOfDay;
+  std::vector<Ref<Player>> spenders = Spenders(w);
+  std::erase_if(spenders, [&](const Ref<Player>& who) {
+    return CanClaim(*who, next.ActivityId) || who->State<SpentAtFestival>().since >= begins;
+  });
+  return spenders;
 }
 
 void SendPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     if (activity->ModelStyle != festival) continue;
+    const bool isOver = activity->CloseDay < w.DaysOpen();
+    const std::vector<Ref<Player>> spenders = isOver ? Spenders(w) : SpendersBefore(w, *activity);
     std::vector<int>& paid = w.State<EndedFestivals>().paid;
-    if (activity->CloseDay >= w.DaysOpen()) {
-      if (std::erase(paid, activity->ActivityId) > 0) ForgetSpenders(w, *activity);  // an update holds it once more
-      continue;
-    }
-    if (std::ranges::count(paid, activity->ActivityId)) continue;
-    paid.push_back(activity->ActivityId);
-    int place = 0;  // the page shows the final ranking until it closes
-    for (const Ref<Player>& player : Spenders(w)) {
-      ++place;
-      Guarded([&] {
-        const int64_t gold = player->State<SpentAtFestival>().gold;
-        if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
-          SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
-              ForSex(row->itemInfoList, player->Get(prop::Sex)));
-      });
-    }
+    const bool isPaid = std::erase(paid, activity->ActivityId) > 0;
+    if (isOver) paid.push_back(activity->ActivityId);
+    if (!isPaid) SendPrizesTo(spenders);
+    if (isOver) continue;  // the page shows the final ranking until it closes
+    for (const Ref<Player>& who : spenders) who->State<SpentAtFestival>() = {};
   }
 }
 }  // namespace

@@ -10,7 +10,7 @@
 
 static void PlayStory(int npc) { CallManager("TaskCameraManager", "StartPlay", {npc}); }
 
-bool TalkOfTask(int id, std::string_view accepts) {
+bool TalkOfTask(int id, std::string_view acceptPanel) {
   constexpr const char* chat = "TaskChatPanel";
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<BaseEntity> npc = EntityManager::FindEntityByConfigID(id);
@@ -28,8 +28,8 @@ bool TalkOfTask(int id, std::string_view accepts) {
       PlayStory(id);
       return true;
     }
-    if (accepts != chat) {
-      OpenPanel(accepts, UILAYER::NORMAL, {id});
+    if (acceptPanel != chat) {
+      OpenPanel(acceptPanel, UILAYER::NORMAL, {id});
       return true;
     }
     OpenPanel(HearTask{.npc = id, .task = offered});

@@ -22,7 +22,8 @@ REGISTER(FirstEquipmentSearch);
 using BetterEquipment::IsForPlayer;
 using BetterEquipment::RowOf;
 
-static Equip_Type TypeOf(const Ref<NetObject>& piece) {  // Wear if the player may put the piece on now, otherwise See
+// Wear if the player may put the piece on now, otherwise See
+static Equip_Type ButtonFor(const Ref<NetObject>& piece) {
   const bool isOwn = piece->GetPropInt("Prof") == MainPlayer()->Get(prop::Prof);
   const bool isTooHigh = isOwn && piece->GetPropInt("ProfRank") > MainPlayer()->Get(prop::TransferProfessionLevel);
   const auto lacks = [&](const char* need) { return EquipCheck::Missing(piece->GetPropInt(need)) >= 1; };
@@ -66,22 +67,23 @@ void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   if (rival == offered_.end()) {
     offered_.push_back(piece);
   } else if (GradeOf(*rival) < GradeOf(piece)) {
-    types_.erase(rival->get());
+    buttons_.erase(rival->get());
     *rival = piece;
   } else {
     return;
   }
-  types_.emplace(piece.get(), TypeOf(piece));
+  buttons_.emplace(piece.get(), ButtonFor(piece));
 }
 
 void EquipmentOffer::Show() {
   SetActive(ui.m_equipReplace, !offered_.empty());
-  if (offered_.empty()) return types_.clear();
+  if (offered_.empty()) return buttons_.clear();
   const Ref<NetObject>& piece = offered_[0];
   FillSlot({ui.m_equipIcon, {}, ui.m_equipFrame, {}, {}, ui.m_equipStar}, piece);
   SetTextForColor(
       ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), piece->Get(prop::Color));
-  SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(types_[piece.get()] == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
+  SetText(
+      ui.m_equipBtnName, GameItemUtil::GetLanguage(buttons_[piece.get()] == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
 }
 void EquipmentOffer::ShowNext() {
   if (!offered_.empty()) offered_.erase(offered_.begin());
@@ -91,7 +93,7 @@ void EquipmentOffer::Wear() {
   if (offered_.empty()) return;
   const Ref<NetObject> piece = offered_[0];
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (types_[piece.get()] == Equip_Type::See) OpenPanel("BackSelectPanel");
+  if (buttons_[piece.get()] == Equip_Type::See) OpenPanel("BackSelectPanel");
   else if (bag && bag->IndexOf(piece) > 0)
     Send(MoveThing{.from = VIEW_ID_EQUIP_BAG,
         .thing = piece,
@@ -108,7 +110,7 @@ void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Re
     waiting_.push_back(thing);
   if (change != NetViewChangeTypes::Remove) return;
   std::erase(waiting_, thing);
-  types_.erase(thing.get());
+  buttons_.erase(thing.get());
   if (std::erase(offered_, thing) > 0) Show();
 }
 void EquipmentOffer::OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {

@@ -37,6 +37,6 @@ class EquipmentOffer : public Component {
 
   Manifest ui;
   std::vector<Ref<NetObject>> offered_, waiting_;  // waiting: the server hasn't sent their grade yet
-  std::map<const NetObject*, Equip_Type> types_;  // what the button does, for each offered piece
+  std::map<const NetObject*, Equip_Type> buttons_;  // what the button does, for each offered piece
   Subscriptions views_;
 };

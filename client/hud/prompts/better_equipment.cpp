@@ -15,7 +15,7 @@ bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {
   return row && (row->Prof == forAll || row->Prof == MainPlayer()->Get(prop::Prof));
 }
 
-Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
+Equip_Type BetterEquipment::ButtonFor(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
   const bool mayWear = EquipCheck::MissingPoints(piece) == 0 &&
       MainPlayer()->Get(prop::TransferProfessionLevel) >= piece->GetPropInt("ProfRank") && row &&
@@ -24,7 +24,7 @@ Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
 }
 
 Ref<NetObject> BetterEquipment::WornLike(const Ref<NetObject>& piece) { return EquipCheck::WornRival(piece); }
-bool BetterEquipment::IsWeighed(const Ref<NetObject>& piece) { return GradeOf(piece) > 0 || !WornLike(piece); }
+bool BetterEquipment::IsComparable(const Ref<NetObject>& piece) { return GradeOf(piece) > 0 || !WornLike(piece); }
 bool BetterEquipment::IsBetter(const Ref<NetObject>& piece) {
   if (!GameItemUtil::IsPlayerEquip(piece->ConfigID())) return false;
   const Ref<NetObject> worn = WornLike(piece);

@@ -80,9 +80,9 @@ class CityPromptUIPanel : public UIBase {
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // the scene is changing
-    const auto weighed = std::ranges::stable_partition(EquipWait_, std::not_fn(&BetterEquipment::IsWeighed));
-    const std::vector<Ref<NetObject>> come(weighed.begin(), weighed.end());
-    EquipWait_.erase(weighed.begin(), weighed.end());
+    const auto comparable = std::ranges::stable_partition(EquipWait_, std::not_fn(&BetterEquipment::IsComparable));
+    const std::vector<Ref<NetObject>> come(comparable.begin(), comparable.end());
+    EquipWait_.erase(comparable.begin(), comparable.end());
     for (auto& piece : come) Guarded([&] { GetEquipList(piece); });
     if (!isShow_ && !showList_.empty()) {
       isShow_ = true;
@@ -347,7 +347,7 @@ class CityPromptUIPanel : public UIBase {
   }
   void GetEquipList(const Ref<NetObject>& piece) {  // offers `piece` if it is better than the worn one
     if (!BetterEquipment::IsBetter(piece)) return;
-    const IetmPrompt prompt{PromitType::Equip, piece->ConfigID(), piece, BetterEquipment::TypeOf(piece)};
+    const IetmPrompt prompt{PromitType::Equip, piece->ConfigID(), piece, BetterEquipment::ButtonFor(piece)};
     if (BetterEquipment::WornLike(piece)) {  // offers only the best piece for each slot
       const auto rival = std::ranges::find_if(showList_, [&](const IetmPrompt& other) {
         return other.promitType == PromitType::Equip &&

@@ -175,7 +175,7 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
     return piece && piece->Color == 3 && piece->BeautyExp > 0 && GameItemUtil::CanEquipEat(thing);
   });
   // Waits until the server has sent the grades, because the player keeps better pieces.
-  const auto isUnknown = [](auto& thing) { return IsForPlayer(thing) && !IsWeighed(thing); };
+  const auto isUnknown = [](auto& thing) { return IsForPlayer(thing) && !IsComparable(thing); };
   if (std::ranges::any_of(meal, isUnknown)) return;
   std::erase_if(meal, [](auto& thing) { return IsForPlayer(thing) && !IsSpare(thing); });
   isFed_ = true;

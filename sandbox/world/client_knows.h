@@ -22,9 +22,10 @@ struct PricesPaid {
   };
   std::map<std::string, Paid, std::less<>> latest;  // by what was paid for
 };
-// For prices that rise with each purchase. Call it before the player pays. Returns false if the request was sent before
-// the client could show the new price. `whose` is the world for what several players pay for together, or else the
-// player.
+// The server ignores a second tap if the first one has taken something. This is for prices that change without that:
+// the last purchase was free, or another player has paid. Call it before the player pays. Returns false if the request
+// was sent before the client could show the new price. `whose` is the world for what several players pay for together,
+// or else the player.
 inline bool HasSeenPrice(Player& player, HasState& whose, const std::string& what, int64_t price) {
   auto& [paid, since] = whose.State<PricesPaid>().latest[what];
   if (since > KnownUntil(player) && paid != price) return false;

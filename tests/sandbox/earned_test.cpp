@@ -119,23 +119,29 @@ TEST_F(EarnedTest, ThePrizeForAllCardsGoesAlongToTheNextLevel) {
 
 // The third deal needs VIP 2. Everything that was allowed when it was ordered comes with each payment.
 TEST_F(EarnedTest, APaidDealComes) {
-  constexpr int deals = 23006, third = 23006003, product = 5;
+  constexpr int deals = 23006, forVips = 23006003, product = 5;
   Say("Li", "activity open 23006");
   Say("Li", "set VIPLevel 2");
-  const std::string first = Order("Li", 0, product), second = Order("Li", 0, product);
+  const std::string first = Order("Li", 0, product), second = Order("Li", 0, product), third = Order("Li", 0, product);
   Say("Li", "set VIPLevel 0");
   auto pay = [&](const std::string& name) {
     With("Li", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, name)); });
     return Ask("Li", [&](Player& p) {
       for (const ActivityPart& part : PartsOfActivity(p, deals))
-        if (part.Key() == third) return int(part.GetStatus());
+        if (part.Key() == forVips) return int(part.GetStatus());
       return -2;
     });
   };
   EXPECT_EQ(pay(first), ActivityPart::Reached);
   Letters();
   pay(second);
-  EXPECT_NE(Letters(), "");
+  const std::string things = Letters();
+  EXPECT_NE(things, "");
+  // An update removes the deals before the last payment is reported.
+  Say("Li", Format("activity close {0}", {deals}));
+  Letters();
+  pay(third);
+  EXPECT_EQ(Letters(), things);
 }
 
 TEST_F(EarnedTest, SeveralPaymentsOnOneDayCountAsOneDay) {

@@ -3,8 +3,11 @@
 #include "properties/beasts.h"
 #include "properties/wardrobe.h"
 #include "properties/wings.h"
+#include "records/activities.h"
 #include "records/buffs.h"
 #include "records/companions.h"
+#include "records/events.h"
+#include "records/festivals.h"
 #include "records/guild.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
@@ -258,6 +261,37 @@ TEST_F(GivenForSomethingTest, NobodyPaysAPriceThatHeHasNotSeen) {
   for (int frames = 0; frames < 20; ++frames) client.Frame();
   learn();
   EXPECT_EQ(level(), 2);
+}
+
+// A price may rise with each purchase, and the first prayer is free.
+TEST_F(GivenForSomethingTest, ASecondTapOnASlowLineCostsNothing) {
+  static constexpr int fair = 11701, cakes = 11701011, prayers = 1004, forSilver = 1004001, trial = 20441;
+  Say(Format("activity open {0}", {fair}));
+  Say("set BindGoldCoin 0");
+  Say("set GoldCoin 100");
+  Say(Format("event {0}", {trial}));
+  With([](sandbox::Player& p) { FestivalPoints::Of(p).Put({.activity = fair, .points = 100}); });
+  const auto points = [](sandbox::Player& p) { return FestivalPoints::Find(p, fair)->points; };
+  const auto gold = [](sandbox::Player& p) { return p.Get(prop::GoldCoin); };
+  const struct {
+    const char* goods;
+    int prices[2];  // of the first purchase and of the next
+    std::function<int(sandbox::Player&)> purse;
+    std::function<void()> buy;
+  } cases[] = {
+      {"festival goods", {5, 5}, points, [&] { Command(ClaimActivity::Number, {fair, cakes}); }},
+      {"courage", {10, 20}, gold, [&] { Command(BuyCourageForTrial::Number); }},
+      {"a prayer", {0, 20}, gold, [&] { Command(ClaimActivity::Number, {prayers, forSilver}); }},
+  };
+  Say("delay 500");
+  for (auto& [goods, prices, purse, buy] : cases)
+    for (int price : prices) {
+      int before = 0;
+      With([&](sandbox::Player& p) { before = purse(p); });
+      for (int taps = 0; taps < 2; ++taps) buy();
+      With([&](sandbox::Player& p) { EXPECT_EQ(before - purse(p), price) << goods; });
+      for (int frames = 0; frames < 20; ++frames) client.Frame();
+    }
 }
 
 TEST_F(GivenForSomethingTest, OnlyFeathersThatRaiseTheChanceAreUsedUp) {

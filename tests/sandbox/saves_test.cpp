@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "properties/bosses.h"
 #include "properties/daily.h"
 #include "properties/fishing.h"
 #include "properties/marriage.h"
@@ -465,6 +466,35 @@ TEST_F(SavesTest, APaidFloorStaysOpenWhenTheServerEnds) {
     if (isKilled) Kill("\"PaidFloor\": 501");
     else Restart();
     enter();
+  }
+}
+
+// The entry is taken before the player's game has loaded the place.
+TEST_F(SavesTest, ACrashOnTheWayToBossesCostsNoEntry) {
+  constexpr int boss = 20401, lantern = 20291983;
+  for (const bool isServer : {false, true}) {
+    li = nullptr;
+    server = nullptr;
+    std::filesystem::remove_all(folder);
+    Start();
+    Live();
+    server->Say(Format("item {0} 1", {lantern}));
+    With([](Player& p) {
+      EnterEvent(p, boss);
+      ASSERT_EQ(p.Get(prop::ForbiddenAreaCount), 1);
+    });
+    if (isServer) {
+      Kill("\"ForbiddenAreaCount\": 1");
+    } else {
+      li = nullptr;
+      for (const char* passes : {"clock 121", "clock 3601"}) server->Say(passes);
+      li = std::make_unique<WireClient>(server->Port());
+      li->Login("li", "my secret");
+      Enter();
+    }
+    With([&](Player& p) {
+      EXPECT_EQ(p.Get(prop::ForbiddenAreaCount), 0) << (isServer ? "the server" : "the game") << " has crashed";
+    });
   }
 }
 

@@ -7,7 +7,6 @@
 #include "sandbox/answers/events/courage.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/sides.h"
-#include "sandbox/world/client_knows.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 
@@ -49,7 +48,6 @@ void TakeHeart(Player& p) {
   const Amounts cost = row ? MoneyIn(row->Cost) : Amounts();
   if (cost.empty() || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))
     return p.Notice("system_91000017");
-  if (!HasSeenPrice(p, "heart", cost.front().count)) return;
   if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);

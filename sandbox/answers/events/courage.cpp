@@ -5,7 +5,6 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
-#include "sandbox/world/client_knows.h"
 #include "tables/inspirations.h"
 
 // Attack boosts: players buy them in an event and do more damage until they leave.
@@ -52,7 +51,6 @@ void EncourageForTrial(Player& p) {
   const Amounts cost = row ? MoneyIn(row->Cost) : Amounts();
   if (cost.empty() || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))
     return p.Notice("system_91000017");
-  if (!HasSeenPrice(p, "courage", cost.front().count)) return;
   if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   constexpr float each = 0.1f;

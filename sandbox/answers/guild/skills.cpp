@@ -6,7 +6,6 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
-#include "sandbox/world/client_knows.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/functions.h"
@@ -42,7 +41,6 @@ void Learn(Player& p, int skill) {
   auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill);
   const auto own = GuildSkills::Find(p, skill);
   if (row && own && own->level >= row->MaxLevel) return p.Notice("guild_skill_highest");
-  if (row && own && !HasSeenPrice(p, "guild skill " + std::to_string(skill), row->CostAt(own->level))) return;
   if (!GuildOf(p) || !row || !own || !own->unlocked || !Pay(p, {{GuildCoin, row->CostAt(own->level)}}))
     return p.Error(NotPossibleNow);
   GuildSkills::Of(p).Set(GuildSkills::Of(p).IndexOf(skill), &GuildSkills::level, own->level + 1);

@@ -22,7 +22,7 @@ void ForgePage::OnStart() { worn_.Open(FindPieces()); }
 void ForgePage::Register() {
   Listen<PartLevels>(player_, {this, &ForgePage::Show});
   for (E_VIEW_ID_DEF things : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_EQUIP_BAG})
-    Listen(things, {this, &ForgePage::ShowAgain});  // a weapon that changes its place is in none for a moment
+    Listen(things, {this, &ForgePage::Show});
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
     Listen(player_, currency.CapitalProp, {this, &ForgePage::Show});
   if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))

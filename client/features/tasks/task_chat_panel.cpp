@@ -11,7 +11,6 @@
 #include "services/tasks/task_texts.h"
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
-#include "ui/items/consume_helper.h"
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
@@ -265,7 +264,6 @@ class TaskChatPanel : public UIBase {
   void SingleAward() { Submit(false); }
   void DoubleAward() {
     startDown_ = false;
-    if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return Close();
     AskForDouble({this, [this] {
       Submit(true);
       Close();

@@ -1,12 +1,10 @@
 #include "entity/registry/entity_manager.h"
 #include "features/tasks/double_reward.h"
 #include "play/input/npc_talk.h"
-#include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
-#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
 
@@ -126,7 +124,6 @@ class TaskReceivePanel : public UIBase {
   }
   void SingleAward() { Submit(false); }
   void DoubleAward() {
-    if (GameItemUtil::ifNeedPopupRecharge(HandInTask::priceOfDouble, false)) return;
     AskForDouble({this, [this] { Submit(true); }});
   }
   // For callers that complete the quest automatically after some seconds.

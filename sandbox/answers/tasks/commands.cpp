@@ -49,8 +49,10 @@ ANSWERS {
       return;
     }
     if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, npc, task->SubmitNPC))) return;
-    if (wish.isDoubled.value_or(false) && HasAskedYesterday(p)) return;
-    if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, wish.isDoubled.value_or(false));
+    const bool isDoubled = wish.isDoubled.value_or(false);
+    if (isDoubled && HasAskedYesterday(p)) return;
+    if (isDoubled && !CanPay(p, {{Gold, HandInTask::priceOfDouble}})) return p.Error(NotPossibleNow);
+    if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, isDoubled);
     else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);
   });
   On<GiveUpTask>([](Player& p, const GiveUpTask& wish) { Quests(p).GiveUp(wish.task); });

@@ -20,9 +20,8 @@ void PayFor(Player& p, int task, bool isDoubled) {
   if (!pack) return;
   const bool learns =
       pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) > 0;
-  const Amounts price{{Gold, HandInTask::priceOfDouble}};
-  const bool isTwice = isDoubled && learns && pack->CanExpDouble == 1 && CanPay(p, price);
-  if (isTwice) PayAtOnce(p, price);
+  const bool isTwice = isDoubled && learns && pack->CanExpDouble == 1;
+  if (isTwice) PayAtOnce(p, {{Gold, HandInTask::priceOfDouble}});
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;
   for (auto& thing : pack->itemCfg)

@@ -277,6 +277,7 @@ class Packing {
 }  // namespace
 
 int PackAll(const PackOptions& options) {
+  if (!Files::FolderExists(options.content)) throw std::runtime_error("there is no content folder " + options.content);
   const FileWriter alone(options.out + "/packing");  // waits while another packer works in this folder
   struct NoTables {
     NoTables() { ConfigManager::off = true; }

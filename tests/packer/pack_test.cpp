@@ -210,6 +210,13 @@ TEST_F(PackerTest, KeepsTheLastVersionOfADocumentThatCanBeRead) {
   EXPECT_EQ(Text("configbin.bundle", "other"), "<Table></Table>");
 }
 
+TEST_F(PackerTest, KeepsAllBundlesIfTheContentFolderIsMissing) {
+  Put("notes/a.note", "a");
+  Pack();
+  EXPECT_THROW(PackAll({folder + "/no content", options.out}), std::runtime_error);
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "a");
+}
+
 TEST_F(PackerTest, MakesAnewWhatARunThatWasBrokenOffHasChanged) {
   Put("notes/a.note", "one");
   Put("notes/z.note", "z");

@@ -83,7 +83,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void DoEntry() {
     ClosePanel(Waiting);
-    if (CrossManager::Status() != CrossStatus::None) return;
+    if (CrossManager::IsMoving()) return;
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
         {this, &NormalWorldStateDisconnected::Cancel}, GameItemUtil::GetLanguage("system_91000091"), UILAYER::HIGH);
   }
@@ -107,11 +107,9 @@ class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
   bool Check() override { return bool(GetPanel("LoadingPanel")); }
   void Entry() override {
-    const CrossStatus status = CrossManager::Status();
-    const bool isMoving = status == CrossStatus::BeginTransfer || status == CrossStatus::TransferBack;
     const bool isWithoutPlayer = NetObjectManager::Scene()->ConfigID() != 0 && !MainPlayer();
     if (isWithoutPlayer && Stages().Current() == GameStage::Login) return ChangeToLogin();
-    if (isMoving || isWithoutPlayer) return NormalWorldStateDisconnected::Entry();
+    if (CrossManager::IsMoving() || isWithoutPlayer) return NormalWorldStateDisconnected::Entry();
     GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered());
   }
   void Leave() override {

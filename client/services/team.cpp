@@ -26,7 +26,7 @@ void Team::ShowPlace(WidgetOf<Text> text, Place place, int state) {
               GameItemUtil::GetLanguage(Format("public_{0}", {9 + place}))}));
 }
 void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level, const std::string& format) {
-  const int top = ParseInt(SystemValue("teamplayer", "levelicon"));
+  const int top = ParseInt(SystemValue("teamplayer", "levelicon"), 370);
   SetActive(star, level > top);
   SetTextFormat(text, format, {level > top ? level - top : level});
 }

@@ -30,13 +30,11 @@ void NewestFirst(Player& p) {
 
 // Keeps the names in these rows right when players rename themselves. Call it once in the feature's ANSWERS, for a
 // state of the world:
-//   LatestFollowNames<&Draws::won, &Won::player>();
-template <class State, class Row>
-State StateWith(std::vector<Row> State::*);
-template <auto rows, auto name>
+//   LatestFollowNames<Draws, &Draws::won, &Won::player>();
+template <class State, auto rows, auto name>
 void LatestFollowNames() {
   When(Renamed, [](Player& p, const std::string& before) {
-    for (auto& row : p.world.State<decltype(StateWith(rows))>().*rows)
+    for (auto& row : p.world.template State<State>().*rows)
       if (row.*name == before) row.*name = p.name;
   });
 }

@@ -7,6 +7,7 @@
 
 // Data that a feature keeps for itself. It is saved with the player or the world; that of a scene ends with the scene.
 // Clients never see it. Declare the struct in the feature's own file.
+// The names of the struct and its fields stand in saved worlds: whoever renames one loses what was saved under it.
 // A struct without FIELDs isn't saved, and must say so: struct Hall { using EndsWithServer = void; ... };
 //
 //   struct Mounts {

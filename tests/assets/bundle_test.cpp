@@ -11,7 +11,7 @@
 class Pointer : public Asset {
  public:
   Ref<TextAsset> target;
-  void Load(std::string_view data) override {
+  void Load(std::string data) override {
     if (!data.starts_with('=')) throw std::runtime_error("no pointer");
     target = ReferenceScope::Get<TextAsset>(data.substr(1));
   }

@@ -14,7 +14,7 @@ class SlowLetter : public Asset {
  public:
   static inline std::atomic<bool> isBeingRead = false, mayEnd = false;
   Ref<TextAsset> other;
-  void Load(std::string_view data) override {
+  void Load(std::string data) override {
     isBeingRead = true;
     mayEnd.wait(false);
     other = ReferenceScope::Get<TextAsset>(data);

@@ -40,8 +40,7 @@ void SliderBarPanel::Finish(bool isComplete) {
 }
 
 void SliderBarPanel::StartContribution(float value) {
-  isSliding_ = false;
-  callback_ = {};
+  StopArticle();
   SetActive(ui.SliderText, false);
   Show(true);
   SetSlider(ui.sliderBar, value);

@@ -84,7 +84,7 @@ std::string AnimationClip::Save() const {
   return out.data;
 }
 
-void AnimationClip::Load(std::string_view data) {
+void AnimationClip::Load(std::string data) {
   MsgReader in(data);
   Read(in, length);
   Read(in, loops);

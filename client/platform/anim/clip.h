@@ -34,6 +34,6 @@ class AnimationClip : public Asset {
   // Adds the events between two times. If more than one pass of a loop lies between them, only the last pass counts.
   void EventsBetween(double from, double to, std::vector<Event>& found) const;
 
-  void Load(std::string_view data) override;
+  void Load(std::string data) override;
   std::string Save() const;  // for the packer
 };

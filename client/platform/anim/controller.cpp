@@ -50,7 +50,7 @@ void AnimatorController::Connect() {
   }
 }
 
-void AnimatorController::Load(std::string_view data) {
+void AnimatorController::Load(std::string data) {
   MsgReader in(data);
   ControllerData read;
   Read(in, read);

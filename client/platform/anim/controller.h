@@ -65,7 +65,7 @@ class AnimatorController : public Asset {
   // Resolves all names above. Unknown names are logged and left out.
   void Connect();
 
-  void Load(std::string_view data) override;
+  void Load(std::string data) override;
 };
 
 // A controller as bundles store it.

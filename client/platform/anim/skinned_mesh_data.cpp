@@ -2,7 +2,7 @@
 
 REGISTER(SkinnedMeshData);
 
-void SkinnedMeshData::Load(std::string_view data) {
+void SkinnedMeshData::Load(std::string data) {
   MsgReader in(data);
   SkinData read;
   Read(in, read);

@@ -12,7 +12,7 @@ class SkinnedMeshData : public Asset {
   // Nodes that code looks for by name. They always exist, because here every bone is a node.
   std::vector<std::string> extraTransformNames;
 
-  void Load(std::string_view data) override;
+  void Load(std::string data) override;
 };
 
 // The same as bundles store it.

@@ -15,5 +15,5 @@ class Asset : public Object {
   // Reads what the packer wrote for this class. Runs on any thread, so leave work on the scene until the first use. To
   // find other assets, use ReferenceScope::Get<Texture>("name") for the same bundle or "bundle|name". Throws
   // std::runtime_error if the data is damaged.
-  virtual void Load(std::string_view data) = 0;
+  virtual void Load(std::string data) = 0;
 };

@@ -1,6 +1,5 @@
 #include "platform/assets/bundle.h"
 
-#include "platform/assets/kept_bytes.h"
 #include "platform/assets/kinds.h"
 #include "platform/assets/linked_bundle.h"
 #include "platform/device/files.h"
@@ -114,11 +113,7 @@ Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
     asset->name = entry.Name;
     ReferenceScope scope(
         [this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
-    std::string bytes = file_.Read(entry);
-    const BytesToKeep offer(bytes);
-    // Moves the text, because there are many tables.
-    if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = std::move(bytes);
-    else asset->Load(bytes);
+    asset->Load(file_.Read(entry));
   } catch (const std::exception& error) {
     LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());
     return nullptr;

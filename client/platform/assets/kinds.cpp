@@ -16,7 +16,7 @@ void FindNeeded(const NodeData& node, std::vector<Ref<Asset>>& needed) {
   for (const NodeData& child : node.Children) FindNeeded(child, needed);
 }
 
-void NodeTemplate::Load(std::string_view data) {
+void NodeTemplate::Load(std::string data) {
   MsgReader in(data);
   Read(in, data_.emplace());
   FindNeeded(*data_, needed_);
@@ -32,7 +32,7 @@ const Ref<Template>& NodeTemplate::Pattern() {
   return pattern_;
 }
 
-void AssetManifest::Load(std::string_view data) {
+void AssetManifest::Load(std::string data) {
   MsgReader in(data);
   Read(in, bundles);
   std::ranges::stable_sort(bundles, {}, &Entry::Name);

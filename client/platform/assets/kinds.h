@@ -10,7 +10,7 @@
 class TextAsset : public Asset {
  public:
   std::string text;
-  void Load(std::string_view data) override { text = data; }
+  void Load(std::string data) override { text = std::move(data); }
 };
 
 // Loads the assets that the fields of a node tree name as "bundle|asset", so that building the tree later is quick.
@@ -21,7 +21,7 @@ class NodeTemplate : public Asset {
  public:
   Ref<Node> Copy(Ref<Node> parent = nullptr) { return Pattern()->Copy(std::move(parent)); }
   const Ref<Template>& Pattern();  // built on first use, on the main thread
-  void Load(std::string_view data) override;  // `data` is a NodeData
+  void Load(std::string data) override;  // `data` is a NodeData
 
  private:
   std::optional<NodeData> data_;
@@ -39,7 +39,7 @@ class AssetManifest : public Asset {
   std::vector<Entry> bundles;  // by name
   const std::vector<std::string>& Dependencies(std::string_view bundle) const;
   bool Has(std::string_view bundle) const { return Find(bundle) != nullptr; }
-  void Load(std::string_view data) override;  // `data` is a list of Entry
+  void Load(std::string data) override;  // `data` is a list of Entry
 
  private:
   const Entry* Find(std::string_view bundle) const;

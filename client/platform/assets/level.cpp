@@ -11,7 +11,7 @@ REGISTER(Levels);
 
 static constexpr double timeForNodes = 0.006;  // seconds per frame; at least one root node is made
 
-void Level::Load(std::string_view data) {
+void Level::Load(std::string data) {
   MsgReader in(data);
   Read(in, roots);
   for (const NodeData& root : roots) FindNeeded(root, needed_);

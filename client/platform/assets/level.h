@@ -8,7 +8,7 @@
 class Level : public Asset {
  public:
   std::vector<NodeData> roots;
-  void Load(std::string_view data) override;  // `data` is a list of NodeData
+  void Load(std::string data) override;  // `data` is a list of NodeData
 
  private:
   std::vector<Ref<Asset>> needed_;  // the assets that its fields name

@@ -72,7 +72,7 @@ AudioClip::~AudioClip() {
   if (buffer_) alDeleteBuffers(1, &buffer_);
 }
 
-void AudioClip::Load(std::string_view data) {
+void AudioClip::Load(std::string data) {
   VorbisStream stream(nullptr, data);
   if (stream.channels > 2 || stream.rate < 8000 || stream.rate > 192000 || stream.Frames() <= 0)
     throw std::runtime_error("a sound needs one or two channels at 8,000 to 192,000 Hz");
@@ -80,7 +80,7 @@ void AudioClip::Load(std::string_view data) {
   rate_ = stream.rate;
   frames_ = stream.Frames();
   if (Length() > longestDecoded) {
-    file_ = data;
+    file_ = std::move(data);
     return;
   }
   samples_.resize(size_t(frames_ * channels_));

@@ -8,7 +8,7 @@
 class AudioClip : public Asset {
  public:
   ~AudioClip() override;
-  void Load(std::string_view data) override;  // an Ogg Vorbis file with one or two channels
+  void Load(std::string data) override;  // an Ogg Vorbis file with one or two channels
   double Length() const { return double(frames_) / rate_; }  // seconds
 
   // For the code that plays sounds.

@@ -3,7 +3,7 @@
 REGISTER(TextureBlocks);
 REGISTER(CompressedTexture);
 
-void TextureBlocks::Load(std::string_view data) {
+void TextureBlocks::Load(std::string data) {
   MsgReader in(data);
   Read(in, edge);
   Read(in, levels);
@@ -15,9 +15,9 @@ std::string TextureBlocks::Save(const std::vector<std::string>& levels, int edge
   return out.data;
 }
 
-void CompressedTexture::Load(std::string_view data) {
+void CompressedTexture::Load(std::string data) {
   if (areRead) blocks_ = ReferenceScope::Get<TextureBlocks>(name + " blocks");
-  Texture::Load(data);
+  Texture::Load(std::move(data));
 }
 
 Ref<TextureBlocks> CompressedTexture::BlocksOf(const Texture& texture) {

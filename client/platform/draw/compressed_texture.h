@@ -7,7 +7,7 @@ class TextureBlocks : public Asset {
  public:
   std::vector<std::string> levels;  // in full size, half size, and so on; empty once the card has them
   int edge = 4;  // pixels per side of a block
-  void Load(std::string_view data) override;
+  void Load(std::string data) override;
   static std::string Save(const std::vector<std::string>& levels, int edge = 4);
 };
 
@@ -16,7 +16,7 @@ class TextureBlocks : public Asset {
 class CompressedTexture : public Texture {
  public:
   static inline bool areRead = false;  // true if the graphics device reads such blocks
-  void Load(std::string_view data) override;
+  void Load(std::string data) override;
   // Returns none if there are no blocks, or if the card has them already.
   static Ref<TextureBlocks> BlocksOf(const Texture& texture);
 

@@ -65,7 +65,7 @@ Ref<Material> Material::Copy() const {
   return copy;
 }
 
-void Material::Load(std::string_view data) {
+void Material::Load(std::string data) {
   MaterialData read;
   MsgReader in(data);
   Read(in, read);

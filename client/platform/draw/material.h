@@ -54,7 +54,7 @@ class Material : public Asset, public ShaderValues {
   int queue = 0;  // smaller ones are drawn first; 0: the shader's own queue
 
   Ref<Material> Copy() const;
-  void Load(std::string_view data) override;  // `data` is a MaterialData; a ReferenceScope finds the textures
+  void Load(std::string data) override;  // `data` is a MaterialData; a ReferenceScope finds the textures
 };
 
 // A material as bundles store it.

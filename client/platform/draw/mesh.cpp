@@ -40,4 +40,4 @@ void Mesh::Clear() {
 }
 
 std::string Mesh::Save(const Mesh& mesh) { return mesh.SaveLists(); }
-void Mesh::Load(std::string_view data) { LoadLists(data); }
+void Mesh::Load(std::string data) { LoadLists(data); }

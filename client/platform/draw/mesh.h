@@ -35,7 +35,7 @@ class Mesh : public Asset {
   void Changed() { ++version; }  // call it after changing the lists
   void FitBounds() { bounds = Bounds::Around(positions); }
   int version = 1;
-  void Load(std::string_view data) override;  // `data` is what Save returned
+  void Load(std::string data) override;  // `data` is what Save returned
   static std::string Save(const Mesh& mesh);  // for the packer
 
  private:

@@ -3,7 +3,6 @@
 #include <cstring>
 #include <stdexcept>
 
-#include "platform/assets/kept_bytes.h"
 #include "platform/device/threads.h"
 #include "platform/draw/compressed_texture.h"
 #include "platform/draw/mesh.h"
@@ -83,12 +82,12 @@ Color Texture::PixelAt(int x, int y) const {
   return {pixels[at] / 255.0f, pixels[at + 1] / 255.0f, pixels[at + 2] / 255.0f, pixels[at + 3] / 255.0f};
 }
 
-void Texture::Load(std::string_view data) {
+void Texture::Load(std::string data) {
   if (data.empty()) throw std::runtime_error("a texture without data");
   smooth = data[0] & 1;
   repeats = data[0] & 2;
   mipmaps = data[0] & 4;
-  file_ = KeepBytes(data);
+  file_ = std::move(data);
   if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(PictureIn(file_), *this);  // the pixels may never be needed
   else if (decodesLater && MainThread::IsCurrent()) {
     ReadWebpSize(PictureIn(file_), *this);
@@ -120,7 +119,7 @@ Color Sprite::PixelAt(int x, int y) const {
   return texture->PixelAt(int(area.x) + x, int(area.y) + y);
 }
 
-void Sprite::Load(std::string_view data) {
+void Sprite::Load(std::string data) {
   SpriteData sprite;
   MsgReader in(data);
   Read(in, sprite);

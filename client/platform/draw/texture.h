@@ -25,7 +25,7 @@ class Texture : public Asset {
 
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
   Color PixelAt(int x, int y) const;  // transparent outside
-  void Load(std::string_view data) override;  // `data` is what Save returned
+  void Load(std::string data) override;  // `data` is what Save returned
   static std::string Save(const Texture& texture);  // one byte (1 smooth, 2 repeats, 4 mipmaps), then a WebP file
   void Changed() { Changed(0, height); }
   void Changed(int firstRow, int endRow);  // only these rows are sent again
@@ -61,7 +61,7 @@ class Sprite : public Asset {
   Color PixelAt(int x, int y) const;  // from the sprite's lower left corner; transparent outside
 
   static Ref<Sprite> Make(Ref<Texture> texture);  // the whole texture
-  void Load(std::string_view data) override;  // `data` is a SpriteData; a ReferenceScope finds the texture
+  void Load(std::string data) override;  // `data` is a SpriteData; a ReferenceScope finds the texture
 };
 
 // A sprite as bundles store it.

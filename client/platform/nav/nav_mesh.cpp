@@ -133,7 +133,7 @@ std::string NavMesh::Build(const WalkGround& ground, const WalkerSize& walker) {
   return Pack(walker, c, *polygons, *detail, ground.jumps);
 }
 
-void NavMesh::Load(std::string_view data) {
+void NavMesh::Load(std::string data) {
   auto made = std::make_unique<NavMeshData>();
   auto* bytes = static_cast<uint8_t*>(dtAlloc(data.size(), DT_ALLOC_PERM));
   std::memcpy(bytes, data.data(), data.size());

@@ -34,7 +34,7 @@ class NavMesh : public Asset {
   ~NavMesh() override;
   // Returns the data for Load. Throws if there is no walkable ground.
   static std::string Build(const WalkGround& ground, const WalkerSize& walker = {});
-  void Load(std::string_view data) override;
+  void Load(std::string data) override;
 
  private:
   friend class Navigation;

@@ -18,7 +18,7 @@ void Parse(std::string_view text, SheetListener& value) {
     const ClassInfo* info = FindClass(typeid(object));
     return info && std::ranges::count(info->Declared().handlers, value.handler, &Handler::name) > 0;
   };
-  Ref<Node> from = colon == text.npos ? Template::NodeBeingRead() : ReferenceScope::Get<Node>(text.substr(0, colon));
+  Ref<Node> from = ReferenceScope::Get<Node>(colon == text.npos ? Template::ownNode : text.substr(0, colon));
   for (Ref<Node> at = from; at; at = colon == text.npos ? Template::Above(at) : nullptr)
     for (auto& component : at->Components())
       if (hasHandler(component)) {

@@ -71,8 +71,6 @@ Ref<Node> Scene::Copy(Ref<Node> original, Ref<Node> parent) {
 
 // ---- building a pattern from data
 
-static Ref<Node> beingRead;
-Ref<Node> Template::NodeBeingRead() { return beingRead; }
 Ref<Node> Template::Above(const Ref<Node>& node) { return node->parent_; }
 
 namespace {
@@ -106,7 +104,6 @@ Ref<Node> BuildNode(const NodeData& data, Ref<Node> parent, int layer, std::vect
 }
 
 void ReadFields(const Pending& pending) {
-  beingRead = pending.node;
   auto& texts = pending.data->Fields;
   if (texts.empty()) return;
   const Members& members = FindClass(typeid(*pending.component))->Declared();
@@ -141,10 +138,14 @@ static Ref<Node> NodeAt(Ref<Node> top, std::string_view numbers) {
 Template::Template(const NodeData& data) {
   std::vector<Pending> pending;
   Ref<Node> root = pattern_ = BuildNode(data, nullptr, 0, pending);
+  Ref<Node> own;
   ReferenceScope scope([&](std::string_view text, ReferenceScope::Fits fits) -> Ref<Object> {
     if (size_t bar = text.find('|'); bar != text.npos)
       return assetFinder ? assetFinder(text.substr(0, bar), text.substr(bar + 1), fits) : nullptr;
-    Ref<Node> node = text == "." ? root : text[0] == '#' ? NodeAt(root, text.substr(1)) : root->Find(text);
+    Ref<Node> node = text == ownNode ? own
+        : text == "."                ? root
+        : text[0] == '#'             ? NodeAt(root, text.substr(1))
+                                     : root->Find(text);
     if (!node) {
       LogError("nothing in " + root->name + " is called " + std::string(text));
       return nullptr;
@@ -154,6 +155,8 @@ Template::Template(const NodeData& data) {
       if (fits(*component)) return component;
     return nullptr;
   });
-  for (const Pending& each : pending) ReadFields(each);
-  beingRead = nullptr;
+  for (const Pending& each : pending) {
+    own = each.node;
+    ReadFields(each);
+  }
 }

@@ -29,8 +29,9 @@ class Template : public Object {
   Ref<Node> Copy(Ref<Node> parent = nullptr) const;  // returns the copy after its components have started
   const Ref<Node>& Pattern() const { return pattern_; }
 
-  // Only while a pattern is built: the node whose fields are being read, and the parent of a node.
-  static Ref<Node> NodeBeingRead();
+  // Only while a pattern is built: ReferenceScope::Get finds the node whose fields are being read by this text. `Above`
+  // is the parent of a node.
+  static constexpr std::string_view ownNode = "@";
   static Ref<Node> Above(const Ref<Node>& node);
   static void Join(const Ref<Node>& node, const Ref<Node>& parent);
 

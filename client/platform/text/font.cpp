@@ -51,7 +51,7 @@ Ref<Font> Font::Open(const std::string& path) {
   Ref<Font> font = New<Font>();
   font->name = path;
   try {
-    font->Load(font->bytes_ = Files::Read(path));
+    font->Load(Files::Read(path));
   } catch (const std::exception& error) {
     LogError("font " + path + ": " + error.what() + "; letters are shown as boxes");
   }
@@ -65,9 +65,9 @@ void Font::Close() {
 }
 Font::~Font() { Close(); }
 
-void Font::Load(std::string_view data) {
+void Font::Load(std::string data) {
   Close();
-  bytes_ = data;
+  bytes_ = std::move(data);
   std::unique_lock hold(facesLock);
   const bool failed =
       FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes_.data()), long(bytes_.size()), 0, &face_);

@@ -28,7 +28,7 @@ class Font : public Asset {
   static Ref<Font> Open(const std::string& path);
   Font() = default;
   ~Font() override;
-  void Load(std::string_view data) override;  // `data` is a font file; of a collection, the first face is used
+  void Load(std::string data) override;  // `data` is a font file; of a collection, the first face is used
 
   // Finds the glyphs and places of a run of letters. Missing glyphs come from the default font.
   void Shape(std::span<Letter> letters) const;

@@ -5,5 +5,5 @@
 class VideoClip : public Asset {
  public:
   std::string file;
-  void Load(std::string_view data) override { file = data; }
+  void Load(std::string data) override { file = std::move(data); }
 };

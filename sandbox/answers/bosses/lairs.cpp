@@ -139,7 +139,7 @@ void OnKilled(SceneObject& who, SceneObject*) {
 ANSWERS {
   When(ThingsLeft, Remember);
   When(Killed, OnKilled);
-  LatestFollowNames<&LairKills::latest, &LairKill::killer>();
+  LatestFollowNames<LairKills, &LairKills::latest, &LairKill::killer>();
   On<AskBossTimes>(TellTimes);
   On<HearOfBoss>([](Player& p, const HearOfBoss& wish) {
     if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(wish.event)) return;

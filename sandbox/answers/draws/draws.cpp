@@ -221,7 +221,7 @@ ANSWERS {
     TellRanking(p.world, activity, {&p});
   }});
   When(Midnight, AwardPlaces);
-  LatestFollowNames<&LatestDraws::won, &Won::player>();
+  LatestFollowNames<LatestDraws, &LatestDraws::won, &Won::player>();
 
   On<DrawForTickets>([](Player& p, const DrawForTickets& wish) {
     if (wish.times != 0) Use(p, wish.activity, wish.times);  // 0: the player has just used the last ticket

@@ -45,7 +45,7 @@ static void Turn(ActivityPart& first, const Picked&) {
 ANSWERS {
   AddActivities({.type = cat, .claim = Turn, .earned = NothingWaits, .list = [](Player& p, int) { TellLucky(p); }});
   When(NewDay, [](Player& p) { p.Set(prop::LuckyCatCurCount, 0); });
-  LatestFollowNames<&LuckyTurns::latest, &LuckyTurn::name>();
+  LatestFollowNames<LuckyTurns, &LuckyTurns::latest, &LuckyTurn::name>();
 }
 
 }  // namespace sandbox

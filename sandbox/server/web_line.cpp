@@ -56,8 +56,11 @@ void WebLine::OnReceived(std::span<const uint8_t> bytes) {
   if (isVoice) Answer("200 OK", Keep(content));
   else {
     std::string status = "500 Internal Server Error";
-    Guarded([&] { status = CreditOrder(world_, content) ? "200 OK" : "404 Not Found"; });
-    if (status.starts_with("200")) world_.saveNow();  // the channel doesn't report the payment again
+    Guarded([&] {
+      if (!CreditOrder(world_, content) && !IsPaid(world_, content)) status = "404 Not Found";
+      // After "200 OK", the channel doesn't report the payment again.
+      else status = world_.saveNow() ? "200 OK" : "503 Service Unavailable";
+    });
     Answer(status);
   }
 }

@@ -58,11 +58,22 @@ bool Lasts(const World& world, std::string_view property) {
   return !passing.contains(property) && (!declared || declared->PropType != SC_TYPE_OBJECT);
 }
 
+std::string Packed(const SavedJson& json) {
+  std::string packed;
+  SavedJson::to_msgpack(json, packed);
+  return packed;
+}
+void SaveUndeclared(const Thing& thing, const char* kind, PackedMap& out) {
+  if (auto found = thing.undeclared.find(kind); found != thing.undeclared.end())
+    for (auto& [name, packed] : found->second) out[name].data += packed;
+}
+
 void Save(const Thing& thing, PackedMap& out) {
   {
     PackedMap properties(out, "properties");
     for (auto& [name, value] : thing.AllProperties())
       if (Lasts(thing.world, name)) Put(properties[name], value);
+    SaveUndeclared(thing, "properties", properties);
   }
   PackedMap records(out, "records");
   for (auto& [name, rows] : thing.AllRecords()) {
@@ -79,23 +90,30 @@ void Save(const Thing& thing, PackedMap& out) {
       for (const Variant& value : row) Put(lines, value);
     }
   }
+  SaveUndeclared(thing, "records", records);
+}
+
+// Returns the column's name, and whether it holds text. All numbers are saved alike, so their types may change.
+std::pair<std::string_view, bool> MeaningOf(std::string_view column) {
+  return {column.substr(column.find(' ') + 1), column.starts_with("string")};
 }
 
 void RestoreRecord(Thing& thing, const std::string& name, const SavedJson& saved, const std::string& whose) {
-  Records record = thing.Record(name);  // throws if there is none
+  Records record = thing.Record(name);
   const auto before = saved.at("columns").get<std::vector<std::string>>();
   const std::vector<std::string>& now = thing.world.tables.columns.at(name);
   std::vector<int> from(now.size(), -1);
   for (size_t old = 0; old < before.size(); ++old) {
     size_t place = 0;  // several columns may have the same name
-    while (place < now.size() && (now[place] != before[old] || from[place] >= 0)) ++place;
+    while (place < now.size() && (MeaningOf(now[place]) != MeaningOf(before[old]) || from[place] >= 0)) ++place;
     if (place < now.size()) from[place] = int(old);
     else LogWarning(Format("sandbox: {0} comes back without the column \"{1}\" of {2}", {whose, before[old], name}));
   }
   std::vector<RecordRow> rows;
   for (const SavedJson& line : saved.at("rows")) {
     RecordRow& row = rows.emplace_back(now.size());
-    for (size_t i = 0; i < now.size(); ++i) row[i] = from[i] < 0 ? Variant(0) : FromJson(line.at(size_t(from[i])));
+    for (size_t i = 0; i < now.size(); ++i)
+      if (from[i] >= 0) row[i] = FromJson(line.at(size_t(from[i])));
   }
   record.Clear();
   record.AddRows(rows);
@@ -106,21 +124,19 @@ void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
   for (auto& [name, value] : In(saved, "properties").items())
     Part(whose, [&] {
       const QXPropertyEntry* declared = names.Property(names.PropertyIndex(name));
-      if (declared && (declared->PropType == SC_TYPE_STRING) != value.is_string())
+      if (!declared) thing.undeclared["properties"][name] = Packed(value);
+      else if ((declared->PropType == SC_TYPE_STRING) != value.is_string())
         throw std::runtime_error(name + " has changed its type");
-      if (Lasts(thing.world, name)) thing.Set(name, FromJson(value));
+      else if (Lasts(thing.world, name)) thing.Set(name, FromJson(value));
     });
   for (auto& [name, record] : In(saved, "records").items())
-    Part(whose, [&] { RestoreRecord(thing, name, record, whose); });
+    Part(whose, [&] {
+      if (names.Record(name)) RestoreRecord(thing, name, record, whose);
+      else thing.undeclared["records"][name] = Packed(record);
+    });
 }
 
 // ---- roles
-
-std::string Packed(const SavedJson& json) {
-  std::string packed;
-  SavedJson::to_msgpack(json, packed);
-  return packed;
-}
 
 std::string Packed(const Player& player) {
   MsgWriter packed;
@@ -158,6 +174,7 @@ std::string Packed(const Player& player) {
         Save(*item, thing);
       }
     }
+    SaveUndeclared(player, "views", views);
     PackedMap states(out, "states");
     player.SaveStates(states);
   }
@@ -169,14 +186,14 @@ void RestoreView(View& view, const SavedJson& saved, const std::string& whose) {
   for (const SavedJson& thing : In(saved, "things"))
     Part(whose, [&] {
       const int config = thing.at("config"), slot = thing.at("slot");
-      Ref<Item> item = view.Restore(slot, config);
-      if (!item) throw std::runtime_error(Format("no room for {0} in view {1}", {config, view.id}));
-      Restore(*item, thing, whose);
+      Restore(*view.Restore(slot, config), thing, whose);
     });
 }
 
 Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
   const std::string name = saved.at("name");
+  if (world.accounts.AllRoles().contains(name) || world.accounts.WithGuid(saved.at("guid")))
+    throw std::runtime_error("there is another role with that name or guid: " + name);
   Ref<Player> player =
       New<Player>(world, saved.at("account"), name, saved.at("slot"), saved.at("guid"), saved.at("role key"));
   Restore(*player, saved, name);
@@ -189,7 +206,10 @@ Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
         player->SetHome({home.at("scene"), Vec3(at.at(0), at.at(1), at.at(2)), home.at("orient")});
     });
   for (auto& [number, view] : In(saved, "views").items())
-    Part(name, [&] { RestoreView(player->Bag(ParseInt(number)), view, name); });
+    Part(name, [&] {
+      if (world.tables.views.contains(ParseInt(number))) RestoreView(player->Bag(ParseInt(number)), view, name);
+      else player->undeclared["views"][number] = Packed(view);
+    });
   for (auto& [state, json] : In(saved, "states").items()) player->RestoreState(state, Packed(json));
   if (saved.contains("plays at")) WasCutOff(*player, saved.at("plays at"));
   world.accounts.Restore(player);
@@ -291,6 +311,8 @@ bool Write(const std::string& folder, const std::map<std::string, std::string>& 
 }  // namespace
 
 Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::move(folder)) {
+  // Throws if the tables lack something that all roles have. No file may be set aside for that.
+  for (auto& [roleKey, row] : world.tables.roles) New<Player>(world, "", "", 0, 0, roleKey);
   // The texts of an interrupted write, by file. On a full disk they can't replace the files yet, but they still count.
   std::map<std::string, std::string> unfinished;
   if (Files::Exists(folder_ + Unfinished))
@@ -355,18 +377,20 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     Begin();
     GoOn(AtOnce);
   };
-  world_.saveNow = [this] { SaveNow(); };
+  world_.saveNow = [this] { return SaveNow(); };
   BeginEvery(5);
 }
 
 Saves::~Saves() { SaveNow(); }
 
-void Saves::SaveNow() {
+bool Saves::SaveNow() {
   GoOn(due_.size());
   if (writing_.valid()) writing_.wait();
   Begin();
   GoOn(due_.size());
-  if (writing_.valid()) TellHow(writing_.get());
+  const bool isWritten = !writing_.valid() || writing_.get();
+  TellHow(isWritten);
+  return isWritten;
 }
 
 void Saves::BeginEvery(double seconds) {

@@ -18,9 +18,9 @@ class World;
 //
 // All files show the same moment, even after an interrupted write, see Unfinished.
 //
-// If the server no longer has a property, record, column, container or state, or its type has changed, it is left out
-// and logged. The rest of the character stays. A file that can't be read is renamed to "FILE.unread", and its older
-// copy "FILE.before" is used.
+// If the server has no such property, record, container or state, it is saved again as it was read: the next update may
+// have it. A column that it no longer has, or a value whose type has changed, is left out and logged. The rest of the
+// character stays. A file that can't be read is renamed to "FILE.unread", and its older copy "FILE.before" is used.
 class Saves {
  public:
   Saves(World& world, std::string folder);  // reads the files
@@ -35,7 +35,7 @@ class Saves {
     int64_t round = 0;        // the latest round in which this file was needed
   };
   void BeginEvery(double seconds);
-  void SaveNow();
+  bool SaveNow();  // returns false if something couldn't be written
   void Begin();             // starts to save everything that has changed since the last time
   void GoOn(size_t roles);  // packs the next `roles`; roles that are about to change are packed before that
   void TellHow(bool isWritten);  // tells players whether the latest write worked

@@ -47,6 +47,9 @@ class Thing : public Object {
   const std::map<std::string, Variant, std::less<>>& AllProperties() const { return properties_; }
   const std::map<std::string, std::vector<RecordRow>, std::less<>>& AllRecords() const { return records_; }
 
+  // For Saves: packed properties, records and containers that content/sandbox doesn't declare, by kind and name.
+  std::map<std::string, std::map<std::string, std::string>> undeclared;
+
   World& world;
   virtual Player* Holder() { return nullptr; }  // the player who owns it and whose ledger notes its changes, or none
 

@@ -145,7 +145,7 @@ Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& pr
 
 Ref<Item> View::Restore(int slot, int configId) {
   if (!IsPlace(slot) || At(slot)) slot = FreeSlot();
-  return LayNew(slot, configId, 1);
+  return LayNew(slot > 0 ? slot : ++capacity, configId, 1);
 }
 
 Ref<Item> View::LayNew(int slot, int configId, int amount) {

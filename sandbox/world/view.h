@@ -37,7 +37,8 @@ class Item : public Thing {
 class View : public Thing {
  public:
   View(Player& player, int id, int capacity);
-  const int id, capacity;
+  const int id;
+  int capacity;
   Player* Holder() override;
 
   Ref<Item> At(int slot) const;  // none if the place is empty
@@ -56,7 +57,8 @@ class View : public Thing {
   int Room(int configId) const;
   // Replaces what is there.
   Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});
-  // For saved items: calls no event hooks; uses another place if that one no longer exists.
+  // For saved items: calls no event hooks; uses another place if that one no longer exists. If an update has made the
+  // container too small, it has an additional place for each item that is left, until the server ends.
   Ref<Item> Restore(int slot, int configId);
   // Removes items for good, see ThingEnded. If there are fewer than `amount`, returns false and changes nothing.
   bool Take(int slot, int amount = 1);

@@ -41,7 +41,8 @@ class World : public Object, public HasState {
   std::vector<Ref<Player>> changed;  // players with something in their ledgers
   std::function<void(Player&)> saveFirst;  // saves a role at once, see Player::awaitsSave
   std::function<void()> saveSoon = [] {};  // begins to save everything that has changed
-  std::function<void()> saveNow = [] {};  // saves everything, and waits until it is written
+  // Saves everything, and waits until it is written. Returns false if that fails.
+  std::function<bool()> saveNow = [] { return true; };
   std::vector<Client*> clients;  // all connections, also of players who still choose a role
 
   // Faults and limits that players and tests can set.

@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "platform/device/http_client.h"
 #include "properties/bosses.h"
 #include "properties/daily.h"
 #include "properties/fishing.h"
@@ -18,6 +19,7 @@
 #include "properties/trials.h"
 #include "records/finds.h"
 #include "records/friends.h"
+#include "records/shop.h"
 #include "records/weddings.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
@@ -87,6 +89,17 @@ struct SavesTest : testing::Test {
     const std::string text = Files::Read(RoleFile()), changed = ReplaceAll(text, what, with);
     ASSERT_NE(text, changed) << what;
     Files::Write(RoleFile(), changed);
+  }
+  void Stop() {
+    li = nullptr;
+    server = nullptr;
+  }
+  // Changes the player's file while the server is off.
+  void Edit(const std::function<void(nlohmann::json&)>& change, int which = 1) {
+    Stop();
+    auto role = nlohmann::json::parse(Files::Read(RoleFile(which)));
+    change(role);
+    Files::Write(RoleFile(which), role.dump());
   }
   void Restart() {
     Start();
@@ -219,7 +232,78 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
     EXPECT_EQ(stars.names.at(0), "a");
     EXPECT_TRUE(stars.known.empty());
   });
-  EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
+  EXPECT_EQ(CountedLogs().warnings, 3) << CountedLogs().lastWarning;
+}
+
+// The role is saved in between, while no table has these names.
+TEST_F(SavesTest, WhatATableLacksForATimeIsThereAfterwards) {
+  Live();
+  const std::pair<const char*, const char*> names[] = {{"\"GuildName\"", "\"GuildsName\""},
+      {"\"friend_rec\"", "\"friends_rec\""}, {"\"wash_rec\"", "\"washed_rec\""}, {"\"6\": {", "\"99\": {"}};
+  const auto known = [&] {
+    std::string all;
+    With([&](Player& p) {
+      const Ref<Item> washed = p.Bag().At(2);
+      all = Format("{0} {1} {2} {3}",
+          {p.Get(prop::GuildName), Friends::Of(p).Count(), p.Bag().Count(20210066),
+              washed ? washed->Record("wash_rec").Count() : 0});
+    });
+    return all;
+  };
+  const std::string before = known();
+  Stop();
+  for (auto& [name, other] : names) Change(name, other);
+  Restart();
+  EXPECT_EQ(known(), " 0 0 0");
+  server->Say("set Level 31");
+  Stop();
+  for (auto& [name, other] : names) Change(other, name);
+  Restart();
+  EXPECT_EQ(known(), before);
+  EXPECT_EQ(server->Say("get Level"), "31");
+}
+
+// The file is from a version in which the role was an int, and friends had no names and no guild.
+TEST_F(SavesTest, ARecordKeepsItsValuesWhenItsColumnsGrow) {
+  Live();
+  Edit([](nlohmann::json& role) {
+    nlohmann::json& friends = role["records"]["friend_rec"];
+    ASSERT_EQ(friends["columns"][1], "long role");
+    friends["columns"][1] = "int role";
+    friends["columns"].erase(0);
+    for (nlohmann::json& row : friends["rows"]) row.erase(0);
+  });
+  Start();
+  With([](Player& p) {
+    const auto friends = Friends::Of(p);
+    ASSERT_EQ(friends.Count(), 2);
+    EXPECT_EQ(friends[0].role, 5000000007);
+    EXPECT_EQ(friends[0].name, "");
+  });
+}
+
+// An update has made the bag smaller by one place.
+TEST_F(SavesTest, AFullContainerThatBecomesSmallerKeepsItsItems) {
+  constexpr int herb = 20210001;
+  Live();
+  int places = 0;
+  With([&](Player& p) {
+    places = p.Bag().capacity;
+    for (int slot = 1; slot <= places; ++slot)
+      if (!p.Bag().At(slot)) p.Bag().PutAt(slot, herb);
+  });
+  Edit([&](nlohmann::json& role) {
+    nlohmann::json& things = role["views"]["6"]["things"];
+    nlohmann::json last = things.back();
+    last["slot"] = places + 1;
+    last["properties"]["Color"] = 4;
+    things.push_back(last);
+  });
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    EXPECT_NE(Character().find(Format("view 6/{0} Color=4", {places + 1})), std::string::npos);
+    With([&](Player& p) { EXPECT_EQ(int(p.Bag().Items().size()), places + 1); });
+  }
 }
 
 // The server is killed at midnight, before it has come to this player.
@@ -383,6 +467,59 @@ TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
   EXPECT_TRUE(hears("2 saved_again "));
   EXPECT_NE(Files::Read(RoleFile()).find("\"Level\": 31"), std::string::npos);
   EXPECT_NE(Files::Read(RoleFile(2)).find("\"Level\": 9"), std::string::npos);
+}
+
+// The channel reports the payment until the server has answered that it is saved.
+TEST_F(SavesTest, APaymentIsAnsweredOnceItIsSavedAndCreditedOnce) {
+  constexpr int product = 5;
+  Live();
+  With([&](Player& p) { Answer(p, OrderProduct::Number, Args(std::vector<Variant>{0, product})); });
+  const std::string order(Trim(li->Await(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)));
+  const auto pay = [&] {
+    Ref<WebRequest> sent = WebRequest::Post(
+        Format("http://127.0.0.1:{0}/orders", {server->VoicePort()}), order, {"Content-Type: application/json"});
+    EXPECT_TRUE(Comes([&] { return sent->IsDone(); }));
+    return sent->Error();
+  };
+  const auto paid = [&] { return server->Say("as Li get HasRecharge"); };
+  const std::string obstacle = folder + "/unfinished.json.new";
+  ASSERT_TRUE(Comes([&] {  // creates it between two writes
+    std::error_code taken;
+    return std::filesystem::create_directory(obstacle, taken);
+  }));
+  EXPECT_NE(pay().find("503"), std::string::npos);
+  const std::string once = paid();
+  EXPECT_NE(once, "0");
+  EXPECT_NE(pay().find("503"), std::string::npos);
+  std::filesystem::remove(obstacle);
+  EXPECT_EQ(pay(), "");
+  EXPECT_EQ(paid(), once);
+  Restart();
+  EXPECT_EQ(pay(), "") << "the answer was lost on its way";
+  EXPECT_EQ(paid(), once);
+}
+
+// A damaged file names another player, or somebody has copied a file and changed only a part of it.
+TEST_F(SavesTest, OfTwoRolesWithOneNameOrNumberNoneIsDeleted) {
+  for (const char* same : {"name", "guid"}) {
+    SCOPED_TRACE(same);
+    Stop();
+    std::filesystem::remove_all(folder);
+    Start();
+    Live();
+    server->With([](World& world) { world.accounts.Create("mei", 0, "Mei", 1, 0); });
+    Edit([&](nlohmann::json& role) {
+      role[same] = nlohmann::json::parse(Files::Read(RoleFile()))[same];
+      role["properties"]["Level"] = 77;
+    }, 2);
+    ResetLogCounts();
+    Start();
+    EXPECT_GT(CountedLogs().errors, 0);
+    With([](Player& p) { EXPECT_EQ(p.Get(prop::Level), 30); });
+    Stop();
+    EXPECT_NE(Files::Read(RoleFile()).find("\"Level\": 30"), std::string::npos);
+    EXPECT_TRUE(Files::Exists(RoleFile(2) + ".unread"));
+  }
 }
 
 TEST_F(SavesTest, ACopyAmongTheRolesIsNobody) {

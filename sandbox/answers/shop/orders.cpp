@@ -79,7 +79,8 @@ static void Credit(Player& p, int product, const OrderedGoods& goods, double pri
 }
 
 bool CreditOrder(World& world, const std::string& name) {
-  auto& [open, goods, last] = world.State<PaymentOrderBook>();
+  constexpr size_t mostPaid = 1000;
+  auto& [open, goods, last, paid] = world.State<PaymentOrderBook>();
   auto found = std::ranges::find_if(open, [&](auto& entry) { return entry.second.name == name; });
   if (found == open.end()) return false;
   const auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(found->second.product);
@@ -92,7 +93,12 @@ bool CreditOrder(World& world, const std::string& name) {
   goods.erase(found->first);
   open.erase(found);
   Credit(*role, order.product, ordered, order.price, order.extras);
+  if (paid.size() >= mostPaid) paid.erase(paid.begin());
+  paid.push_back(name);
   return true;
+}
+bool IsPaid(World& world, const std::string& name) {
+  return std::ranges::count(world.State<PaymentOrderBook>().paid, name) > 0;
 }
 
 static void Invite(Player& p) {  // suggests a first purchase

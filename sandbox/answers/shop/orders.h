@@ -28,10 +28,13 @@ struct PaymentOrderBook {
   FIELD(ById<PaymentOrder>, open);
   FIELD(ById<OrderedGoods>, goods);  // for each open order, in case an update removes the product
   FIELD(int, last);
+  FIELD(std::vector<std::string>, paid);  // names of the latest orders that were credited
 };
 
 // Gives the player what was ordered, because the channel has received the payment. Returns false if the server has no
 // such order, or if it is paid already.
 bool CreditOrder(World& world, const std::string& order);
+// True for an order that was credited. The channel reports it again if it couldn't be saved, or if the answer was lost.
+bool IsPaid(World& world, const std::string& order);
 
 }  // namespace sandbox

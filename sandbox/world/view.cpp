@@ -94,7 +94,8 @@ static int StackOf(int configId) {
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(configId);
   auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(configId);
   const bool isPowder = (soul && soul->Type == Named::Powder) || (rune && rune->Type == Named::Powder);
-  return FindPiece(configId) || (!isPowder && (soul || rune)) ? 1 : INT_MAX;
+  if (isPowder) return INT_MAX;
+  return !item || soul || rune || FindPiece(configId) ? 1 : INT_MAX;  // what no table has may be gear, too
 }
 int View::Room(int configId) const {
   const int64_t most = StackOf(configId);

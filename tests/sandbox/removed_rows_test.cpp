@@ -101,6 +101,23 @@ TEST_F(RemovedRowsTest, AMountKeepsALookThatNoTableHas) {
   EXPECT_NE(Value("Li", "MountFacadeCfgId"), removed) << "the player couldn't see the mount";
 }
 
+// Nobody knows any more whether it was gear, so two of it are no stack.
+TEST_F(RemovedRowsTest, EachPieceKeepsItsGemWhenABagIsSorted) {
+  static constexpr int gem = 20300023;
+  Connect("Li");
+  With("Li", [](Player& p) {
+    View& bag = p.Bag();
+    const auto gems = [&] {
+      int count = 0;
+      for (auto& [slot, item] : bag.Items()) count += item->configId == removed && item->Int("Jewel0") == gem;
+      return count;
+    };
+    for (int piece = 0; piece < 2; ++piece) bag.PutAt(bag.FreeSlot(), removed, 1, {{"Jewel0", gem}});
+    bag.Sort();
+    EXPECT_EQ(gems(), 2);
+  });
+}
+
 TEST_F(RemovedRowsTest, ALetterStillBringsTheRest) {
   Connect("Li");
   With("Li", [](Player& p) {

@@ -30,33 +30,38 @@ void Need::Takes(int function, int64_t count, const char* notice) {
   else if (about.empty()) about = {closed->Name, closed->Target};
 }
 
-// Adds how many are needed to craft other items that are of use.
-static void AddRecipes(Player& p, int thing, Need& need) {
+static Need StillOfUse(Player& p, int thing, std::vector<int> askedFor);
+
+// Adds how many are needed to craft other items that are of use. `askedFor` are the items that the question began with:
+// recipes may form a circle.
+static void AddRecipes(Player& p, int thing, Need& need, const std::vector<int>& askedFor) {
   const auto add = [](int64_t& sum, int64_t made, int count) {
     sum = made >= Need::Always ? Need::Always : std::min(Need::Always, sum + made * count);
   };
   for (auto& [group, recipes] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
     for (const CompsiteItemCfg& recipe : recipes)
       for (const CompoundItem& part : recipe.NeedItemList) {
-        if (part.id != thing) continue;
-        const Need made = StillOfUse(p, recipe.GetItem);
+        if (part.id != thing || std::ranges::count(askedFor, recipe.GetItem) > 0) continue;
+        const Need made = StillOfUse(p, recipe.GetItem, askedFor);
         add(need.most, made.most, part.count);
         add(need.now, made.why.empty() ? Need::Always : made.now, part.count);
       }
 }
 
-Need StillOfUse(Player& p, int thing) {
+static Need StillOfUse(Player& p, int thing, std::vector<int> askedFor) {
   if (thing < 0) return {};  // a currency
   Need need{.who = &p};
   ThingOffered(p, thing, need);
   if (need.why.empty()) return need;
-  AddRecipes(p, thing, need);
+  askedFor.push_back(thing);
+  AddRecipes(p, thing, need, askedFor);
   int64_t has = p.HomeOf(thing).Count(thing);
   for (int place : {LeftOver, Shed, Store, OfCrossServer}) has += p.Bag(place).Count(thing);
   need.most = std::max<int64_t>(0, need.most - has);
   need.now = std::max<int64_t>(0, need.now - has);
   return need;
 }
+Need StillOfUse(Player& p, int thing) { return StillOfUse(p, thing, {}); }
 
 Need StillToBuy(Player& p, int thing) {
   if (thing > 0 && !IsThing(thing)) return {.most = 0, .why = "question_void"};  // an update has removed it

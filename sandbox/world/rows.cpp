@@ -55,7 +55,8 @@ std::string ReadFile(const std::string& file) {
   return (std::ostringstream() << in.rdbuf()).str();
 }
 
-static void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read) {
+static void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read,
+    const std::function<void(const std::string&)>& tellMistake) {
   const std::string text = ReadFile(file);
   std::vector<std::string_view> names;
   int number = 0;
@@ -70,7 +71,7 @@ static void ReadRows(const std::string& file, const std::function<void(const Tex
     const std::string place = file + ":" + std::to_string(number);
     try {
       read(TextRow(place, names, cells));
-    } catch (const std::exception& error) { LogError(place + ": " + error.what()); }
+    } catch (const std::exception& error) { tellMistake(place + ": " + error.what()); }
   }
 }
 
@@ -88,7 +89,16 @@ std::vector<std::string> FilesOf(const std::string& folder, const std::string& n
 void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read) {
   const std::vector<std::string> files = FilesOf(folder, name);
   if (files.empty()) LogError("there is no " + folder + "/" + name + ".tsv");
-  for (auto& file : files) Guarded([&] { ReadRows(file, read); });
+  for (auto& file : files) Guarded([&] { ReadRows(file, read, LogError); });
+}
+
+void ReadAllRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read) {
+  const std::vector<std::string> files = FilesOf(folder, name);
+  if (files.empty()) throw std::runtime_error("there is no " + folder + "/" + name + ".tsv");
+  std::string mistakes;
+  for (auto& file : files) ReadRows(file, read, [&](const std::string& mistake) { mistakes += "\n" + mistake; });
+  if (!mistakes.empty())
+    throw std::runtime_error("the server can't start, because characters need these lines:" + mistakes);
 }
 
 }  // namespace sandbox

@@ -36,6 +36,8 @@ std::vector<std::string> FilesOf(const std::string& folder, const std::string& n
 
 // Calls `read` for each line of a list. Exceptions are logged with the file and the line.
 void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read);
+// The same for lists that must be complete: afterwards, throws all exceptions as one, with their files and lines.
+void ReadAllRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read);
 std::string ReadFile(const std::string& file);  // throws if the file is missing
 
 }  // namespace sandbox

@@ -57,7 +57,7 @@ Tables::Tables(const std::string& content) {
 
   std::vector<QXPropertyEntry> properties;
   OnceOnly propertyNames, recordNames, viewNumbers, sceneIds, npcNames;
-  ReadRows(folder, "properties", [&](const TextRow& row) {
+  ReadAllRows(folder, "properties", [&](const TextRow& row) {
     propertyNames.Add(row.Text("name"), row);
     std::string_view type = row.Text("type");
     if (IsOwned(type)) owned.emplace(row.Text("name"));
@@ -67,8 +67,7 @@ Tables::Tables(const std::string& content) {
   names.DeclareProperties(std::move(properties));
 
   std::vector<QXRecordTableEntry> records;
-  std::string mistakes;  // reported together: otherwise client and server would read different columns
-  ReadRows(folder, "records", [&](const TextRow& row) {
+  ReadAllRows(folder, "records", [&](const TextRow& row) {
     recordNames.Add(row.Text("name"), row);
     QXRecordTableEntry record{std::string(row.Text("name")), {}};
     std::vector<std::string>& names = columns[record.RecordName];
@@ -77,17 +76,17 @@ Tables::Tables(const std::string& content) {
       names.emplace_back(Trim(column));
       record.ColumnTypes.push_back(TypeNamed(Split(names.back(), ' ').front()));
     }
+    // otherwise client and server would read different columns
     if (const std::string mistake = record_columns::Mistake(record.RecordName, names); !mistake.empty())
-      mistakes += "\n" + row.place + ": " + mistake;
+      throw std::runtime_error(mistake);
     records.push_back(std::move(record));
     seen(row);
   });
-  if (!mistakes.empty()) throw std::runtime_error("records that are something else in the code:" + mistakes);
   names.DeclareRecords(std::move(records));
   CheckSize("properties.tsv", ServerMessages(names).PropertyTable());
   CheckSize("records.tsv", ServerMessages(names).RecordTable());
 
-  ReadRows(folder, "views", [&](const TextRow& row) {
+  ReadAllRows(folder, "views", [&](const TextRow& row) {
     viewNumbers.Add(row.Text("view"), row);
     views[row.Int("view")] = row.Int("capacity");
   });

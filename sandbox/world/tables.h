@@ -48,7 +48,8 @@ struct LotRow {
 };
 
 // What the server loads at its start: the text tables of content/sandbox, an entry a line, and the layouts of the
-// places. A line that can't be read is logged with its file and number, and left out.
+// places. A line that can't be read is logged with its file and number, and left out. If it declares a property, a
+// record or a container, the server doesn't start: characters would lose what they have there.
 struct Tables {
   explicit Tables(const std::string& content);
   Tables(const Tables&) = delete;

@@ -1,6 +1,7 @@
 // Tables with nonsense only affect what they are about. The server keeps running.
 #include <gtest/gtest.h>
 
+#include <array>
 #include <filesystem>
 
 #include "base/text.h"
@@ -10,6 +11,7 @@
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
 
@@ -39,6 +41,60 @@ TEST(OddTables, HammersThatComeBackWithoutAPauseLetPlayersIn) {
   li.Login("li", "my secret");
   li.Create("Li");
   EXPECT_TRUE(li.Enter("Li"));
+}
+
+// Without that line, each character would lose what it is about: here the whole bag, the level, or all friends.
+TEST(OddTables, TheServerNamesALineThatCharactersNeedAndDoesNotStart) {
+  struct Mistake {
+    std::string file, what, with;
+  };
+  for (const Mistake& made :
+      {Mistake{"views", "\n6\t300\t", "\n6\t300o\t"}, Mistake{"views", "\n6\t300\tthe bag\n", "\n6\t300\tthe bag\t\n"},
+          Mistake{"properties", "\nLevel\tint+\t", "\nLevel\titn+\t"},
+          Mistake{"records", "\nfriend_rec\towner\tstring name", "\nfriend_rec\towner\tstrng name"}}) {
+    const std::string file = "sandbox/" + made.file + ".tsv", text = Files::Read("content/" + file);
+    const auto line = 2 + std::count(text.begin(), text.begin() + std::ptrdiff_t(text.find(made.what)), '\n');
+    std::string told;
+    try {
+      SandboxServer({.games = 1, .content = Content(file, made.what, made.with)});
+    } catch (const std::exception& error) { told = error.what(); }
+    EXPECT_NE(told.find(Format("{0}:{1}: ", {file, int64_t(line)})), told.npos) << made.with << told;
+  }
+}
+
+// Otherwise the files of all characters would be set aside as damaged.
+TEST(OddTables, TheServerDoesNotStartWithoutWhatEveryCharacterHas) {
+  const std::string data = testing::TempDir() + "odd_world";
+  fs::remove_all(data);
+  {
+    SandboxServer server({.games = 1, .data = data});
+    server.With([](World& world) { world.accounts.Create("li", 0, "Li", 1, 0); });
+  }
+  const std::string role = data + "/roles/" + std::to_string(FirstGuid + 1) + ".json", before = Files::Read(role);
+  for (auto& [file, what, with] : {std::array<std::string, 3>{"properties", "\nAccount\t", "\nAcount\t"},
+           std::array<std::string, 3>{"roles", "Level=", "Levle="}}) {
+    EXPECT_THROW(SandboxServer({.games = 1, .content = Content("sandbox/" + file + ".tsv", what, with), .data = data}),
+        std::exception)
+        << file;
+    EXPECT_TRUE(Files::Exists(role) && Files::Read(role) == before) << file;
+  }
+}
+
+// Each of two stones can be made of the other.
+TEST(OddTables, RecipesInACircleAreAskedOnce) {
+  constexpr int stone = 20310002, brightStone = 20310003;
+  SandboxServer server({.games = 1,
+      .content = Content("tables/forge/composite_item_cfg.tsv", "\t20310001,3", Format("\t{0},3", {brightStone}))});
+  server.With([](World& world) {
+    world.accounts.Create("li", 0, "Li", 1, 0);
+    Player& p = *world.accounts.Role("Li");
+    for (int thing : {stone, brightStone}) {
+      const Need need = StillOfUse(p, thing);
+      EXPECT_NE(need.why, "");
+      EXPECT_GT(need.most, 0);
+      EXPECT_LT(need.most, Need::Always);
+    }
+  });
 }
 
 // An update has removed the second of four gifts.

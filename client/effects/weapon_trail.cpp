@@ -28,7 +28,7 @@ void WeaponTrail::OnLateUpdate() {
   if (!baseTransform || !tipTransform) return Scene::DestroyNow(Ref<Node>(node));
   if (emit && emitTimer_ > 0 && (emitTimer_ -= DeltaTime()) < 0) {
     emit = false;
-    for (Point& point : points_) point.lifeTime *= 1 - destroyTimer_ / lifeTime;
+    for (Point& point : points_) point.timeLeft *= 1 - destroyTimer_ / lifeTime;
   }
   if (emit) return Grow();
   destroyTimer_ -= DeltaTime();
@@ -75,8 +75,8 @@ void WeaponTrail::AddPoint() {
 }
 
 void WeaponTrail::RemovePoints() {
-  for (Point& point : points_) point.lifeTime -= DeltaTime();
-  std::erase_if(points_, [](const Point& point) { return point.lifeTime <= 0; });
+  for (Point& point : points_) point.timeLeft -= DeltaTime();
+  std::erase_if(points_, [](const Point& point) { return point.timeLeft <= 0; });
   if (points_.empty()) {
     mesh_->Clear();
     mesh_->Changed();
@@ -86,7 +86,7 @@ void WeaponTrail::RemovePoints() {
 // ---- the mesh
 
 Color WeaponTrail::ColorOf(const Point& point) const {
-  const float age = std::clamp(1 - point.lifeTime / lifeTime, 0.0f, 1.0f);
+  const float age = std::clamp(1 - point.timeLeft / lifeTime, 0.0f, 1.0f);
   auto mix = [](const Color& a, const Color& b, float t) {
     return Color{a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
   };

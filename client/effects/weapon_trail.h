@@ -36,7 +36,7 @@ class WeaponTrail : public TrailLook {
 
  private:
   struct Point {
-    float lifeTime;
+    float timeLeft;
     Vec3 base, tip;
   };
   friend class WeaponTrailCreator;

@@ -23,7 +23,7 @@ void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& pane
         Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}),
             effect->AssetName, effect->ShowPositionVec3, effect->ShowRotationVec3, panel, false, true, true));
 }
-static void ShowThing(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
+static void ShowPlainModel(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   view->SetRenderObject(Stages::RenderMultiTemplate(
       Format("models/mdl_{0}.bundle", {model}), model, Vec3(0), Vec3(0), panel, true, false, true));
 }
@@ -34,17 +34,17 @@ void ShowGift(const Ref<RenderRotation>& view, const std::string& model, const s
 }
 
 // `name` is a figure and an animation, as "4500001@dance"
-static bool HasMovement(std::string name) {
+static bool HasAnimation(std::string name) {
   std::ranges::replace(name, '@', '_');
   return !name.empty() && AssetLoadManager::IsPartOfGame("animations/anim_" + LowerCase(name) + ".bundle");
 }
 
 static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, Vec3 turn,
-    const std::string& table, const std::string& animation = {}) {
-  if (place == Vec3(0)) LogInfo("No BossCloneCfg " + table + ":" + std::to_string(id));
+    const std::string& column, const std::string& animation = {}) {
+  if (place == Vec3(0)) LogInfo("No BossCloneCfg " + column + ":" + std::to_string(id));
   if (ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id)) turn = Vec3(0);
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(id);
-  if (HasMovement(animation)) figure->Set(prop::SpecialShowAnim, animation);
+  if (HasAnimation(animation)) figure->Set(prop::SpecialShowAnim, animation);
   view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, false, true));
 }
 void ShowNpc(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 turn) {
@@ -64,7 +64,7 @@ void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& arg
   if (!view) return;
   SetActive(view, kind >= int(ShowKind::Model) && kind <= int(ShowKind::Figure));
   switch (ShowKind(kind)) {
-    case ShowKind::Model: ShowThing(view, argument, panel); break;
+    case ShowKind::Model: ShowPlainModel(view, argument, panel); break;
     case ShowKind::Effect: ShowEffect(view, ParseInt(argument), panel); break;
     case ShowKind::Player: ShowFigure(view, MainPlayer(), panel); break;
     case ShowKind::Figure: ShowSomebody(view, ParseInt(argument), panel, seen, animation); break;

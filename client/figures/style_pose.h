@@ -1,4 +1,5 @@
-#pragma once  // To show the player in another fighting style: FigureInStyle, ShowInPose
+#pragma once  // To show the player in another fighting style: FigureInStyle
+// To show the player in a pose of the current style: ShowInPose
 // To show a skill of a fighting style: PlaySkill
 #include "figures/figure_widget.h"
 

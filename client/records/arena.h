@@ -8,11 +8,11 @@ struct ArenaRivals {  // the opponents that the player may challenge
   struct Rival {
     static constexpr size_t Least = 1;
     int32_t place = 0, mayFight = 1;
-    int32_t isRegular = 0;  // controlled by the server instead of a player
+    int32_t isComputer = 0;  // controlled by the server instead of a player
     std::string name;
     int32_t fightPower = 0, sex = 0, level = 0, grade = 0, vipLevel = 0;
     int32_t body = 0, weapon = 0, wing = 0, head = 0, style = 0;
-    WIRE(place, mayFight, isRegular, name, fightPower, sex, level, grade, vipLevel, body, weapon, wing, head, style);
+    WIRE(place, mayFight, isComputer, name, fightPower, sex, level, grade, vipLevel, body, weapon, wing, head, style);
   };
   std::vector<Rival> rivals;
   MESSAGE(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, rivals);

@@ -26,12 +26,12 @@ struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought
 struct GoodsOnSale {
   int64_t serial = 0;
   int32_t item = 0, amount = 0, price = 0;  // `price` is for all pieces together
-  std::string piece;  // for equipment: the data of this particular piece
-  WIRE(serial, item, amount, price, piece);
+  std::string pieceData;  // for equipment: the data of this particular piece
+  WIRE(serial, item, amount, price, pieceData);
 };
 struct GoodsFound : GoodsOnSale {  // a search result has more data
   bool needsCode = false, isOwn = false;
-  WIRE(serial, item, amount, price, needsCode, isOwn, piece);
+  WIRE(serial, item, amount, price, needsCode, isOwn, pieceData);
 };
 
 struct AskForOwnGoods {

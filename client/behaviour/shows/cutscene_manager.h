@@ -12,8 +12,8 @@ class ShownCopy;
 // content/cutscenes. The player's figure replaces the actor "player". The events CutsceneBegin and CutsceneEnd have the
 // name that was passed to Play.
 //
-// A cut-scene always ends: after its last picture, when the player skips it or leaves the scene, and when an actor
-// can't be loaded.
+// A cut-scene ends after its last picture, or when the player skips it or leaves the scene. If the player's figure
+// doesn't load within some seconds, the actor "player" stays.
 class CutsceneManager : public ManagerTemplate<CutsceneManager> {
  public:
   static bool Play(const std::string& name);  // returns false during another cut-scene, and if there is no template

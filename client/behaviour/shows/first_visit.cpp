@@ -23,15 +23,15 @@ class FirstVisit : public Component {
     // An instance in the same place doesn't count.
     if (!MainPlayer() || stage_ || SceneDataManager::IsFBOrBoss()) return;
     if (task != 0 && !TaskBook::Find(task)) return;
-    const std::string seen = OfRole(show);
-    if (Preferences::GetInt(seen) < 1) StartRoutine(Play(seen));
+    const std::string seenKey = OfRole(show);
+    if (Preferences::GetInt(seenKey) < 1) StartRoutine(Play(seenKey));
   }
-  Routine Play(std::string seen) {
+  Routine Play(std::string seenKey) {
     stage_ = std::make_unique<ShowStage>(show);
     while (stage_->Loads()) co_await NextFrame();
     Ref<WorldDebutController> debut = stage_->node ? stage_->node->GetBelow<WorldDebutController>() : nullptr;
     if (debut && Camera::Main()) {
-      Preferences::SetInt(seen, 1);
+      Preferences::SetInt(seenKey, 1);
       stage_->Open();
       AudioManager::SetAudioLisState(true);  // the presentation has its own music, but no sound listener
       debut->Play(Camera::Main());

@@ -20,8 +20,8 @@ struct ExeBase : RuleCfg {
   int Int(QuickVarList& values, std::string_view name) const {
     return values.IsEnd() ? Int(name) : values.ReadNextInt32();
   }
-  void Keep(int until, int64_t host, Ref<EffectObject> effect) {
-    RuleEffects::AppendEffect(EFFECT_DESTORY_TYPE(until), host, GetRule()->ID, std::move(effect));
+  void Keep(int endedBy, int64_t host, Ref<EffectObject> effect) {
+    RuleEffects::AppendEffect(EFFECT_DESTORY_TYPE(endedBy), host, GetRule()->ID, std::move(effect));
   }
 };
 
@@ -65,16 +65,16 @@ struct ExePlayHurtAction : ExeBase {
 };
 struct ExeEffectBindPlayer : ExeBase {
   void RunningOnService(int64_t host, int64_t target, QuickVarList& values) override {
-    int until = Int("destory_type");
+    int endedBy = Int("destory_type");
     if (!values.IsEnd()) {
       ++values.Position;  // skips the effect, which is also in the node
-      until = values.ReadNextInt32();
+      endedBy = values.ReadNextInt32();
     }
     Ref<BaseEntity> entity = Find(target);
     if (!entity) return;
     Ref<EffectObject> effect =
         EffectManager::Play(Int("effect_id"), EntityManager::GetEntity(host), Ref<Node>(entity->node));
-    if (effect && effect->IsLoop()) Keep(until, host, effect);
+    if (effect && effect->IsLoop()) Keep(endedBy, host, effect);
   }
 };
 
@@ -84,12 +84,13 @@ struct ExeEffectPosition : ExeBase {
   void RunningOnService(int64_t host, int64_t target, QuickVarList& values) override {
     const int effect = values.ReadNextInt32();
     const MivoPoint at = values.ReadNextPoint();
-    const int until = values.ReadNextInt32();
+    const int endedBy = values.ReadNextInt32();
     Ref<BaseEntity> caster = Find(host), entity = Find(target);
     if (effect < 1 || !caster || !entity || !entity->Ready()) return;
     const float angle = at.o.value_or(0);
     const Vec3 place(at.x.value_or(0), caster->Position().y, at.z.value_or(0));
-    Keep(until, host, EffectManager::Play(effect, caster, place, LookRotation({std::cos(angle), 0, std::sin(angle)})));
+    Keep(
+        endedBy, host, EffectManager::Play(effect, caster, place, LookRotation({std::cos(angle), 0, std::sin(angle)})));
   }
 };
 
@@ -103,7 +104,7 @@ struct ExeEffectAlert : ExeBase {
     Color color;
     for (float* channel : {&color.r, &color.g, &color.b, &color.a}) *channel = values.ReadNextFloat();
     const float alertTime = float(values.ReadNextInt32()) / 1000, fadeoutTime = float(values.ReadNextInt32()) / 1000;
-    const int until = values.ReadNextInt32(), shape = values.ReadNextInt32();
+    const int endedBy = values.ReadNextInt32(), shape = values.ReadNextInt32();
     const float width = shape == Strip || shape == Circle ? values.ReadNextFloat() : 0;
     const float length = shape == Strip ? values.ReadNextFloat() : 0;
     const EffectManager::OnLoad warn{this, [=](Ref<EffectObject> shown) {
@@ -127,7 +128,7 @@ struct ExeEffectAlert : ExeBase {
           replay(*alert);
         }
     }};
-    Keep(until, host, Play(effect, EntityManager::GetEntity(host), values, warn));
+    Keep(endedBy, host, Play(effect, EntityManager::GetEntity(host), values, warn));
   }
 
   static Ref<EffectObject> Play(

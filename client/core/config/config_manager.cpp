@@ -15,7 +15,7 @@ REGISTER(ConfigManager);
 
 static ConfigManager::Source source;
 static bool hasWorkers = std::thread::hardware_concurrency() > 2;
-static constexpr double kShare = 0.012;  // seconds per frame, so that the loading panel keeps moving
+static constexpr double SecondsPerFrame = 0.012;  // so that the loading panel keeps moving
 
 void ConfigManager::SetSource(Source newSource) { source = std::move(newSource); }
 void ConfigManager::UseWorkers(bool use) { hasWorkers = use; }
@@ -51,7 +51,7 @@ void ConfigManager::InitManager() {
   TableGate::Set(false);
   for (const ClassInfo* info : ClassesOf(typeid(ConfigLoaderBase))) {
     auto loader = loaders_[*info->type] = info->Make().As<ConfigLoaderBase>();
-    (loader->IsLast() ? last_ : waiting_).push_back(loader);
+    (loader->IsLast() ? dependent_ : waiting_).push_back(loader);
   }
   Guarded([&] { ReadRuleList(); });
   StartRoutine(LoadAll());
@@ -61,7 +61,7 @@ void ConfigManager::OnDestroy() { TableGate::Set(true); }
 Routine ConfigManager::LoadAll() {
   for (size_t next = 0;; co_await NextFrame()) {
     std::erase_if(filling_, [this](auto& work) { return work->IsDone() && (filled_ += work->Error().empty(), true); });
-    for (Stopwatch time; next < waiting_.size() && (FrameTime::stands || time.Seconds() < kShare);) {
+    for (Stopwatch time; next < waiting_.size() && (FrameTime::stands || time.Seconds() < SecondsPerFrame);) {
       Ref<ConfigLoaderBase> loader = waiting_[next++];
       Guarded([&] { loader->OnLoad(); });
       if (hasWorkers) filling_.push_back(WorkerPool::Shared().Run([loader] { loader->DoUnpacker(); }));
@@ -73,7 +73,7 @@ Routine ConfigManager::LoadAll() {
     }
     if (next == waiting_.size() && filling_.empty()) break;
   }
-  for (auto& loader : last_)
+  for (auto& loader : dependent_)
     Guarded([&] {
       loader->OnLoad();
       loader->DoUnpacker();
@@ -82,7 +82,7 @@ Routine ConfigManager::LoadAll() {
   for (auto& bundle : open_) AssetLoadManager::UnLoadAssetBundle(bundle);
   open_.clear();
   waiting_.clear();
-  last_.clear();
+  dependent_.clear();
   done_ = true;
   TableGate::Set(true);
 }

@@ -57,7 +57,7 @@ class ConfigManager : public ManagerTemplate<ConfigManager> {
   Routine LoadAll();
   void ReadRuleList();
 
-  std::vector<Ref<ConfigLoaderBase>> waiting_, last_;
+  std::vector<Ref<ConfigLoaderBase>> waiting_, dependent_;
   std::unordered_map<std::type_index, Ref<ConfigLoaderBase>> loaders_;
   std::map<RuleListType, std::vector<RuleReferenceInfo>> rules_;
   std::set<std::string> open_;  // bundles kept open while tables load

@@ -27,14 +27,14 @@
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
-// restless SEED MINUTES FOLDER LINES [PANELS...]: for some minutes, opens screens and taps, drags and types at random.
-// Meanwhile the connection is slow or breaks, the player's money changes, and so does the player.
+// restless SEED MINUTES FOLDER SCRIPTS [PANELS...]: for some minutes, opens screens and taps, drags and types at
+// random. Meanwhile the connection is slow or breaks, the player's money changes, and so does the player.
 //
 // After each step it checks that the server replies, that the log has no errors, and that client and server agree on
 // the player and all items. It also checks each payment: the screen must have shown it, it must not happen twice, and
 // the player must get something for it. The same SEED repeats the same steps.
 //
-// LINES is a folder. A script PANEL.txt anywhere in it runs before that panel opens, see `tour`. FOLDER, inside the
+// SCRIPTS is a folder. A script PANEL.txt anywhere in it runs before that panel opens, see `tour`. FOLDER, inside the
 // folder for temporary files, gets:
 //   steps.txt     a script that repeats everything
 //   found_1.txt   the same for each fault, from the opening of its screen

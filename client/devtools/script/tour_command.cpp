@@ -57,8 +57,8 @@ static OutOfSight::Panels OpenBooks() {
   return books;
 }
 
-// tour SHARE OF LINES PICTURES [PANELS...]: checks every panel of the game, or part SHARE of OF, on four sizes of
-// screens. LINES is a folder. A script PANEL.txt anywhere in it prepares a panel, and may open it; "tour.txt" runs
+// tour SHARE OF SCRIPTS PICTURES [PANELS...]: checks every panel of the game, or part SHARE of OF, on four sizes of
+// screens. SCRIPTS is a folder. A script PANEL.txt anywhere in it prepares a panel, and may open it; "tour.txt" runs
 // first at each size. A page opens with its tab, like for players.
 // Reports faults that players would see on the panels, and new errors in the log.
 // If PICTURES ends with ".txt", it checks nothing and opens all panels on one size. It writes their texts and the names
@@ -66,9 +66,10 @@ static OutOfSight::Panels OpenBooks() {
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
-    const std::string lines = Word(3, "the folder of the scripts"), pictures = Word(4, "the folder for the pictures");
+    const std::string scriptFolder = Word(3, "the folder of the scripts"),
+                      pictures = Word(4, "the folder for the pictures");
     std::map<std::string, std::string> scripts;
-    for (auto& file : std::filesystem::recursive_directory_iterator(lines))
+    for (auto& file : std::filesystem::recursive_directory_iterator(scriptFolder))
       scripts[file.path().filename().string()] = file.path().string();
 
     std::vector<std::string> panels;
@@ -88,11 +89,11 @@ struct TourCommand : ScriptCommand {
       // starts with the main screen, before other panels change it
       std::ranges::stable_partition(panels, &PanelManager::IsOpen);
       for (const std::string& panel : panels) {
-        const std::string script = scripts.contains(panel + ".txt") ? scripts[panel + ".txt"] : "";
+        const std::string scriptFile = scripts.contains(panel + ".txt") ? scripts[panel + ".txt"] : "";
         const std::string picture = writes ? "" : pictures + "/" + panel + "_" + size + ".png";
         std::string error;
         try {
-          co_await Visit(panel, script, picture, size == smallest);
+          co_await Visit(panel, scriptFile, picture, size == smallest);
         } catch (const std::exception& thrown) { error = thrown.what(); }
         if (!error.empty()) wrong_ += "\n" + panel + " at " + size + ": " + error;
       }
@@ -124,7 +125,7 @@ struct TourCommand : ScriptCommand {
       if (!error.empty()) throw ScriptError(Format("{0}:{1}: {2}", {file, number, error}));
     }
   }
-  Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
+  Routine Visit(std::string panel, std::string scriptFile, std::string picture, bool isSmallest) {
     co_await RunLine("quiet but " + panel);  // panels that the one before has opened
     // automatic quests would open their own screens
     HyperlinkManager::EndHyperlink();
@@ -133,15 +134,16 @@ struct TourCommand : ScriptCommand {
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // it opens with every scene, and other panels need it
     std::map<std::string, UILAYER> usual;
     for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.emplace(open->uiName, open->uiLayer);
-    if (!script.empty()) co_await RunFile(script);
-    const bool hasGone = !script.empty() && Files::Read(script).find("wait closed " + panel) != std::string::npos;
-    if (hasGone) co_return;
+    if (!scriptFile.empty()) co_await RunFile(scriptFile);
+    const bool endsClosed =
+        !scriptFile.empty() && Files::Read(scriptFile).find("wait closed " + panel) != std::string::npos;
+    if (endsClosed) co_return;
     if (!PanelManager::IsOpen(panel)) co_await RunLine("open " + panel);
     if (!PanelManager::IsOpen(panel) && ways_.contains(panel))  // its screen needs other arguments
       if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>())
         host->ShowPage(panel);
     co_await UntilScreensRest();
-    OutOfSight others;  // hides all other panels if something that is only here now hides this one
+    OutOfSight others;  // hides other books and dialogs if this panel can't be seen
     if (IsUnseen(FindOpenPanel(panel))) {
       OutOfSight::Panels books = OpenBooks();
       books.erase(panel);

@@ -4,10 +4,10 @@
 
 REGISTER(RuleEffects);
 
-void RuleEffects::AppendEffect(EFFECT_DESTORY_TYPE until, int64_t host, int rule, Ref<EffectObject> effect) {
+void RuleEffects::AppendEffect(EFFECT_DESTORY_TYPE endedBy, int64_t host, int rule, Ref<EffectObject> effect) {
   if (!effect) return;
-  if (until == EFFECT_DESTORY_TYPE::EFFECT_DESTORY_TYPE_RULE) OfRule(host, rule).Add(std::move(effect));
-  else if (until == EFFECT_DESTORY_TYPE::EFFECT_DESTORY_TYPE_FLOW) OfFlow(host, rule).Add(std::move(effect));
+  if (endedBy == EFFECT_DESTORY_TYPE::EFFECT_DESTORY_TYPE_RULE) OfRule(host, rule).Add(std::move(effect));
+  else if (endedBy == EFFECT_DESTORY_TYPE::EFFECT_DESTORY_TYPE_FLOW) OfFlow(host, rule).Add(std::move(effect));
 }
 
 void RuleEffects::End(Table& table, Key key) {

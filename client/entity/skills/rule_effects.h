@@ -10,7 +10,7 @@ class RuleEffects : public ManagerTemplate<RuleEffects> {
  public:
   static EffectSet& OfRule(int64_t host, int rule) { return Instance()->ruleEffects_[{host, rule}]; }
   static EffectSet& OfFlow(int64_t host, int rule) { return Instance()->flowEffects_[{host, rule}]; }
-  static void AppendEffect(EFFECT_DESTORY_TYPE until, int64_t host, int rule, Ref<EffectObject> effect);
+  static void AppendEffect(EFFECT_DESTORY_TYPE endedBy, int64_t host, int rule, Ref<EffectObject> effect);
 
   static void FlowFinishOfEffect(int64_t host, int rule) { End(Instance()->flowEffects_, {host, rule}); }
   static void RuleFinishOfEffect(int64_t host, int rule);  // also ends the effects of its current stage

@@ -123,7 +123,7 @@ class ArenaMainPanel : public UIBase {
   }
   void OnSeeRoleInfo(int, Ref<Node> button) {
     const ArenaRivals::Rival* fighter = FighterOf(button);
-    if (fighter && fighter->isRegular < 1 && !fighter->name.empty()) Send(SeePlayer{fighter->name});
+    if (fighter && fighter->isComputer < 1 && !fighter->name.empty()) Send(SeePlayer{fighter->name});
   }
 
   // ---- the player's own place

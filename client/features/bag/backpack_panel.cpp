@@ -48,7 +48,7 @@ class BackpackPanel : public UIBase {
 
   BackpackPanelManifest ui;
   Ref<BagActions> curEquip_;  // the item whose tips were opened last
-  bool isRunning_ = false;
+  bool mustWait_ = false;
   double arrangedAt_ = 0;
 
   void Init() override {
@@ -71,7 +71,7 @@ class BackpackPanel : public UIBase {
     Listen(MainPlayer(), prop::Level, {this, &BackpackPanel::ShowBag});
     for (E_VIEW_ID_DEF things : {VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP}) Listen(things, {this, &BackpackPanel::ShowBag});
   }
-  void OnClose() override { EndArranging(); }
+  void OnClose() override { EndWait(); }
 
   static Ref<NetView> Bag() { return NetObjectManager::GetView(VIEW_ID_EQUIP_BAG); }
   static int Capacity() { return Bag() ? Bag()->Capacity() : 0; }
@@ -123,28 +123,28 @@ class BackpackPanel : public UIBase {
 
   // ---- sorting the bag, at most every five seconds
 
-  Ref<Node> Arranging() const {  // covers the button while the player must wait
+  Ref<Node> WaitCover() const {  // covers the button while the player must wait
     const Ref<Node> button = node->FindBelow("seiri");
     return button ? button->Find("Image") : nullptr;
   }
   void Arrange() {
-    if (std::exchange(isRunning_, true)) return;
-    SetActive(Arranging(), true);
-    SetGrey(Arranging(), true);
+    if (std::exchange(mustWait_, true)) return;
+    SetActive(WaitCover(), true);
+    SetGrey(WaitCover(), true);
     arrangedAt_ = FrameClock::Now();
     DoSeiriAfterSell();
   }
   void OnUpdate() override {  // also runs while another tab is open
-    if (!isRunning_) return;
+    if (!mustWait_) return;
     constexpr double rest = 5;
     const int left = int(std::ceil(arrangedAt_ + rest - FrameClock::Now()));
-    if (left > 0) SetLanguageTextFormat({Arranging(), "Text"}, "BackpackPanel_text_1", {left});
-    else EndArranging();
+    if (left > 0) SetLanguageTextFormat({WaitCover(), "Text"}, "BackpackPanel_text_1", {left});
+    else EndWait();
   }
-  void EndArranging() {
-    if (!std::exchange(isRunning_, false)) return;
-    SetText({Arranging(), "Text"}, GetLanguageText("BackpackPanel_text_2"));
-    SetActive(Arranging(), false);
+  void EndWait() {
+    if (!std::exchange(mustWait_, false)) return;
+    SetText({WaitCover(), "Text"}, GetLanguageText("BackpackPanel_text_2"));
+    SetActive(WaitCover(), false);
   }
   void DoSeiriAfterSell() { Send(TidyBag{.bag = VIEW_ID_EQUIP_BAG, .last = Capacity()}); }
 };

@@ -24,8 +24,8 @@ class BeautyFurbishCell : public Component {
   FIELD(Ref<Text>, m_equipCondition);
 
   bool IsLock() const { return isLock_; }
-  void SetEquipLock(const std::string& condition) { Empty(condition, true); }
-  void SetEquipUnLock(const std::string& condition) { Empty(condition, false); }
+  void SetEquipLock(const std::string& condition) { ShowEmpty(condition, true); }
+  void SetEquipUnLock(const std::string& condition) { ShowEmpty(condition, false); }
   void SetEquioIcon(int thing, const std::string& condition) {
     if (!GameItemUtil::GetItemMainCfg(thing)) return;
     isLock_ = false;
@@ -37,7 +37,7 @@ class BeautyFurbishCell : public Component {
   }
 
  private:
-  void Empty(const std::string& condition, bool locks) {
+  void ShowEmpty(const std::string& condition, bool locks) {
     isLock_ = locks;
     SetActive(m_equipIcon, false);
     ShowQuality({}, m_equipColor, -1);
@@ -106,10 +106,10 @@ class BeautyFurnishPanel : public UIBase {
     if (!curBeauty_ || place > 4) return;
     if (CellAt(place)->IsLock()) return LogInfo("lock");
     const int worn = Keepsakes::Find(curBeauty_, place)->item;
-    auto replace = [this, place] { OpenPanel(ChooseKeepsake{.ally = curBeauty_, .place = place}); };
-    if (!worn) return replace();
+    auto openChoice = [this, place] { OpenPanel(ChooseKeepsake{.ally = curBeauty_, .place = place}); };
+    if (!worn) return openChoice();
     TipsUtil::ShowTipsByTwoCallback(
-        worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
+        worn, BUTTON_CONTENT::Replace, {this, openChoice}, BUTTON_CONTENT::Unload, {this, [this, worn] {
       const Companion ally(curBeauty_);
       Send(UndressCompanion{ally.View(), ally.Slot(), worn});
     }});

@@ -194,7 +194,7 @@ class DailyActiveMainPanel : public DailyPage {
     SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
 
     const Times times = TimesOf(row, activity);
-    const bool isEndless = activity.Type == Hunting || activity.Type == PaidRest;
+    const bool isEndless = activity.Type == Hunting || activity.Type == OfflineHunting;
     SetText({its.time->node, "Value"},
         isEndless ? GetLanguageText("event_active_50") : Format("{0}/{1}", {times.done, times.allowed}));
     if (activity.Type == TrainingGrounds) clone_exp_have_count_ = times.done < times.allowed;
@@ -209,7 +209,7 @@ class DailyActiveMainPanel : public DailyPage {
   }
   static Ref<Component> ButtonOf(const DailyActiveMainCellManifest& its, const DailyActivities& row,
       const ActiveMainCfg& activity, const Times& times) {
-    if (row.flag == ToDo) return activity.Type == PaidRest ? its.setButton : its.start;
+    if (row.flag == ToDo) return activity.Type == OfflineHunting ? its.setButton : its.start;
     if (row.flag != DoneForToday) return nullptr;
     switch (activity.Type) {
       case TrainingGrounds:
@@ -257,8 +257,8 @@ class DailyActiveMainPanel : public DailyPage {
       case HeroesRing:
       case TowerOfTrials:
       case OldSchool: OpenPanel(SeeInstances{.page = panel}); break;
-      case Page:
-      case OtherPage:
+      case PlainPanel:
+      case OtherPlainPanel:
       case Lairs: OpenPanel(panel); break;
       case GuildErrands:
         if (MainPlayer()->Get(prop::GuildGuid) < 1) OpenPanel("FactionSelectPanel");
@@ -271,7 +271,7 @@ class DailyActiveMainPanel : public DailyPage {
           OpenPanel(SeeMap{.scene = place->SceneID, .place = place->ID}, UILAYER::HIGH);
         }
         break;
-      case PaidRest: {
+      case OfflineHunting: {
         PooledList more;
         for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
         OpenPanel(panel, UILAYER::NORMAL, more);

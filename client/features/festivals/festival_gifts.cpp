@@ -41,7 +41,7 @@ class FirstFestivalPanel : public FollowedPartyPage {
     SetGrey(ui.getBtn, act_ && act_->Status == NewActivityStatus::Init);
   }
   void OnGetBtnClick(int, Ref<Node> button) {
-    if (!IsGrey(button)) Ask();
+    if (!IsGrey(button)) Take();
   }
   void OnRechargeClick() { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
   void OnItemClick(int, Ref<Node> cell) {
@@ -81,7 +81,7 @@ class SecondFestivalPanel : public PartyPage {
   }
   void OnGetBtnClick() {
     if (MainPlayer()->Get(prop::GoldCoin) < Price()) OpenPanel("RechargePromptUIPanel");
-    else Ask();
+    else Take();
   }
   void GetDrawInfo(const DrawnAtParty& drawn) {
     if (!node->IsActive()) return;

@@ -83,7 +83,7 @@ class FourthFestivalPanel : public FollowedPartyPage {
     SetActive(its.getBtn, isReached && !IsClaimed(index));
     SetActive(its.alreadyGot, isReached && IsClaimed(index));
   }
-  void OnGetBtnClick(int, Ref<Node> button) { Ask(ui.m_rewardView->GetIndex(button)); }
+  void OnGetBtnClick(int, Ref<Node> button) { Take(ui.m_rewardView->GetIndex(button)); }
   void OnRewardItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   void OnTaskItemShow(Ref<LoopViewPoolCell> cell, int index) {

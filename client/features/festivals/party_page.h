@@ -16,7 +16,7 @@ class PartyPage : public UIBase {
 
   static int WorldLevel() { return WorldLevelOf(MainPlayer()->Get(prop::WorldAverageLevel)); }
   static int Sex() { return MainPlayer()->Get(prop::Sex); }
-  void Ask(std::optional<int32_t> reward = {}) const {  // `reward` selects one of several rewards
+  void Take(std::optional<int32_t> reward = {}) const {  // `reward` selects one of several rewards
     Send(TakeAtParty{.activity = actID_, .part = actKey_, .reward = reward});
   }
 
@@ -42,8 +42,8 @@ class FollowedPartyPage : public PartyPage {
   using PartyPage::PartyPage;
   virtual void FestivalUpdateCallBack() = 0;
 
-  void Register() override { NewActivityManage::RegActivityUpdateCallBack(heard_ = actID_, Callback()); }
-  void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(heard_, Callback()); }
+  void Register() override { NewActivityManage::RegActivityUpdateCallBack(followedID_ = actID_, Callback()); }
+  void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(followedID_, Callback()); }
 
  private:
   NewActivityManage::ActivityUpdateCallBack Callback() { return {this, &FollowedPartyPage::OnActivity}; }
@@ -52,5 +52,5 @@ class FollowedPartyPage : public PartyPage {
     act_ = part;
     FestivalUpdateCallBack();
   }
-  int heard_ = 0;
+  int followedID_ = 0;
 };

@@ -36,7 +36,7 @@ class ThirdFestivalPanel : public PartyPage {
     auto first = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), 1);
     SetText(ui.minnum, first ? first->CostMin : 0);
     nameList_.clear();
-    if (act_) Ask();
+    if (act_) Take();
     else ui.m_LVSV->Resume(places);
   }
   void Register() override { Listen<PartySpenders>({this, &ThirdFestivalPanel::GetRankInfo}); }

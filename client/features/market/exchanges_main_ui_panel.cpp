@@ -299,10 +299,10 @@ class ExchangesMainUIPanel : public UIBase {
     const Row<EquipMainCfg> piece = FindPiece(goods.item);
     if (piece && piece->EquipType == "Wing") {
       const Ref<NetObject> wing = NetObjectManager::CreateClientObject(goods.item);
-      if (goods.isOwn) TipsUtil::ClickWing(wing, {}, {}, goods.piece);
-      else TipsUtil::ClickWing(wing, {BUTTON_CONTENT::Buy}, {buy}, goods.piece);
+      if (goods.isOwn) TipsUtil::ClickWing(wing, {}, {}, goods.pieceData);
+      else TipsUtil::ClickWing(wing, {BUTTON_CONTENT::Buy}, {buy}, goods.pieceData);
     } else if (goods.isOwn) ShowListingTips(goods);
-    else TipsUtil::ShowTipsByOneCallback(goods.item, BUTTON_CONTENT::Buy, buy, goods.piece);
+    else TipsUtil::ShowTipsByOneCallback(goods.item, BUTTON_CONTENT::Buy, buy, goods.pieceData);
   }
   void SetCallback(const GoodsFound& goods) {
     if (MainPlayer()->Get(prop::GoldCoin) < goods.price) return GameItemUtil::ShowSystemMessageByLanguage("market_13");

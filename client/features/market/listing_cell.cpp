@@ -42,8 +42,8 @@ void ListingCell::ShowForSale(const GoodsFound& row) {
   const Row<EquipMainCfg> piece = FindPiece(row.item);
   SetActive(its_.equip_fen, bool(piece));
   SetText(its_.value, "");
-  if (!piece || row.piece.empty()) return;
-  const int grade = GetEquipGrade(row.piece);
+  if (!piece || row.pieceData.empty()) return;
+  const int grade = GetEquipGrade(row.pieceData);
   SetText(its_.value, grade / 2);
   CompareGrade(its_.fight_up, its_.fight_dowm, *piece, grade);
 }
@@ -57,6 +57,6 @@ void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMa
   SetActive(worse, worn && grade < worn->Get(prop::Grade));
 }
 void ShowListingTips(const GoodsOnSale& row) {
-  if (FindPiece(row.item)) TipsUtil::OnlyShowTipsByID(row.item, {row.piece});
+  if (FindPiece(row.item)) TipsUtil::OnlyShowTipsByID(row.item, {row.pieceData});
   else TipsUtil::OnlyShowTipsByID(row.item);
 }

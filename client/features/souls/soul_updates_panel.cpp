@@ -42,7 +42,7 @@ class SoulUpdatesPanel : public UIBase {
     SetText({node, "Updates/equip/Level"}, Format("Lv.{0}", {level}));
     const auto gains = GameItemUtil::GainsOf(soul_);
     if (gains.empty()) return;
-    const int owned = GameItemUtil::GetCapitalNum(row->UpCapitalType), cost = int(At(row->UpgradeExp, level));
+    const int owned = GameItemUtil::GetCapitalNum(row->UpCapitalType), cost = int(ValueAt(row->UpgradeExp, level));
     canPay_ = owned >= cost;
     constexpr Color enough{0.12f, 0.4f, 0.28f}, tooLittle{0.66f, 0.2f, 0.145f};
     SetText({node, "Updates/need/value"}, Format("{0}/{1}", {owned, cost}));
@@ -50,13 +50,13 @@ class SoulUpdatesPanel : public UIBase {
     SetPhoto({node, "Updates/need/icon"}, GameItemUtil::GetCapitalPhoto(row->UpCapitalType));
     SetText({node, "Updates/equip/value_name"}, gains[0].name);
     SetText({node, "Updates/equip/value"}, gains[0].amount);
-    auto more = ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID);
-    const float next = more ? At(more->UpgradeAddProp0, level + 1) : 0;
+    auto formulas = ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID);
+    const float next = formulas ? ValueAt(formulas->UpgradeAddProp0, level + 1) : 0;
     const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gains[0].property) == 1;
     SetText({node, "Updates/equip/increase_value"},
         "+" + (isPercent ? FormatNumber(next / 100, "F2") + "%" : std::to_string(int(next))));
   }
-  static float At(const std::string& formula, int level) {
+  static float ValueAt(const std::string& formula, int level) {
     return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
   }
   void Raise() {

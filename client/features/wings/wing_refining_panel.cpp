@@ -42,13 +42,13 @@ class WingRefiningPanel : public UIBase {
   HANDLER(ShowItemTips);
   WingRefiningPanelManifest ui;
   ListRows<Ref<NetObject>> offered_;
-  int visible_ = 0;
+  int shownWings_ = 0;
   Ref<NetObject> followed_;
   Subscriptions luck_;
 
   static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? FindPiece(wings->ConfigID()) : nullptr; }
   static constexpr int back = 11;  // the equipment slot of wings
-  static Ref<NetObject> Worn() {
+  static Ref<NetObject> RefinableWings() {
     Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);
     return RowOf(wings) && RowOf(wings)->IsAddTime != 1 ? wings : nullptr;
   }
@@ -66,15 +66,15 @@ class WingRefiningPanel : public UIBase {
   }
   void OnStart() override {
     SetActive(ui.m_select, false);
-    visible_ = 0;
+    shownWings_ = 0;
     RefreshShowInfo();
   }
   void Register() override {
-    constexpr int refined = 8000086;
+    constexpr int refinedEffect = 8000086;
     Listen(VIEW_ID_EQUIP, {this, &WingRefiningPanel::RefreshShowInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &WingRefiningPanel::RefreshShowInfo});
     Listen<WingsRefined>({this, [this] {
-      PlayUIEffect(refined, ui.m_effect, SortTypeEnum::FRONT, true);
+      PlayUIEffect(refinedEffect, ui.m_effect, SortTypeEnum::FRONT, true);
       RefreshShowInfo();
     }});
   }
@@ -85,7 +85,7 @@ class WingRefiningPanel : public UIBase {
   }
 
   void RefreshShowInfo() {
-    Ref<NetObject> wings = Worn();
+    Ref<NetObject> wings = RefinableWings();
     if (std::exchange(followed_, wings) != wings) {  // the random stats arrive later than the wings
       luck_.EndAll();
       if (wings) luck_.Listen<WingLuck>(wings, {this, &WingRefiningPanel::RefreshShowInfo});
@@ -98,7 +98,7 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_wingZizhi, bool(wings));
     SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
     SetActive(ui.m_wingRender, row && ConfigManager::Get<EffectCfgLoader>()->GetConfig(row->WingEffects));
-    if (row && std::exchange(visible_, row->ID) != row->ID) {
+    if (row && std::exchange(shownWings_, row->ID) != row->ID) {
       ClearRenderTexture();
       ShowEffect(ui.m_wingRender, row->WingEffects, uiName);
     }
@@ -126,12 +126,12 @@ class WingRefiningPanel : public UIBase {
       TipsUtil::OnlyShowTipsByNetObj(wings);
   }
   void ShowItemTips(int, Ref<Node> slot) {
-    const Things cost = CostOf(Worn());
+    const Things cost = CostOf(RefinableWings());
     const auto place = size_t(PlaceInRow(ui.m_needItem, slot));
     if (place < cost.size()) TipsUtil::OnlyShowTipsByID(cost[place].thing);
   }
   void ClickRefine() {
-    for (const ThingCount& part : CostOf(Worn()))
+    for (const ThingCount& part : CostOf(RefinableWings()))
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // may be borrowed wings, too
     if (!worn) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");

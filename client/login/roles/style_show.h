@@ -10,7 +10,7 @@ class StyleShow : public Object {
   Routine PerformOne(int skill);
 
  private:
-  float Play(int skill);  // returns its duration in seconds
+  float Play(int skill);  // returns how long its shortest stage takes, in seconds
   Ref<PlayerEntity> player_;
   EffectSet effects_;
 };

@@ -1,16 +1,16 @@
 #include "packer/documents/check_document.h"
 #include "packer/documents/people_of.h"
 
-// Reports rules that "rule_list" doesn't name, because client and server read only those. "smart" is the exception: its
-// users load it by name.
+// Reports rules that are missing in "rule_list", because client and server read only the listed ones. "smart" may be
+// missing: its users load it by name.
 static void CheckRuleList(NewBundle& bundle) {
   for (const std::string& listFile : bundle.Files("documents/rule", "/rule_list.json")) {
     const std::string list = bundle.Read(listFile);
-    const auto names = [&](const std::string& rule) {  // "bosses.xml", or with a folder before it
+    const auto isListed = [&](const std::string& rule) {  // "bosses.xml", or with a folder before it
       return list.find('"' + rule) != list.npos || list.find('/' + rule) != list.npos;
     };
     for (const std::string& file : bundle.Files("documents/rule", ".xml"))
-      if (StemOf(file) != "smart" && !names(StemOf(file) + ".xml\""))
+      if (StemOf(file) != "smart" && !isListed(StemOf(file) + ".xml\""))
         bundle.Complain(file, 0, "the game ignores this file: add it to " + listFile);
   }
 }

@@ -3,7 +3,7 @@
 void BattleMap::Init() {
   const Ref<Node> map = GetTargetNode("worldmap/Image/map_1");
   picture_ = map->Find("icon");
-  patterns_ = map->Find("parent");
+  sheetMarks_ = map->Find("parent");
   map_ = WalkMap(map);
 }
 void BattleMap::OnStart() {
@@ -13,11 +13,11 @@ void BattleMap::OnStart() {
 }
 
 Ref<Node> BattleMap::Mark(std::string_view pattern, Vec3 place) {
-  const Ref<Node> like = patterns_->Find(pattern);
+  const Ref<Node> like = sheetMarks_->Find(pattern);
   return like ? ShowAt(marks_.emplace_back(Scene::Copy(like, picture_)), place) : nullptr;
 }
 Ref<Node> BattleMap::Place(std::string_view mark, Vec3 place) {
-  const Ref<Node> only = patterns_->Find(mark);
+  const Ref<Node> only = sheetMarks_->Find(mark);
   if (!only) return nullptr;
   only->SetSiblingIndex(0);  // behind the player's mark
   return ShowAt(only, place);

@@ -24,6 +24,6 @@ class BattleMap : public UIBase, public PointerReceiver {
  private:
   Ref<Node> ShowAt(const Ref<Node>& mark, Vec3 place) const;
   WalkMap map_;
-  Ref<Node> picture_, patterns_;
+  Ref<Node> picture_, sheetMarks_;
   Refs<Node> marks_;
 };

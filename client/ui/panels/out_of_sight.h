@@ -30,6 +30,6 @@ class OutOfSight {
   void Hold();
 
   const UIBase* const panel_;
-  Panels hidden_, windows_, spared_;
+  Panels hidden_, openBefore_, spared_;
   bool isForAll_ = false;
 };

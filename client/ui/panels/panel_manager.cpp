@@ -108,7 +108,7 @@ Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, co
     throw;
   }
   if (Instance()->HoldsOpen(panel)) Instance()->TurnAllPreloadui(uiName, false);
-  Instance()->HideForReasons();
+  Instance()->HideAndShow();
   return panel;
 }
 
@@ -139,7 +139,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
     Raise(GameEventTypes::OpenPanelEvent, uiName);
     if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
     if (HoldsOpen(panel)) GameInfoManager::PanelChildFalse(uiName, panel->node);
-    HideForReasons();
+    HideAndShow();
   }
   if (error) {
     CloseFailed(panel);
@@ -185,9 +185,9 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
-void PanelManager::EndReasonsOf(const UIBase& panel) {
-  for (OutOfSight* reason : std::vector(reasons_))
-    if (reason->panel_ == &panel) reason->End();
+void PanelManager::EndHidersOf(const UIBase& panel) {
+  for (OutOfSight* hider : std::vector(hiders_))
+    if (hider->panel_ == &panel) hider->End();
 }
 
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
@@ -202,7 +202,7 @@ void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   panel->isOutOfSight = false;
   panel->node->SetActive(false);
   Guarded([&] { panel->UIClose(); });
-  EndReasonsOf(*panel);
+  EndHidersOf(*panel);
   RefreshSortingOrders();
 }
 
@@ -225,7 +225,7 @@ void PanelManager::DestroyUI(Ref<UIBase> panel) {
   const std::string name = panel->uiName;
   Raise(GameEventTypes::DestroyPanelEvent, name);
   panel->UIDestroy();
-  EndReasonsOf(*panel);
+  EndHidersOf(*panel);
   Scene::Destroy(panel->node);
   AssetLoadManager::UnLoadAssetBundle(BundleOf(name));
 }

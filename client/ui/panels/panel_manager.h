@@ -109,8 +109,8 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   Ref<Object> Find(std::string_view panel) override { return GetPanel(panel); }
 
   friend class OutOfSight;
-  void HideForReasons();
-  void EndReasonsOf(const UIBase& panel);
+  void HideAndShow();
+  void EndHidersOf(const UIBase& panel);
   void LetBeSeen(const Ref<UIBase>& panel);  // called when it is opened or shown again
 
   Ref<UIBase> FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args);
@@ -123,7 +123,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::vector<Ref<UIBase>> open_;
   std::deque<Ref<UIBase>> cached_;  // the last closed one first
   std::vector<Ref<UIBase>> forced_;  // panels with a forced order
-  std::vector<OutOfSight*> reasons_;
+  std::vector<OutOfSight*> hiders_;
   Ref<Canvas> canvas_;
   Ref<Camera> camera_;
 };

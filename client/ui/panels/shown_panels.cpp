@@ -35,7 +35,7 @@ bool PanelManager::ShowPanel(const std::string& uiName) {
   if (!panel) return false;
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
   Instance()->LetBeSeen(panel);
-  Instance()->HideForReasons();
+  Instance()->HideAndShow();
   Raise(GameEventTypes::OpenPanelEvent, uiName);
   return true;
 }

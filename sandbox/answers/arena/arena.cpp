@@ -86,7 +86,7 @@ void TellRivals(Player& p) {
     Ref<Player> who = SomebodyWith(p.world, Places(p.world)[size_t(place) - 1]);
     offered[place] = who->guid;
     told.rivals.push_back({.place = place,
-        .isRegular = IsRegular(*who),
+        .isComputer = IsRegular(*who),
         .name = who->name,
         .fightPower = who->Int(prop::FightPower),
         .sex = who->Get(prop::Sex),

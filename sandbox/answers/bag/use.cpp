@@ -37,7 +37,7 @@ static bool CanWearAll(const Player& p, const DropListCfg& entry) {
   });
 }
 Amounts OpenBox(Player& p, int drop) {
-  std::mt19937& chance = Dice();
+  std::mt19937& chance = BoxRandom();
   std::map<int, int> won;
   auto lists = ConfigManager::Get<DropMainCfgLoader>()->GetConfig(drop);
   if (!lists) throw std::runtime_error("drop_main_cfg has no " + std::to_string(drop));

@@ -15,7 +15,7 @@ struct Fortune {
   FIELD(int, next);
 };  // 0 by chance, 1 the next attempt succeeds, 2 it fails
 
-std::mt19937& Dice() {
+std::mt19937& BoxRandom() {
   static std::mt19937 dice{FrameTime::NewSeed()};
   return dice;
 }
@@ -32,7 +32,7 @@ bool Succeeds(Player& p, double rate) {
 ANSWERS {
   Word("dice NUMBER: sets the seed, so that chance gives the same results each time", [](World&, Args a) {
     Chance().seed(unsigned(a.Int(0)));
-    Dice().seed(unsigned(a.Int(0)));
+    BoxRandom().seed(unsigned(a.Int(0)));
   });
   Word("fortune 1|2: makes the next random attempt succeed (1) or fail (2)",
       [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });

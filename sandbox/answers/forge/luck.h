@@ -14,6 +14,6 @@ template <class All>
 auto& OneOf(All&& all) {
   return all.at(size_t(Roll(0, int(all.size()) - 1)));
 }
-std::mt19937& Dice();  // random numbers for boxes; different at each start, except in games that share a clock
+std::mt19937& BoxRandom();  // random numbers for boxes; different at each start, except in games that share a clock
 
 }  // namespace sandbox

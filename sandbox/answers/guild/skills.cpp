@@ -53,9 +53,10 @@ void Learn(Player& p, int skill) {
 
 constexpr int Gives = 1, Takes = 2;  // what the player who asks wants to do
 
-int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
+int Setting(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
 bool MayPass(Player& giver, Player& taker, Player& asks) {  // `asks` is told why not
-  const int from = OpensAt(Rule("FunctionalOpenness")), most = Rule("LimitTimes"), ahead = Rule("LevelDifference");
+  const int from = OpensAt(Setting("FunctionalOpenness")), most = Setting("LimitTimes"),
+            ahead = Setting("LevelDifference");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
   const auto no = [&asks](const char* why, const Variant& value) {
     asks.Notice(why, {value});

@@ -126,7 +126,7 @@ void Ask(Player& who, Player& proposer, Question& question) {
     End(proposer);
   }});
 }
-void Put(Player& proposer, Question& question) {  // shows the question to both players
+void ShowToBoth(Player& proposer, Question& question) {
   Ref<Player> who = proposer.world.accounts.WithGuid(question.to);
   if (!who) return;
   Ask(*who, proposer, question);
@@ -145,11 +145,11 @@ void Propose(Player& p, int64_t to, int grade) {
     // Milliseconds; after that the question comes again, because the other player may have closed it.
     constexpr int64_t moment = 10'000;
     const bool isThere = p.world.Now() - before->second.since < moment;
-    return isThere ? p.Notice("marriage_thinks", {who->name}) : Put(p, before->second);
+    return isThere ? p.Notice("marriage_thinks", {who->name}) : ShowToBoth(p, before->second);
   }
   if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
     return p.Notice("marriage_asked", {who->name});
-  Put(p, all[p.guid] = {.to = to, .grade = grade, .price = PriceOf(p, *row)});  // replaces an earlier question
+  ShowToBoth(p, all[p.guid] = {.to = to, .grade = grade, .price = PriceOf(p, *row)});  // replaces an earlier question
   if (IsOfVillage(*who)) p.world.After(UntilYes, {&p, [&p, who, grade] { Answer(*who, p, grade, true); }});
 }
 
@@ -168,7 +168,7 @@ void EndMarriage(Player& p, bool agreed) {
   ShowGifts(p);
   Grow(p);
 }
-void Part(Player& p, bool agrees, bool partnerAgrees, const char* letter = "letter_parted_text") {
+void Divorce(Player& p, bool agrees, bool partnerAgrees, const char* letter = "letter_parted_text") {
   Ref<Player> partner = PartnerOf(p);
   auto& asked = p.world.State<Partings>().asked;
   asked.erase(p.guid);
@@ -190,7 +190,7 @@ void AskToPart(Player& p) {
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner))
     return p.world.After(UntilYes, {&p, [&p] {
-      if (PartnerOf(p)) Part(p, true, true);
+      if (PartnerOf(p)) Divorce(p, true, true);
     }});
   Partings& partings = p.world.State<Partings>();
   p.Notice("guild_has_asked", {partner->name});
@@ -215,7 +215,7 @@ void AnswerParting(Player& p, bool agrees, int number) {
   }
   asked.erase(found);
   if (agrees) {
-    Part(p, true, true);
+    Divorce(p, true, true);
   } else {
     Inform(*partner, "marriage_stays", {p.name});
   }
@@ -224,7 +224,7 @@ void AnswerParting(Player& p, bool agrees, int number) {
 void RemindOfOwnQuestion(Player& p) {
   if (std::exchange(p.State<Vows>().isUnheard, false)) p.Send(ProposalAccepted());
   auto& all = p.world.State<Proposals>().all;
-  if (const auto own = all.find(p.guid); own != all.end()) Put(p, own->second);
+  if (const auto own = all.find(p.guid); own != all.end()) ShowToBoth(p, own->second);
 }
 void RemindOfQuestions(Player& p) {
   for (auto& [guid, question] : p.world.State<Proposals>().all) {  // the proposer isn't disturbed again
@@ -260,7 +260,7 @@ void MeetVillager(Player& p, int state) {
         .intimacy = closeEnough});
   if (state < Married || PartnerOf(p) == who) return;
   for (Player* one : {&p, who.get()})
-    if (!IsFree(*one)) Part(*one, true, true);
+    if (!IsFree(*one)) Divorce(*one, true, true);
   Marry(p, *who, 2);
 }
 }  // namespace
@@ -313,7 +313,7 @@ ANSWERS {
     // Accepting the partner's question is free.
     const bool isAsked = p.world.State<Partings>().asked.contains(p.Get(prop::lover_id));
     if (isAsked || Pay(p, {{Gold, PartFromPartner::price}})) {
-      Part(p, true, isAsked);
+      Divorce(p, true, isAsked);
     } else {
       p.Notice(CannotPay);
     }
@@ -336,11 +336,11 @@ ANSWERS {
     p.Send(told);
   });
   When(Deleted, [](Player& p) {
-    if (PartnerOf(p)) Part(p, true, false, "letter_widowed_text");
+    if (PartnerOf(p)) Divorce(p, true, false, "letter_widowed_text");
   });
   // Divorces players whose partner no longer exists. Older versions didn't.
   When(SceneEntered, [](Player& p) {
-    if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Part(p, false, false);
+    if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Divorce(p, false, false);
   });
   When(SceneEntered, [](Player& p) {
     if (Ref<Player> partner = PartnerOf(p)) {

@@ -21,7 +21,7 @@ static int MostOf(const Player& p, const StoreCfg& offer) {
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }
 
-// Shows a row for each limited offer, with the number that is left.
+// Shows a row for each limited offer: how many the player has bought, and the limit.
 template <class Limits>
 static void ShowLimits(Player& p, int StoreCfg::* limit) {
   for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {

@@ -62,7 +62,7 @@ static void Befriend(Player& p, Player& who) {
       .title = who.Get(prop::ShowTitleID),
       .profession = who.Get(prop::Prof),
       .transferStage = who.Get(prop::TransferProfessionLevel),
-      .team = TakenBy(who),
+      .team = BindingTeam(who),
       .intimacy = KeptWith(p, who)});
   Count(p, Condition::Friends);
 }

@@ -103,7 +103,7 @@ void LookForNobodyElse(const std::vector<Ref<Player>>& players) {
     Team* team = FindTeam(*player);
     if (!team) continue;
     std::ranges::find(team->mates, player->guid, &Mate::guid)->hasSetOut = true;
-    if (team->searches) StopLooking(player->world, *team);
+    if (team->searchingSince) StopLooking(player->world, *team);
   }
 }
 bool IsForTeam(const Scene& scene) { return scene.Get(prop::TeamID) > 0; }

@@ -24,13 +24,13 @@ void TakePlace(Player& p, int id) {
   Team& team = *TeamWith(p.world, id);
   if (team.mates.size() >= FullTeam()) team.mates.erase(std::ranges::find_if(team.mates, IsWanderer));
   team.mates.push_back({p.guid});
-  if (team.mates.size() >= FullTeam()) team.searches = 0;
+  if (team.mates.size() >= FullTeam()) team.searchingSince = 0;
   ShowTeam(p.world, team);
   TeamInvitations::Of(p).RemoveOf(id);
   for (const Ref<Player>& mate : PlayersOf(p.world, team)) {
     for (auto& [name, who] : p.world.accounts.AllRoles())
       TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, mate->name));
-    if (TakenBy(*mate)) EndInvitations(*mate, "team_has_one");
+    if (BindingTeam(*mate)) EndInvitations(*mate, "team_has_one");
   }
 }
 }  // namespace
@@ -54,7 +54,7 @@ void TakeWanderers(World& world, int id) {
   for (int i = 0; leader && team.mates.size() + PlacesKept(world, id) < FullTeam(); ++i)
     if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end())
       team.mates.push_back(MateLike(*leader, i));
-  if (team.mates.size() >= FullTeam()) team.searches = 0;
+  if (team.mates.size() >= FullTeam()) team.searchingSince = 0;
   ShowTeam(world, team);
 }
 
@@ -81,7 +81,7 @@ void SetTarget(Player& p, int event) {
 
 void GivePlaces(World& world, int id) {
   Team* team = TeamWith(world, id);
-  if (!team || (!team->takesAnybody && !team->searches)) return;  // the leader decides
+  if (!team || (!team->takesAnybody && !team->searchingSince)) return;  // the leader decides
   if (team->vote) return;  // nobody joins during a vote
   const Ref<Player> leader = RoleOf(world, team->mates.front());
   if (!leader) return;
@@ -90,11 +90,12 @@ void GivePlaces(World& world, int id) {
     if (Ref<Player> who = world.accounts.Role(each.name); who && who->client) next.push_back(who);
   std::ranges::copy(SearchersFor(world, *team), std::back_inserter(next));
   for (const Ref<Player>& who : next) {
-    if (PeopleIn(world, *team) + PlacesKept(world, id) >= FullTeam() || TakenBy(*who) || !Suits(*who, *team)) continue;
+    if (PeopleIn(world, *team) + PlacesKept(world, id) >= FullTeam() || BindingTeam(*who) || !Suits(*who, *team))
+      continue;
     const int64_t since = SearchesSince(*who, team->target);
     if (JoinTeam(*who, id) && since) GoOnSearching(world, id, since);
   }
-  if (team->searches && team->takesWanderers) TakeWanderers(world, id);
+  if (team->searchingSince && team->takesWanderers) TakeWanderers(world, id);
 }
 void KeepPlace(Player& invited, int id) {
   World& world = invited.world;
@@ -145,12 +146,12 @@ bool IsWelcome(const Player& p, const Team& team) {
 }
 bool MayJoin(Player& p, int id) {
   const Team* team = TeamWith(p.world, id);
-  const char* obstacle = TakenBy(p) || (team && FindTeam(p) == team) ? "public_31"
-      : !team                                                        ? "team_gone"
-      : !IsReadyFor(p, team->target)                                 ? "Composite_3"
-      : HasRoom(p.world, *team)                                      ? nullptr
-      : HasSetOut(p.world, *team)                                    ? "team_set_out"
-                                                                     : "team_full";
+  const char* obstacle = BindingTeam(p) || (team && FindTeam(p) == team) ? "public_31"
+      : !team                                                            ? "team_gone"
+      : !IsReadyFor(p, team->target)                                     ? "Composite_3"
+      : HasRoom(p.world, *team)                                          ? nullptr
+      : HasSetOut(p.world, *team)                                        ? "team_set_out"
+                                                                         : "team_full";
   if (obstacle) p.Notice(obstacle);
   return !obstacle;
 }

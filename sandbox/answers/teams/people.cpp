@@ -26,7 +26,7 @@ void ListTeams(Player& p, int event) {
 void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
-    if (who.get() != &p && who->client && !TakenBy(*who) && who->Get(prop::Level) >= level &&
+    if (who.get() != &p && who->client && !BindingTeam(*who) && who->Get(prop::Level) >= level &&
         !Blacklist::Has(who, p.name))
       rows.push_back(PlayersAround{.role = who->guid,
           .name = who->name,
@@ -62,8 +62,8 @@ void Invite(Player& p, Player& who) {
   if (&who == &p) return;
   if (!IsThere(who)) return p.Notice("team_away", {who.name});
   const Team* own = FindTeam(p);
-  if (const int his = TakenBy(who)) {  // the invited player has a team, so this player asks to join it
-    const bool mayAsk = !TakenBy(p) && HasRoom(p.world, *TeamWith(p.world, his));
+  if (const int his = BindingTeam(who)) {  // the invited player has a team, so this player asks to join it
+    const bool mayAsk = !BindingTeam(p) && HasRoom(p.world, *TeamWith(p.world, his));
     return mayAsk ? Ask(p, his) : p.Notice("team_has_one", {who.name});
   }
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});

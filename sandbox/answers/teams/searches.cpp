@@ -31,8 +31,8 @@ bool SuitsNow(Player& p, const Team& team) {
 // True if the team waits for players, because searches only lead to those.
 bool MayFind(Player& p, const Team& team) {
   const Ref<Player> leader = RoleOf(p.world, team.mates.front());
-  const bool waits =
-      leader && leader->client && !PlaysForTeam(*leader) && (team.searches || p.world.Now() - team.openedAt < WaitsFor);
+  const bool waits = leader && leader->client && !PlaysForTeam(*leader) &&
+      (team.searchingSince || p.world.Now() - team.openedAt < WaitsFor);
   return waits && FindTeam(p) != &team && SuitsNow(p, team);
 }
 void ShowSearch(Player& p, int event, int64_t since) {  // `event` 0: the search is over
@@ -58,12 +58,12 @@ bool FindsTeam(Player& p, int event) {
 }
 void SearchSince(World& world, int id, int64_t since) {
   Team& team = *TeamWith(world, id);
-  team.searches = since;
+  team.searchingSince = since;
   team.takesWanderers = false;
   ShowTeam(world, team);
   world.After(std::max(0.0, SearchTime() - double(world.Now() - since) / 1000), {&world, [&world, id, since] {
     Team* team = TeamWith(world, id);
-    if (!team || team->searches != since) return;
+    if (!team || team->searchingSince != since) return;
     team->takesWanderers = true;
     GivePlaces(world, id);
   }});
@@ -97,7 +97,7 @@ void Pause(Player& p, int64_t at) {  // the player has gone offline at that time
 
 int64_t SearchesSince(Player& p, int event) {
   const Team* own = FindTeam(p);
-  const bool searches = own ? !TakenBy(p) && own->searches && own->target == event && !IsAwaitedByOthers(p)
+  const bool searches = own ? !BindingTeam(p) && own->searchingSince && own->target == event && !IsAwaitedByOthers(p)
                             : p.Get(prop::TeamAutoMatch) && p.State<TeamSearch>().event == event;
   return searches ? p.Get(prop::TeamAutoMatchTime) : 0;
 }
@@ -109,14 +109,14 @@ std::vector<Ref<Player>> SearchersFor(World& world, const Team& team) {
 }
 void GoOnSearching(World& world, int id, int64_t since) {
   const Team& team = *TeamWith(world, id);
-  const bool isLonger = !team.searches || since < team.searches;
+  const bool isLonger = !team.searchingSince || since < team.searchingSince;
   if (isLonger && team.mates.size() < FullTeam()) SearchSince(world, id, since);
 }
 void SearchAsTeam(Player& p, int event, int64_t since) {
   if (Team* team = FindTeam(p); team && team->target == 0) SetTarget(p, event);
   Team* team = FindTeam(p);
   if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam() ||
-      team->searches || !IsOpenNow(p, event))
+      team->searchingSince || !IsOpenNow(p, event))
     return;
   const int id = p.Get(prop::TeamID);
   SearchSince(p.world, id, since);
@@ -130,7 +130,7 @@ void KeepApart(World& world, const Team& team, int64_t role) {
     if (mate.guid > 0 && mate.guid != role) parted[{role, mate.guid}] = world.Now();
 }
 void StopLooking(World& world, Team& team) {
-  team.searches = 0;
+  team.searchingSince = 0;
   ShowTeam(world, team);
 }
 int SearchedEvent(Player& p) { return p.Get(prop::TeamAutoMatch) && !FindTeam(p) ? p.State<TeamSearch>().event : 0; }

@@ -41,7 +41,7 @@ TeamMembers RowOf(const Mate& mate, Player& viewer) {
 }
 
 void TellFriendsOfTeam(Player& p) {
-  const int team = TakenBy(p);
+  const int team = BindingTeam(p);
   for (const Friends& each : Friends::Of(p))
     if (Ref<Player> who = p.world.accounts.WithGuid(each.role))
       if (const auto known = Friends::Find(who, p.name); known && known->team != team)
@@ -57,14 +57,14 @@ void BeAlone(Player& p) {
   TellFriendsOfTeam(p);
 }
 
-bool IsThere(const Mate& mate) { return IsReal(mate) && mate.awaySince == 0; }
+bool IsOnline(const Mate& mate) { return IsReal(mate) && mate.awaySince == 0; }
 
 // Makes the next member leader if the leader has left or stays offline. Members who are online come first. Requests to
 // join go to the new leader.
-void Succeed(World& world, int id, bool hasGone = false) {
+void PassLeadOn(World& world, int id, bool hasGone = false) {
   Team& team = world.State<Teams>().all.at(id);
   const auto first = team.mates.begin() + hasGone;
-  auto next = std::find_if(first, team.mates.end(), IsThere);
+  auto next = std::find_if(first, team.mates.end(), IsOnline);
   if (next == team.mates.end()) next = std::find_if(first, team.mates.end(), IsReal);
   if (next == team.mates.end() || next == team.mates.begin()) return;
   std::vector<TeamRequests> waiting;
@@ -85,9 +85,9 @@ void Drop(World& world, int id, int64_t guid) {
   auto gone = std::ranges::find(team.mates, guid, &Mate::guid);
   if (gone == team.mates.end()) return;
   Ref<Player> who = RoleOf(world, *gone);
-  const bool hasStayed = gone->hasSetOut && (!who || !PlaysForTeam(*who) || IsOver(*who->scene.Get()));
-  if (!hasStayed) KeepApart(world, team, guid);
-  if (gone == team.mates.begin()) Succeed(world, id, true);
+  const bool hasFinished = gone->hasSetOut && (!who || !PlaysForTeam(*who) || IsOver(*who->scene.Get()));
+  if (!hasFinished) KeepApart(world, team, guid);
+  if (gone == team.mates.begin()) PassLeadOn(world, id, true);
   team.mates.erase(std::ranges::find(team.mates, guid, &Mate::guid));
   EndVote(world, team);
   if (who) {
@@ -105,7 +105,7 @@ void Drop(World& world, int id, int64_t guid) {
   GivePlaces(world, id);
 }
 
-int NumberOf(Player& p) {
+int TeamIdOf(Player& p) {
   auto& teams = p.world.State<Teams>().all;
   for (auto& [id, team] : teams)
     if (std::ranges::find(team.mates, p.guid, &Mate::guid) != team.mates.end()) return id;
@@ -114,7 +114,7 @@ int NumberOf(Player& p) {
 
 // Keeps the place of a player who has lost the connection. The role may be deleted meanwhile.
 void OnAway(Player& p) {
-  const int id = NumberOf(p);
+  const int id = TeamIdOf(p);
   if (id == 0) return;
   Team& team = p.world.State<Teams>().all.at(id);
   const int64_t now = p.world.Now();
@@ -136,7 +136,7 @@ void OnAway(Player& p) {
   later(UntilSuccession, [](World& world, int id, int64_t guid) {
     Team& team = world.State<Teams>().all.at(id);
     if (team.mates.front().guid == guid) {
-      Succeed(world, id);
+      PassLeadOn(world, id);
       ShowTeam(world, team);
     }
   });
@@ -157,12 +157,12 @@ void OnThere(Player& p) {
   std::ranges::find(team->mates, p.guid, &Mate::guid)->awaySince = 0;
   if (Leads(p, *team)) team->openedAt = 0;  // the leader does other things now
   ShowTeam(p.world, *team);
-  GivePlaces(p.world, NumberOf(p));
+  GivePlaces(p.world, TeamIdOf(p));
 }
 }  // namespace
 
 Team* FindTeam(Player& p) {
-  const int id = NumberOf(p);
+  const int id = TeamIdOf(p);
   return id ? &p.world.State<Teams>().all.at(id) : nullptr;
 }
 Team* TeamWith(World& world, int id) {
@@ -181,8 +181,8 @@ std::vector<Ref<Player>> PlayersOf(World& world, const Team& team) {
   return players;
 }
 bool Leads(Player& p, const Team& team) { return team.mates.front().guid == p.guid; }
-int TakenBy(Player& p) {
-  const int id = NumberOf(p);
+int BindingTeam(Player& p) {
+  const int id = TeamIdOf(p);
   return id && (PlaysForTeam(p) || std::ranges::count_if(TeamWith(p.world, id)->mates, IsReal) > 1) ? id : 0;
 }
 
@@ -193,12 +193,12 @@ void ShowTeam(World& world, Team& team) {
     for (Mate& mate : team.mates)
       if (IsWanderer(mate)) mate.level = leader->Get(prop::Level);
   for (auto& p : PlayersOf(world, team)) {
-    Change(*p, "TeamID", NumberOf(*p));
+    Change(*p, "TeamID", TeamIdOf(*p));
     Change(*p, "TeamTarget", team.target);
     Change(*p, "LeaderID", team.mates.front().guid);
     Change(*p, "TeamImmediately", team.takesAnybody);
-    Change(*p, "TeamAutoMatch", int(team.searches > 0));
-    Change(*p, "TeamAutoMatchTime", team.searches);
+    Change(*p, "TeamAutoMatch", int(team.searchingSince > 0));
+    Change(*p, "TeamAutoMatchTime", team.searchingSince);
     std::vector<TeamMembers> members;
     for (const Mate& mate : team.mates) members.push_back(RowOf(mate, *p));
     TeamMembers::Of(*p).Become(members);
@@ -214,7 +214,7 @@ void RefuseAll(Player& leader) {
     if (Ref<Player> who = leader.world.accounts.Role(name)) Inform(*who, "team_takes_nobody", {leader.name});
 }
 void LeaveTeam(Player& p) {
-  if (const int id = NumberOf(p)) Drop(p.world, id, p.guid);
+  if (const int id = TeamIdOf(p)) Drop(p.world, id, p.guid);
 }
 
 ANSWERS {
@@ -232,7 +232,7 @@ ANSWERS {
     // the player has paid to enter this event
     if (who && isIn && PlaysForTeam(*who) && !IsOver(*who->scene.Get())) return p.Notice("team_not_now", {who->name});
     if (isIn) KeepApart(p.world, *team, mate.role);
-    Drop(p.world, NumberOf(p), mate.role);
+    Drop(p.world, TeamIdOf(p), mate.role);
     if (who && isIn) Inform(*who, "team_sent_off");
   });
   On<OpenTeam>([](Player& p, const OpenTeam& wish) {
@@ -241,7 +241,7 @@ ANSWERS {
     team->takesAnybody = int(wish.isOpen);
     team->openedAt = p.world.Now();
     ShowTeam(p.world, *team);
-    GivePlaces(p.world, NumberOf(p));
+    GivePlaces(p.world, TeamIdOf(p));
   });
   On<UrgeLeader>([](Player& p) {
     Team* team = FindTeam(p);

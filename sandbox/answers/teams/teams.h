@@ -19,7 +19,7 @@ struct Mate {
 struct Team {
   int target = 0;  // an event of "game_target_cfg"; 0: any
   int takesAnybody = 0;  // players who ask join at once
-  int64_t searches = 0;  // since when it searches members; 0: it doesn't
+  int64_t searchingSince = 0;  // when it began to search members; 0: it doesn't
   bool takesWanderers = false;  // nobody else has come in time
   int64_t openedAt = 0;  // since when the leader waits for players who join at once
   std::set<int64_t> expected;  // invited roles whose places are kept
@@ -41,7 +41,7 @@ std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // only mem
 bool Leads(Player& p, const Team& team);
 // Returns the team that keeps the player from joining another one. 0 if there is none, or if the player is alone in it
 // with wanderers and hasn't entered an event.
-int TakenBy(Player& p);
+int BindingTeam(Player& p);
 Mate MateLike(const Player& p, int number);  // a wanderer who fills up a team
 
 bool FoundTeam(Player& p, int target);  // the next functions tell the player if it isn't possible

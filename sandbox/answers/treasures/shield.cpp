@@ -18,7 +18,7 @@ namespace sandbox {
 // The shield: it gets experience from each monster that the player defeats, rises in rank with shield parts, and learns
 // skills.
 
-static constexpr int guardFunction = 36, shieldPart = 3500;  // shieldPart: type of the items that raise its rank
+static constexpr int shieldFunction = 36, shieldPart = 3500;  // shieldPart: type of the items that raise its rank
 
 // Returns the experience for the next level; 0 if there is none.
 static int NeedForLevel(Player& p) {
@@ -36,14 +36,14 @@ static int NeedForRank(Player& p) {
 
 ANSWERS {
   constexpr int onTab = 17007;
-  LightFor(onTab, guardFunction, [](Player& p) {
+  LightFor(onTab, shieldFunction, [](Player& p) {
     Parts ways;
     if (const int need = NeedForLevel(p); need > 0 && p.Get(prop::ShieldExp) >= need) ways.push_back(1);
     if (const int need = NeedForRank(p); need > 0 && p.Get(prop::ShieldRankExp) >= need) ways.push_back(2);
     return ways;
   });
   When(Growing, [](Player& p, Gains& gains) {
-    if (p.Get(prop::Level) < OpensAt(guardFunction)) return;
+    if (p.Get(prop::Level) < OpensAt(shieldFunction)) return;
     constexpr float whole = 10'000;
     auto level = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(p.Get(prop::ShieldLevel));
     auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(p.Get(prop::ShieldRank));
@@ -60,19 +60,19 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == shieldPart)
-      need.Takes(guardFunction, Need::Always);
+      need.Takes(shieldFunction, Need::Always);
     for (auto& [position, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData())
       for (int level = 0; level + 1 < int(levels.size()); ++level)
         if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing) {
-          const bool isBehind = level < ShieldSkills::Find(p, position)->level;
-          need.Takes(guardFunction, isBehind ? 0 : row.ActiveItemNum);
+          const bool isLearned = level < ShieldSkills::Find(p, position)->level;
+          need.Takes(shieldFunction, isLearned ? 0 : row.ActiveItemNum);
         }
   });
   When(LevelReached, [](Player& p, int level) {
-    if (level == OpensAt(guardFunction)) Grow(p);
+    if (level == OpensAt(shieldFunction)) Grow(p);
   });
   When(BroughtDown, [](Player& p, SceneObject&, double) {
-    if (p.Get(prop::Level) >= OpensAt(guardFunction)) p.Add(prop::ShieldExp, 1);
+    if (p.Get(prop::Level) >= OpensAt(shieldFunction)) p.Add(prop::ShieldExp, 1);
   });
 
   On<RaiseShield>([](Player& p) {

@@ -18,7 +18,7 @@ static std::string Packed(const Data& data) {
 
 static const FuzzTarget asset("asset", [](std::span<const uint8_t> input) {
   if (input.empty() || input[0] >= std::size(kinds)) return;
-  Try([&] { MakeByName<Asset>(kinds[input[0]])->Load(TextOf(input.subspan(1))); });
+  Try([&] { MakeByName<Asset>(kinds[input[0]])->Load(std::string(TextOf(input.subspan(1)))); });
 }, [] {
   Mesh mesh;
   mesh.positions = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};

@@ -83,7 +83,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void DoEntry() {
     ClosePanel(Waiting);
-    if (CrossManager::IsMoving()) return;
+    if (CrossManager::Status() != CrossStatus::None) return;
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
         {this, &NormalWorldStateDisconnected::Cancel}, GameItemUtil::GetLanguage("system_91000091"), UILAYER::HIGH);
   }

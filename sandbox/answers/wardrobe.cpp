@@ -136,6 +136,8 @@ ANSWERS {
   LightFor(onClothes, clothes, PiecesToGive);
   LightFor(onWings, wings, PiecesToGive);
 
+  When(SceneEntered, StayInTable<FashionUpgradeExpCfgLoader, prop::FashionLevel>);
+  When(SceneEntered, [](Player& p) { GainTaste(p, 0); });
   When(Growing, AddFashion);
   // Only pieces for the wardrobe count, because silk gives taste for a lower price.
   When(ThingOffered, [](Player& p, int thing, Need& need) {
@@ -146,9 +148,6 @@ ANSWERS {
     else if (FashionOf(thing))
       need.Takes(piece->EquipType == "FashionWing" ? wings : clothes, Fashions::Most - Fashions::Find(p, thing)->times,
           "fashion_complete");
-  });
-  When(SceneEntered, [](Player& p) {
-    if (p.Get(prop::FashionUpgradeExp) == 0) GainTaste(p, 0);
   });
   When(ClothesChanged, ShowHeldFashion);
 

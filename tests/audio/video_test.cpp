@@ -24,7 +24,7 @@ struct VideoTest : testing::Test {
   // One second of red below blue, then one second of green.
   static Ref<VideoClip> Clip(std::string_view file) {
     Ref<VideoClip> clip = New<VideoClip>();
-    clip->Load(file);
+    clip->Load(std::string(file));
     return clip;
   }
   static Ref<VideoClip> MakeFilm(bool withSound) {

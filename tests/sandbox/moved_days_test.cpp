@@ -66,5 +66,30 @@ TEST_F(MovedDaysTest, PrizesForSpentGoldComeWheneverTheFestivalIsHeld) {
     EXPECT_EQ(prizes(), 2) << later;
   }
 }
+
+// The menu has a second festival with other days.
+TEST_F(MovedDaysTest, EachFestivalPaysForTheGoldThatWasSpentThere) {
+  constexpr int elves = 24001, draw = 24001002, next = 24011;
+  server.With([](World&) {
+    struct Festival : INewActivityXmlLoader {
+      void Load(const Document&) override {}
+    };
+    Ref<INewActivityXmlLoader> second = New<Festival>();
+    second->ActivityId = next;
+    second->ModelStyle = 59;
+    second->openType = OpenType::AtOpenServer;
+    second->GoingDay = 30;
+    second->CloseDay = 34;
+    const_cast<PloyMenuLoader::Activities&>(ConfigManager::Get<PloyMenuLoader>()->GetData()).push_back(second);
+  });
+  Connect("Li");
+  GoTo(10);
+  Say("Li", "set GoldCoin 1000");
+  Does("Li", CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {elves, draw});
+  for (auto [later, prizes] : {std::pair(11, 0), {15, 1}, {30, 1}, {35, 1}}) {
+    GoTo(later);
+    EXPECT_EQ(Ask("Li", [](Player& p) { return CountLetters(p, "letter_festival"); }), prizes) << later;
+  }
+}
 }  // namespace
 }  // namespace sandbox

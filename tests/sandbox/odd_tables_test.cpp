@@ -10,6 +10,7 @@
 #include "records/gains.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/world.h"
@@ -110,6 +111,22 @@ TEST(OddTables, AGiftThatNoTableHasMakesWayForTheNext) {
     for (int gift = 0; gift < 3; ++gift) Answer(p, TakeNewcomerGift::Number, Args(std::vector<Variant>()));
     EXPECT_EQ(p.Bag().Count(20000150), 1);
     EXPECT_EQ(p.Get(prop::CurEquipGiveLevel), 15);
+  });
+}
+
+// The game has asked Li which way to go. An update removes the one that Li then chooses.
+TEST(OddTables, TheStoryGoesOnByTheWayThatIsLeft) {
+  SandboxServer server({.games = 1, .content = Content("tables/tasks/task_main_cfg.tsv", "\n97\t", "\n# 97\t")});
+  WireClient li(server.Port());
+  li.Login("li", "my secret");
+  li.Create("Li");
+  ASSERT_TRUE(li.Enter("Li"));
+  for (const char* words : {"set GuideID 0", "set Level 40", "story over 96", "choose 96 97 98"}) server.Say(words);
+  server.With([](World& world) {
+    Player& p = *world.accounts.Role("Li");
+    Answer(p, ChooseStoryWay::Number, Args(std::vector<Variant>{96, 0}));
+    EXPECT_TRUE(Quests(p).IsCompleted(96));
+    EXPECT_TRUE(Quests(p).IsAccepted(98) || PreparedTasks::Has(p, 98));
   });
 }
 

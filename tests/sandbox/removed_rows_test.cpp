@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/log.h"
+#include "properties/beasts.h"
 #include "properties/role.h"
 #include "records/dragons.h"
 #include "records/letters.h"
@@ -201,6 +202,66 @@ TEST_F(RemovedRowsTest, AHeartMethodMakesRoomForAnother) {
   Connect("Li");
   Does("Li", CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {1, known});
   EXPECT_TRUE(Ask("Li", [](Player& p) { return HeartMethodsInUse::Has(p, known); }));
+}
+
+// The player had reached more than the tables still have.
+TEST_F(RemovedRowsTest, TheHighestLevelsLeftGiveTheirStrength) {
+  constexpr std::pair<const char*, int> highest[] = {
+      {"GradeID", 10004}, {"ShieldLevel", 40}, {"ShieldRank", 15}, {"FashionLevel", 5}, {"love_lock", 30}};
+  Connect("Li");
+  Say("Li", "set Level 200");
+  for (auto [level, last] : highest) {
+    const auto power = [&, level](int value) {
+      Say("Li", Format("set {0} {1}", {level, value}));
+      Lose("Li");
+      Connect("Li");
+      return Ask("Li", [](Player& p) { return p.Get(prop::FightPower); });
+    };
+    const int64_t before = power(last);
+    EXPECT_EQ(power(last + 2), before) << level;
+    EXPECT_EQ(Value("Li", level), last);
+  }
+}
+
+TEST_F(RemovedRowsTest, ATransferGoesOnWithoutARemovedPart) {
+  Connect("Li");
+  for (const char* words : {"story over", "set Level 30", "task 6101 finish"}) Say("Li", words);
+  Does("Li", CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
+  With("Li", [](Player& p) { p.Set(prop::TransferTaskIndex, 2); });  // there were three
+  Lose("Li");
+  Connect("Li");
+  Say("Li", "task 6103 finish");
+  Does("Li", CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
+  EXPECT_EQ(Value("Li", "TransferProfessionLevel"), 1);
+}
+
+TEST_F(RemovedRowsTest, TalentsAreChosenAnewIfOneIsGone) {
+  constexpr int first = 1001, points = 3;
+  Connect("Li");
+  With("Li", [](Player& p) {
+    for (int talent : {removed, first, 1021}) Talents::Of(p).Put({.talent = talent});
+    p.Set(prop::SilverCoin, 0);
+  });
+  const int before = Value("Li", "GeniusPoint");
+  Lose("Li");
+  Connect("Li");
+  EXPECT_EQ(Value("Li", "GeniusPoint"), before + points);
+  EXPECT_EQ(Value("Li", "SilverCoin"), 100);
+  Does("Li", CLIENT_CUSTOMMSG_GIFT, {first});
+  EXPECT_EQ(Ask("Li", [](Player& p) { return int(Talents::Of(p)[0].talent); }), first);
+}
+
+TEST_F(RemovedRowsTest, ABeastThatIsGoneLeavesItsGearAndItsPlace) {
+  Connect("Li");
+  for (const char* words : {"set Level 34", "open all", "beastgear 1"}) Say("Li", words);
+  With("Li", [](Player& p) { p.Bag(GreatBeasts).PutAt(1, removed, 1, {{"IsHelpFight", 1}}); });
+  Lose("Li");
+  Connect("Li");
+  EXPECT_EQ(Ask("Li", [](Player& p) { return p.Bag(WornByBeasts).Items().size(); }), 0u);
+  Say("Li", "beastgear 2");
+  With("Li", [](Player& p) { p.Bag(GreatBeasts).At(2)->Set(prop::IsHelpFight, 0); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, {2});
+  EXPECT_EQ(Ask("Li", [](Player& p) { return p.Bag(GreatBeasts).At(2)->Get(prop::IsHelpFight); }), 1);
 }
 
 TEST_F(RemovedRowsTest, ContestsOfTheFirstDaysStillPayEverybody) {

@@ -22,8 +22,9 @@ constexpr int festival = 59;
 
 struct SpentAtFestival {
   FIELD(int64_t, gold);
-  FIELD(int64_t, since);
-};  // `since` decides among equals: the first one leads
+  FIELD(int64_t, since);   // decides among equals: the first one leads
+  FIELD(int, activity);  // worlds that were saved earlier have only one festival, and don't name it
+};
 struct EndedFestivals {
   FIELD(std::vector<int>, paid);
 };  // of the world: festivals whose prizes were sent
@@ -94,29 +95,33 @@ void TakeReward(ActivityPart& part, int index) {
   Reward(p, ForSex(rewards[size_t(index)]->itemInfoList, p.Get(prop::Sex)));
 }
 
-std::vector<Ref<Player>> Spenders(World& w) {
+std::vector<Ref<Player>> Spenders(World& w, int activity) {
   std::vector<Ref<Player>> spenders;
-  for (auto& [name, role] : w.accounts.AllRoles())
-    if (role->State<SpentAtFestival>().gold > 0) spenders.push_back(role);
+  for (auto& [name, role] : w.accounts.AllRoles()) {
+    SpentAtFestival& spent = role->State<SpentAtFestival>();
+    if (!spent.activity) spent.activity = activity;
+    if (spent.gold > 0 && spent.activity == activity) spenders.push_back(role);
+  }
   std::ranges::stable_sort(spenders, std::greater(), [](const Ref<Player>& who) {
     const SpentAtFestival& spent = who->State<SpentAtFestival>();
     return std::pair(spent.gold, -spent.since);
   });
   return spenders;
 }
-void TellSpenders(World& w, const std::vector<Ref<Player>>& players) {
+void TellSpenders(World& w, int activity, const std::vector<Ref<Player>>& players) {
   constexpr size_t shown = 3;
   PartySpenders first;
-  for (const Ref<Player>& who : Spenders(w) | std::views::take(shown))
+  for (const Ref<Player>& who : Spenders(w, activity) | std::views::take(shown))
     first.places.push_back({who->name, who->Get(prop::Sex)});
   for (const Ref<Player>& p : players) p->Send(first);
 }
 void CountSpent(ActivityPart& part, int64_t gold) {
   Player& p = part.player;
   SpentAtFestival& spent = p.State<SpentAtFestival>();
-  spent = {spent.gold + gold, p.world.Now()};
+  if (spent.activity != part.Activity()) spent = {};
+  spent = {spent.gold + gold, p.world.Now(), part.Activity()};
   part.Count(int(std::min<int64_t>(spent.gold, INT32_MAX)));
-  TellSpenders(p.world, p.world.accounts.Playing());
+  TellSpenders(p.world, part.Activity(), p.world.accounts.Playing());
 }
 
 // ---- prizes on the day after
@@ -137,7 +142,7 @@ void SendPrizesTo(const std::vector<Ref<Player>>& spenders) {
 // Returns who has spent gold at an earlier festival. An update may bring the days of the next one at any time.
 std::vector<Ref<Player>> SpendersBefore(World& w, const INewActivityXmlLoader& next) {
   const int64_t begins = w.StartOfToday() + (next.GoingDay - w.DaysOpen()) * LengthOfDay;
-  std::vector<Ref<Player>> spenders = Spenders(w);
+  std::vector<Ref<Player>> spenders = Spenders(w, next.ActivityId);
   std::erase_if(spenders, [&](const Ref<Player>& who) {
     return CanClaim(*who, next.ActivityId) || who->State<SpentAtFestival>().since >= begins;
   });
@@ -148,7 +153,7 @@ void SendPrizes(World& w) {
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     if (activity->ModelStyle != festival) continue;
     const bool isOver = activity->CloseDay < w.DaysOpen();
-    const std::vector<Ref<Player>> spenders = isOver ? Spenders(w) : SpendersBefore(w, *activity);
+    const std::vector<Ref<Player>> spenders = isOver ? Spenders(w, activity->ActivityId) : SpendersBefore(w, *activity);
     std::vector<int>& paid = w.State<EndedFestivals>().paid;
     const bool isPaid = std::erase(paid, activity->ActivityId) > 0;
     if (isOver) paid.push_back(activity->ActivityId);
@@ -187,7 +192,7 @@ ANSWERS {
       if (name == "party_charge") return TakeGift(part);
       if (name == "party_draw" && Runs(p, part.Activity())) return Draw(p);
       if (name == "party_quest") return TakeReward(part, wish.reward.value_or(0));
-      if (name == "party_rank") return TellSpenders(p.world, {&p});
+      if (name == "party_rank") return TellSpenders(p.world, part.Activity(), {&p});
     }
     p.Error(NotPossibleNow);
   });

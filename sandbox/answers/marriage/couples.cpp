@@ -342,6 +342,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Divorce(p, false, false);
   });
+  When(SceneEntered, StayInTable<MarryHeartLockCfgLoader, prop::love_lock>);
   When(SceneEntered, [](Player& p) {
     if (Ref<Player> partner = PartnerOf(p)) {
       ShowTo(p, *partner);

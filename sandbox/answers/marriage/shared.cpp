@@ -239,6 +239,7 @@ ANSWERS {
     if (thing == Named::HeartLock) OpenLock(p);
   });
   When(DaysPassed, EndDays);
+  When(SceneEntered, StayInTable<MarryHeartLockCfgLoader, prop::lover_lol>);
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
     if (auto own = locks->GetItemInfoByID(p.Get(prop::love_lock)))

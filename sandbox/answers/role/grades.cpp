@@ -42,6 +42,7 @@ ANSWERS {
       isBehind &= grade->GradeID != own;
     }
   });
+  When(SceneEntered, StayInTable<GradeMainCfgLoader, prop::GradeID>);
   When(Growing, [](Player& p, Gains& gains) {
     if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Get(prop::GradeID)))
       gains.AddGrade(grade->GradePropID);

@@ -4,10 +4,10 @@
 
 #include "sandbox/answers/role/gains.h"
 #include "sandbox/world/moments.h"
+#include "sandbox/world/player.h"
 #include "sandbox/world/prices.h"
 
 namespace sandbox {
-class Player;
 
 // ---- prices in tables
 
@@ -39,5 +39,22 @@ struct LentPower {
 // Adds up everything that makes the player stronger, with the gear, and updates the look. Gear has a separate sum, so
 // that percentages of one sum don't raise the other. All other properties have one sum.
 void Grow(Player& player);
+
+// For levels and grades that have a row each. If an update has removed the player's row, the next higher one takes its
+// place, or the last one.
+//
+//   When(SceneEntered, StayInTable<GradeMainCfgLoader, prop::GradeID>);
+template <class Loader, const auto& level>
+void StayInTable(Player& player) {
+  const int own = player.Get(level);
+  int kept = own;
+  for (auto& [key, row] : ConfigManager::Get<Loader>()->GetData()) {
+    kept = key;
+    if (key >= own) break;
+  }
+  if (own < 1 || kept == own) return;
+  player.Set(level, kept);
+  Grow(player);
+}
 
 }  // namespace sandbox

@@ -34,17 +34,37 @@ static void AddMeridians(Player& p, Gains& gains) {
     auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(his.meridian);
     if (!row || !his.open) continue;
     gains.Add({row->AddProp1, row->AddProp2});
-    for (int level = 1, reached = std::min(his.level, row->MaxLevel); level < reached; ++level)
-      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
-        for (auto [own, more] :
-            {std::pair(row->AddProp1, int64_t(step->UpgradeProp1)), {row->AddProp2, step->UpgradeProp2}})
-          gains.all.push_back({GameItemUtil::GetPropertyType(own), float(GameItemUtil::GetPropertyValue(more))});
+    for (auto& [steps, levels] : ConfigManager::Get<PulseStrongLoader>()->GetData())
+      for (const PulseStrongCfg& step : levels)
+        if (steps == row->UpGradeID && step.Level < his.level)
+          for (auto [own, more] :
+              {std::pair(row->AddProp1, int64_t(step.UpgradeProp1)), {row->AddProp2, step.UpgradeProp2}})
+            gains.all.push_back({GameItemUtil::GetPropertyType(own), float(GameItemUtil::GetPropertyValue(more))});
   }
 }
 static void AddTalents(Player& p, Gains& gains) {
   for (const Talents& his : Talents::Of(p))
     if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(his.talent))
       gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
+}
+
+// If an update has removed a talent of the player, all points and prices come back, because the tree may have changed.
+static void ReturnTalents(Player& p) {
+  auto learned = Talents::Of(p);
+  auto talents = ConfigManager::Get<GeniusSkillLoader>();
+  Amounts paid;
+  bool isWhole = true;
+  for (const Talents& his : learned) {
+    auto talent = talents->GetValue(his.talent);
+    isWhole &= bool(talent);
+    if (auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr)
+      paid.Add(cost->Cost());
+  }
+  if (isWhole) return;
+  p.Add(prop::GeniusPoint, learned.Count());
+  learned.Clear();
+  Give(p, paid);
+  Grow(p);
 }
 
 // Returns the talents that can be learned. The first one closes the other trees.
@@ -88,6 +108,7 @@ ANSWERS {
   });
   When(Growing, AddMeridians);
   When(Growing, AddTalents);
+  When(SceneEntered, ReturnTalents);
   constexpr int onTalents = 206;
   LightFor(onTalents, 0, TalentsToLearn);  // the page with ways to become stronger links to talents
   When(LevelReached, [](Player& p, int level) {

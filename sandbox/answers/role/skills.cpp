@@ -53,6 +53,17 @@ void TellPower(Player& p) {
   p.Set(prop::TotalSkillFightpower, all);
 }
 
+void LowerPlaces(Player& p) {  // if an update has removed their levels
+  auto places = SkillPlaces::Of(p);
+  for (int place = 0; place < places.Count(); ++place) {
+    int level = std::min(places[place].level, 1000);
+    while (level > 1 && !ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) --level;
+    if (level == places[place].level) continue;
+    places.Set(place, &SkillPlaces::level, level);
+    Grow(p);
+  }
+}
+
 // Gives a new role its fighting styles and the skill bar.
 void Equip(Player& p) {
   auto places = SkillPlaces::Of(p);
@@ -201,6 +212,7 @@ ANSWERS {
     if (level == p.Get(prop::Level)) TellPower(p);
   });
   When(SceneEntered, [](Player& p) {
+    LowerPlaces(p);
     Equip(p);
     FindMethods(p);
   });

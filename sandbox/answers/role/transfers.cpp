@@ -42,6 +42,16 @@ void GoOn(Player& p) {  // gives the current quest
   const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
   if (step < part.size()) Quests(p).Accept(part[step]);
 }
+// If an update has removed the player's part or its end, the player goes on where the stage has quests left.
+void FollowParts(Player& p) {
+  auto stage = StageOf(p);
+  if (!stage || stage->TaskIDList.empty() || size_t(p.Get(prop::TransferSubTaskIndex)) < PartOf(p).size()) return;
+  p.Set(prop::TransferTaskIndex, std::min(p.Get(prop::TransferTaskIndex), int(stage->TaskIDList.size()) - 1));
+  const auto& part = PartOf(p);
+  size_t step = 0;
+  while (step + 1 < part.size() && Quests(p).IsCompleted(part[step])) ++step;
+  p.Set(prop::TransferSubTaskIndex, int(step));
+}
 void EndPart(Player& p) {
   if (!PartOf(p).empty()) Quests(p).Withdraw(PartOf(p).back());
 }
@@ -81,6 +91,7 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::IsTransfer)) {
+      FollowParts(p);
       GoOn(p);
     } else {
       BeginStage(p);

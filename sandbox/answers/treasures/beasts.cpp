@@ -80,9 +80,21 @@ void TellStrength(Item& piece, const BeastPiece& kind) {
   piece.Set({{"Grade", worth}, {"FightPower", int64_t(worth)}});
 }
 
+void LeaveBeasts(Player& p) {  // those that an update has removed; the player gets their gear
+  for (Dressed& beast : AllBeasts(p)) {
+    if (KindOf(*beast.self)) continue;
+    bool isBare = true;
+    for (size_t place = 0; place < beast.gear.slot.size(); ++place) isBare &= beast.TakeOff(place);
+    beast.self->Set(prop::IsHelpFight, 0);
+    beast.Keep();
+    if (isBare) p.Bag(GreatBeasts).Remove(beast.self->slot);  // otherwise it waits until the bag has room
+  }
+}
+
 void TellBeasts(Player& p) {  // all beasts are shown from the start
   if (p.Get(prop::Level) < beastsOpen) return;
   if (p.Get(prop::CanCallGodBeastNum) < 1) p.Set(prop::CanCallGodBeastNum, 1);
+  LeaveBeasts(p);
   View& beasts = p.Bag(GreatBeasts);
   for (auto& [id, row] : ConfigManager::Get<BeastMainCfgLoader>()->GetData()) {
     Ref<Item> beast = beasts.Find(id) ? nullptr : beasts.PutAt(beasts.FreeSlot(), id);

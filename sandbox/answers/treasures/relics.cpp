@@ -51,6 +51,14 @@ void Wake(Player& p, int experience) {
 }  // namespace
 
 ANSWERS {
+  When(SceneEntered, [](Player& p) {  // an update may have removed the highest levels
+    for (int index = 0; auto row = RelicAt(index); ++index)
+      if (const int level = Relics::Of(p)[index].level;
+          level > row->MaxLevel && !ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(row->FormulaID, level)) {
+        Relics::Of(p).Set(index, &Relics::level, row->MaxLevel);
+        Grow(p);
+      }
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (int index = 0; index < Relics::Of(p).Count(); ++index) {
       const Relics relic = Relics::Of(p)[index];

@@ -42,6 +42,8 @@ ANSWERS {
     if (const int need = NeedForRank(p); need > 0 && p.Get(prop::ShieldRankExp) >= need) ways.push_back(2);
     return ways;
   });
+  When(SceneEntered, StayInTable<ShieldLevelCfgLoader, prop::ShieldLevel>);
+  When(SceneEntered, StayInTable<ShieldRankCfgLoader, prop::ShieldRank>);
   When(Growing, [](Player& p, Gains& gains) {
     if (p.Get(prop::Level) < OpensAt(shieldFunction)) return;
     constexpr float whole = 10'000;
@@ -52,9 +54,10 @@ ANSWERS {
     gains.Add(rank->props);
     for (const ShieldSkills& known : ShieldSkills::Of(p)) {
       auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(known.position);
-      if (!levels || known.level < 1 || known.level >= int(levels->size())) continue;
+      const int level = levels ? std::min(known.level, int(levels->size()) - 1) : 0;  // an update may have removed some
+      if (level < 1) continue;
       if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(
-              (*levels)[size_t(known.level)].SkillID, known.level))
+              (*levels)[size_t(level)].SkillID, level))
         gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });

@@ -365,6 +365,8 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
   for (size_t i = 0; i < files.size(); ++i) {
     while (parsed.size() < ahead && i + parsed.size() < files.size()) parsed.push_back(parse(files[i + parsed.size()]));
     const bool isRead = read(files[i], std::move(parsed.front()), [&](const SavedJson& saved, bool isCopy) {
+      if (files[i] != "roles/" + std::to_string(saved.at("guid").get<int64_t>()) + ".json")
+        throw std::runtime_error("it names another role");
       Ref<Player> role = RestoreRole(world_, saved);
       if (isCopy) SetBack(*role);
       else if (!unfinished.contains(files[i])) kept_[files[i]].edits = role->edits;

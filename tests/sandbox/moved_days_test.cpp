@@ -1,4 +1,6 @@
 // An update moves the days of events. Players keep what they have paid for and collected.
+#include <nlohmann/json.hpp>
+
 #include "sandbox/answers/activities/activities.h"
 #include "tables/activities.h"
 #include "tests/sandbox/letters.h"
@@ -37,39 +39,42 @@ TEST_F(MovedDaysTest, AnEventThatLastsLongerGoesOnWhereThePlayerIs) {
   }
 }
 
-// Li spends gold at the elves' festival. Its prizes come once, and so do those of the next one.
-TEST_F(MovedDaysTest, PrizesForSpentGoldComeWheneverTheFestivalIsHeld) {
-  constexpr int elves = 24001, draw = 24001002;
-  const auto spend = [&] {
+struct ElvesFestivalTest : MovedDaysTest {
+  static constexpr int elves = 24001, draw = 24001002, next = 24011;
+  void Spend() {
     Say("Li", "set GoldCoin 1000");
     Does("Li", CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {elves, draw});
-  };
-  const auto prizes = [&] { return Ask("Li", [](Player& p) { return CountLetters(p, "letter_festival"); }); };
+  }
+  void GetsPrizes(std::initializer_list<std::pair<int, int>> prizes) {  // on that day, Li has had so many
+    for (auto [later, count] : prizes) {
+      GoTo(later);
+      EXPECT_EQ(Ask("Li", [](Player& p) { return CountLetters(p, "letter_festival"); }), count) << later;
+    }
+  }
+  void Replace() {  // by a festival with its own ID
+    server.With([](World&) { ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(elves)->ActivityId = next; });
+  }
+};
+
+// Li spends gold at the elves' festival. Its prizes come once, and so do those of the next one.
+TEST_F(ElvesFestivalTest, PrizesForSpentGoldComeWheneverItIsHeld) {
   Connect("Li");
   GoTo(10);
-  spend();
+  Spend();
   GoTo(13);
   Move(elves, 9, 16);
-  GoTo(16);
-  EXPECT_EQ(prizes(), 0);
-  GoTo(17);
-  EXPECT_EQ(prizes(), 1);
+  GetsPrizes({{16, 0}, {17, 1}});
 
   Move(elves, 20, 24);
   GoTo(20);
-  spend();
+  Spend();
   Move(elves, 30, 34);  // the festival goes on until its old last day
   GoTo(21);
-  spend();
-  for (int later : {30, 35}) {
-    GoTo(later);
-    EXPECT_EQ(prizes(), 2) << later;
-  }
+  Spend();
+  GetsPrizes({{30, 2}, {35, 2}});
 }
 
-// The menu has a second festival with other days.
-TEST_F(MovedDaysTest, EachFestivalPaysForTheGoldThatWasSpentThere) {
-  constexpr int elves = 24001, draw = 24001002, next = 24011;
+TEST_F(ElvesFestivalTest, EachFestivalInTheMenuPaysForItsOwnGold) {
   server.With([](World&) {
     struct Festival : INewActivityXmlLoader {
       void Load(const Document&) override {}
@@ -84,12 +89,43 @@ TEST_F(MovedDaysTest, EachFestivalPaysForTheGoldThatWasSpentThere) {
   });
   Connect("Li");
   GoTo(10);
-  Say("Li", "set GoldCoin 1000");
-  Does("Li", CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {elves, draw});
-  for (auto [later, prizes] : {std::pair(11, 0), {15, 1}, {30, 1}, {35, 1}}) {
-    GoTo(later);
-    EXPECT_EQ(Ask("Li", [](Player& p) { return CountLetters(p, "letter_festival"); }), prizes) << later;
-  }
+  Spend();
+  GetsPrizes({{11, 0}, {15, 1}, {30, 1}, {35, 1}});
+}
+
+TEST_F(ElvesFestivalTest, PrizesComeOnceIfAnUpdateProlongsItLater) {
+  Connect("Li");
+  GoTo(10);
+  Spend();
+  Move(elves, 9, 14);
+  GetsPrizes({{15, 1}});
+  Move(elves, 9, 18);
+  GetsPrizes({{16, 1}, {19, 1}});
+}
+
+TEST_F(ElvesFestivalTest, PrizesComeAfterAnUpdateHasRemovedIt) {
+  Connect("Li");
+  GoTo(10);
+  Spend();
+  Move(elves, 30, 34);
+  Replace();
+  GetsPrizes({{30, 1}, {36, 1}});
+}
+
+// Worlds that were saved earlier don't say at which festival the gold was spent.
+TEST_F(ElvesFestivalTest, APaidFestivalOfAnOlderWorldIsNotPaidAgain) {
+  Connect("Li");
+  server.With([](World& w) {
+    const auto packed = [](const nlohmann::json& json) {
+      const std::vector<uint8_t> bytes = nlohmann::json::to_msgpack(json);
+      return std::string(bytes.begin(), bytes.end());
+    };
+    w.accounts.Role("Li")->RestoreState("SpentAtFestival", packed({{"gold", 100'000}, {"since", w.Now()}}));
+    w.RestoreState("EndedFestivals", packed({{"paid", {elves}}}));
+  });
+  Move(elves, 20, 24);
+  Replace();
+  GetsPrizes({{2, 0}, {25, 0}});
 }
 }  // namespace
 }  // namespace sandbox

@@ -10,6 +10,7 @@
 #include "records/mounts.h"
 #include "records/red_points.h"
 #include "records/skills.h"
+#include "sandbox/answers/bag/kept.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -221,6 +222,15 @@ TEST_F(RemovedRowsTest, TheHighestLevelsLeftGiveTheirStrength) {
     EXPECT_EQ(power(last + 2), before) << level;
     EXPECT_EQ(Value("Li", level), last);
   }
+}
+
+TEST_F(RemovedRowsTest, AStackComesBackFromTheMarketAsOne) {
+  Connect("Li");
+  With("Li", [](Player& p) {
+    p.Bag().PutAt(p.Bag().FreeSlot(), removed, 999);
+    EXPECT_TRUE(GiveKept(p, Keep(p.Bag(), p.Bag().Find(removed)->slot, 999)));
+    EXPECT_EQ(p.Bag().Count(removed), 999);
+  });
 }
 
 TEST_F(RemovedRowsTest, ATransferGoesOnWithoutARemovedPart) {

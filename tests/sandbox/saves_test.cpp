@@ -522,6 +522,15 @@ TEST_F(SavesTest, OfTwoRolesWithOneNameOrNumberNoneIsDeleted) {
   }
 }
 
+TEST_F(SavesTest, AFileWithTheNumberOfALaterRoleTakesNoPlace) {
+  Live();
+  server->With([](World& world) { world.accounts.Create("mei", 0, "Mei", 1, 0); });
+  Edit([&](nlohmann::json& role) { role["guid"] = nlohmann::json::parse(Files::Read(RoleFile(2)))["guid"]; });
+  Start();
+  server->With([](World& world) { EXPECT_TRUE(world.accounts.Role("Mei")); });
+  EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));
+}
+
 TEST_F(SavesTest, ACopyAmongTheRolesIsNobody) {
   Live();
   li = nullptr;

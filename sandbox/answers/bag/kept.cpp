@@ -7,6 +7,7 @@
 #include "sandbox/world/full_bags.h"
 #include "sandbox/world/saves.h"
 #include "tables/equipment.h"
+#include "tables/homes.h"
 
 namespace sandbox {
 
@@ -57,6 +58,8 @@ static bool PutPiece(View& bag, const KeptThing& kept) {
 bool GiveKept(Player& p, const KeptThing& kept) {
   View& home = p.HomeOf(kept.config);
   if (!kept.piece.empty()) return PutPiece(home, kept);
+  // An update has removed this item, so its kind has no size of stacks. All pieces stay in one place.
+  if (!IsThing(kept.config)) return bool(home.PutAt(home.FreeSlot(), kept.config, kept.amount));
   // Some items are used up as soon as they come, so there may be none afterwards.
   return home.Room(kept.config) >= kept.amount && home.PutSome(kept.config, kept.amount) > 0;
 }

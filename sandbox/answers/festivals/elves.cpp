@@ -1,4 +1,5 @@
 #include <ranges>
+#include <set>
 
 #include "core/config/config_manager.h"
 #include "properties/festivals.h"
@@ -22,12 +23,23 @@ constexpr int festival = 59;
 
 struct SpentAtFestival {
   FIELD(int64_t, gold);
-  FIELD(int64_t, since);   // decides among equals: the first one leads
-  FIELD(int, activity);  // worlds that were saved earlier have only one festival, and don't name it
+  FIELD(int64_t, since);  // decides among equals: the first one leads
+  FIELD(int, activity);
+  FIELD(bool, isPaid);  // the prize was sent
 };
-struct EndedFestivals {
+struct EndedFestivals {  // of worlds that were saved earlier: there, the only festival was paid if it stands here
   FIELD(std::vector<int>, paid);
-};  // of the world: festivals whose prizes were sent
+};
+
+SpentAtFestival& SpentBy(Player& p) {
+  constexpr int only = 24001;  // worlds that were saved earlier don't name it
+  SpentAtFestival& spent = p.State<SpentAtFestival>();
+  if (spent.gold > 0 && !spent.activity) {
+    spent.activity = only;
+    spent.isPaid = !p.world.State<EndedFestivals>().paid.empty();
+  }
+  return spent;
+}
 
 int LevelFor(const Player& p) { return WorldLevelOf(p.Get(prop::WorldAverageLevel)); }
 
@@ -42,7 +54,7 @@ void Begin(ActivityPart& part) {
     part.player.Set(prop::GrandPoint, 0);
     FestivalTasks::Of(part.player).Clear();
   }
-  if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>() = {};
+  if (part.Text("b") == "party_rank" && SpentBy(part.player).isPaid) SpentBy(part.player) = {};
 }
 
 // ---- requests of players
@@ -95,15 +107,20 @@ void TakeReward(ActivityPart& part, int index) {
   Reward(p, ForSex(rewards[size_t(index)]->itemInfoList, p.Get(prop::Sex)));
 }
 
+// Returns who has spent gold at this festival, the best first. After it has been paid, its ranking is shown until the
+// next one.
 std::vector<Ref<Player>> Spenders(World& w, int activity) {
   std::vector<Ref<Player>> spenders;
+  bool isPaid = true;
   for (auto& [name, role] : w.accounts.AllRoles()) {
-    SpentAtFestival& spent = role->State<SpentAtFestival>();
-    if (!spent.activity) spent.activity = activity;
-    if (spent.gold > 0 && spent.activity == activity) spenders.push_back(role);
+    const SpentAtFestival& spent = SpentBy(*role);
+    if (spent.gold == 0 || spent.activity != activity) continue;
+    spenders.push_back(role);
+    isPaid &= spent.isPaid;
   }
+  if (!isPaid) std::erase_if(spenders, [](const Ref<Player>& who) { return SpentBy(*who).isPaid; });
   std::ranges::stable_sort(spenders, std::greater(), [](const Ref<Player>& who) {
-    const SpentAtFestival& spent = who->State<SpentAtFestival>();
+    const SpentAtFestival& spent = SpentBy(*who);
     return std::pair(spent.gold, -spent.since);
   });
   return spenders;
@@ -117,49 +134,44 @@ void TellSpenders(World& w, int activity, const std::vector<Ref<Player>>& player
 }
 void CountSpent(ActivityPart& part, int64_t gold) {
   Player& p = part.player;
-  SpentAtFestival& spent = p.State<SpentAtFestival>();
-  if (spent.activity != part.Activity()) spent = {};
-  spent = {spent.gold + gold, p.world.Now(), part.Activity()};
+  SpentAtFestival& spent = SpentBy(p);
+  const bool goesOn = spent.activity == part.Activity() && !spent.isPaid;
+  spent = {(goesOn ? spent.gold : 0) + gold, p.world.Now(), part.Activity()};
   part.Count(int(std::min<int64_t>(spent.gold, INT32_MAX)));
   TellSpenders(p.world, part.Activity(), p.world.accounts.Playing());
 }
 
 // ---- prizes on the day after
 
-void SendPrizesTo(const std::vector<Ref<Player>>& spenders) {
-  int place = 0;
-  for (const Ref<Player>& player : spenders) {
-    ++place;
-    Guarded([&] {
-      const int64_t gold = player->State<SpentAtFestival>().gold;
-      if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
-        SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
-            ForSex(row->itemInfoList, player->Get(prop::Sex)));
-    });
-  }
-}
-
-// Returns who has spent gold at an earlier festival. An update may bring the days of the next one at any time.
-std::vector<Ref<Player>> SpendersBefore(World& w, const INewActivityXmlLoader& next) {
-  const int64_t begins = w.StartOfToday() + (next.GoingDay - w.DaysOpen()) * LengthOfDay;
-  std::vector<Ref<Player>> spenders = Spenders(w, next.ActivityId);
-  std::erase_if(spenders, [&](const Ref<Player>& who) {
-    return CanClaim(*who, next.ActivityId) || who->State<SpentAtFestival>().since >= begins;
-  });
-  return spenders;
+// An update may move, prolong or remove a festival. Each player's goes on until the last day that the player knows.
+bool IsOver(Player& p) {
+  const SpentAtFestival& spent = SpentBy(p);
+  const World& w = p.world;
+  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
+    if (row->ActivityId == spent.activity) {
+      const int64_t begins = w.StartOfToday() + (row->GoingDay - w.DaysOpen()) * LengthOfDay;
+      if (row->CloseDay < w.DaysOpen()) return true;
+      if (spent.since >= begins) return false;
+    }
+  return !CanClaim(p, spent.activity);
 }
 
 void SendPrizes(World& w) {
-  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
-    if (activity->ModelStyle != festival) continue;
-    const bool isOver = activity->CloseDay < w.DaysOpen();
-    const std::vector<Ref<Player>> spenders = isOver ? Spenders(w, activity->ActivityId) : SpendersBefore(w, *activity);
-    std::vector<int>& paid = w.State<EndedFestivals>().paid;
-    const bool isPaid = std::erase(paid, activity->ActivityId) > 0;
-    if (isOver) paid.push_back(activity->ActivityId);
-    if (!isPaid) SendPrizesTo(spenders);
-    if (isOver) continue;  // the page shows the final ranking until it closes
-    for (const Ref<Player>& who : spenders) who->State<SpentAtFestival>() = {};
+  std::set<int> festivals;
+  for (auto& [name, role] : w.accounts.AllRoles()) festivals.insert(SpentBy(*role).activity);
+  for (int activity : festivals) {
+    int place = 0;
+    for (const Ref<Player>& player : Spenders(w, activity)) {
+      SpentAtFestival& spent = SpentBy(*player);
+      if (spent.isPaid || !IsOver(*player)) continue;
+      spent.isPaid = true;
+      ++place;
+      Guarded([&] {
+        if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, spent.gold))
+          SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
+              ForSex(row->itemInfoList, player->Get(prop::Sex)));
+      });
+    }
   }
 }
 }  // namespace

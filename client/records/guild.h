@@ -141,7 +141,7 @@ struct SeeGuildLevel {
 struct SeeGuildMembers {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
 };
-struct FetchGuildShare {
+struct ClaimGuildReward {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE);
 };
 struct LearnGuildSkill {
@@ -195,7 +195,7 @@ struct AcceptAllMembers {
 struct RejectAllMembers {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER);
 };
-struct SwitchFreeEntry {
+struct ToggleAutoAccept {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE);
 };
 struct SetGuildPosition {
@@ -396,7 +396,7 @@ struct KingLooks {
   MESSAGE(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, unused, unused, profession, unused, unused, roleKey, unused, weapon, body,
       wing, unused, unused, unused, sex, style, head);
 };
-struct FetchLeaguePrize {
+struct ClaimLeaguePrize {
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE);
 };
 struct GiveLeaguePrize {  // the leader of the champions gives a reward to a member

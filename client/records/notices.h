@@ -1,5 +1,5 @@
 #pragma once  // To show a player a floating message: SystemNotice
-// To run a client command from the server: CallClient
+// To run a function in a player's client from the server: ClientCalled
 #include "net/wire/said.h"
 
 struct SystemNotice {
@@ -10,7 +10,7 @@ struct SystemNotice {
   MESSAGE(SERVER_CUSTOMMSG_SYSINFO, kind, key, values);
 };
 
-// A line for the client that was typed into the server's console. The server sends it to the client, which runs it.
+// A console line that begins with @. The server sends it back as ClientCalled, and the client runs it.
 struct CallClient {
   std::string line;
   COMMAND(CLIENT_CUSTOMMSG_CLIENT_GM, line);

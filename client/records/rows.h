@@ -168,8 +168,8 @@ class RecordRows {
 
   int Add(const Row& row) {
     const RecordRow values = row.Cells();
-    if constexpr (requires { cells_.TellSecond(values[0]); })
-      if (isFoundByKey && IndexOf(values[0]) >= 0) cells_.TellSecond(values[0]);
+    if constexpr (requires { cells_.LogDuplicateKey(values[0]); })
+      if (isFoundByKey && IndexOf(values[0]) >= 0) cells_.LogDuplicateKey(values[0]);
     return cells_.Add(values);
   }
   void AddAll(const std::vector<Row>& rows) {  // on the server: sends a single message

@@ -34,7 +34,7 @@
 namespace sandbox {
 // Finds what a server command means by me, scene, a player's name, object:ID, npc:ID, view:ID or item:VIEW:SLOT. Throws
 // if there is no such thing.
-Thing& Find(Player& player, std::string_view what);
+ServerObject& Find(Player& player, std::string_view what);
 SceneObject& FindSomebody(Player& player, std::string_view who);  // only things that can move and die
 
 // Tells the player why not, and returns false: return hasKey || No(p, "door_is_locked")

@@ -43,8 +43,8 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
   std::vector<std::string>& seen = p.State<Shows>().seen;
   if (std::ranges::count(seen, name)) return;
   constexpr double noticed = 8;  // seconds; if the connection is lost before, the show is played again next time
-  p.world.After(noticed, {&p, [&p, name, came = p.cameAt] {
-    if (p.client && p.cameAt == came) p.State<Shows>().seen.push_back(name);
+  p.world.After(noticed, {&p, [&p, name, came = p.loginNumber] {
+    if (p.client && p.loginNumber == came) p.State<Shows>().seen.push_back(name);
   }});
   Watches(p);
   if (show.NodeName == "exe_play_cut_scene") return p.Send(CutsceneBegins{name});
@@ -80,7 +80,7 @@ ANSWERS {
     constexpr int64_t Again = 60'000;  // milliseconds; longer than any show, after which clients report the place again
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
     if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
-    int64_t& heard = here->State<Springs>().heard[{p.cameAt, raised.key}];
+    int64_t& heard = here->State<Springs>().heard[{p.loginNumber, raised.key}];
     if (heard && p.world.Now() - heard < Again) return;
     heard = p.world.Now();
     ShowSpring(p, *spring, rule);

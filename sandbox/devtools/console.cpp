@@ -14,10 +14,10 @@ static Ref<SceneObject> FindInhabitant(Player& p, int config) {
     if (who->configId == config && who->Get(prop::Dead) == 0) return who;
   return nullptr;
 }
-Thing& Find(Player& p, std::string_view what) {
+ServerObject& Find(Player& p, std::string_view what) {
   const std::vector<std::string_view> parts = Split(what, ':');
   auto number = [&](size_t part) { return part < parts.size() ? ParseInt(parts[part]) : 0; };
-  Ref<Thing> found;
+  Ref<ServerObject> found;
   if (what.empty() || what == "me") return p;
   if (what == "scene") found = p.scene.Get();
   else if (parts[0] == "object") found = p.scene->Find(number(1));

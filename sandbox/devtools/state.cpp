@@ -17,11 +17,12 @@ static void Add(Lines& lines, const std::string& record, const std::vector<Recor
     lines.push_back(std::move(line));
   }
 }
-static void Add(Lines& lines, const std::string& what, const Thing& thing, Thing::Audience audience) {
-  for (auto& [name, value] : thing.Properties(audience))
+static void Add(Lines& lines, const std::string& what, const ServerObject& object, ServerObject::Audience audience) {
+  for (auto& [name, value] : object.Properties(audience))
     lines.push_back(what + " " + std::string(name) + "=" + value.ToString());
-  for (auto& [name, rows] : thing.AllRecords())
-    if (audience == Thing::Owner || thing.world.tables.seenByAll.contains(name)) Add(lines, what + " " + name, rows);
+  for (auto& [name, rows] : object.AllRecords())
+    if (audience == ServerObject::Owner || object.world.tables.seenByAll.contains(name))
+      Add(lines, what + " " + name, rows);
 }
 
 ANSWERS {
@@ -31,14 +32,14 @@ ANSWERS {
     if (!scene) return std::string("not in the world");
     if (!p.IsShown()) return std::string("the client loads the scene");
     lines.push_back("scene " + std::to_string(scene->row.id));
-    Add(lines, "scene", *scene, Thing::Owner);
+    Add(lines, "scene", *scene, ServerObject::Owner);
     const auto marks = Quests(p).MarksOfPeople();
     for (auto& object : scene->Objects()) {
       const bool isSelf = object.get() == &p;
       if (!object->IsShown()) continue;
       const std::string name = "object " + std::to_string(object->id);
       lines.push_back(name + " " + std::to_string(object->configId));
-      Add(lines, name, *object, isSelf ? Thing::Owner : Thing::Others);
+      Add(lines, name, *object, isSelf ? ServerObject::Owner : ServerObject::Others);
       if (auto its = marks.find(object->configId); its != marks.end()) {
         Add(lines, name + " TaskCanAccept", its->second.gives);
         Add(lines, name + " TaskCanSubmit", its->second.takes);
@@ -47,10 +48,10 @@ ANSWERS {
     for (auto& [id, view] : p.Views()) {
       const std::string name = "view " + std::to_string(id);
       lines.push_back(name + " " + std::to_string(view->capacity));
-      Add(lines, name, *view, Thing::Owner);
+      Add(lines, name, *view, ServerObject::Owner);
       for (auto& [slot, item] : view->Items()) {
         lines.push_back(name + "/" + std::to_string(slot) + " " + std::to_string(item->configId));
-        Add(lines, name + "/" + std::to_string(slot), *item, Thing::Owner);
+        Add(lines, name + "/" + std::to_string(slot), *item, ServerObject::Owner);
       }
     }
     std::ranges::sort(lines);

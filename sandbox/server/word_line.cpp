@@ -8,7 +8,7 @@ namespace sandbox {
 std::string SayAsLatest(World& world, const std::string& words) {
   Player* latest = nullptr;
   for (const Ref<Player>& role : world.accounts.Playing())
-    if (!latest || role->cameAt > latest->cameAt) latest = role.get();
+    if (!latest || role->loginNumber > latest->loginNumber) latest = role.get();
   return Say(world, latest, words);
 }
 

@@ -68,7 +68,7 @@ bool Ledger::HasGained(bool forGood) const {
 
 // ---- noting changes
 
-static Player* WatchedHolder(Thing& thing) { return thing.world.isWatched ? thing.Holder() : nullptr; }
+static Player* WatchedHolder(ServerObject& object) { return object.world.isWatched ? object.Holder() : nullptr; }
 static void Note(Player& owner, const std::string& what, int64_t more, bool comesBack) {
   if (more == 0) return;
   if (owner.ledger.entries.empty()) owner.world.changed.push_back(&owner);
@@ -88,58 +88,58 @@ void Gets(Player& player, std::string_view what) {
   player.ledger.entries[std::string(what)].isNoThing = true;
 }
 
-static std::string NameOf(const Thing& thing, std::string_view what) {
-  auto* item = dynamic_cast<const Item*>(&thing);
+static std::string NameOf(const ServerObject& object, std::string_view what) {
+  auto* item = dynamic_cast<const Item*>(&object);
   if (!item) return std::string(what);
   return std::to_string(item->configId) + (what == "Amount" ? "" : "'s " + std::string(what));
 }
 
 // Writes a time, in milliseconds since 1970, relative to now: "now+10min".
-static std::string ValueInWords(const Thing& thing, const Variant& value) {
+static std::string ValueInWords(const ServerObject& object, const Variant& value) {
   constexpr int64_t leastTime = 1'000'000'000'000;
   constexpr std::pair<double, const char*> units[] = {{86'400, "days"}, {3600, "h"}, {60, "min"}, {1, "s"}};
   if (value.type() != VariantType::INT64 || value.GetInt64() < leastTime) return value.ToString();
-  const double seconds = double(value.GetInt64() - thing.world.Now()) / 1000, length = std::abs(seconds);
+  const double seconds = double(value.GetInt64() - object.world.Now()) / 1000, length = std::abs(seconds);
   const auto unit = std::ranges::find_if(units, [&](auto& each) { return length >= each.first; });
   const auto [size, name] = unit == std::end(units) ? units[3] : *unit;
   return Format("now{0}{1}{2}", {seconds < 0 ? "-" : "+", std::round(length / size * 10) / 10, name});
 }
 
-void NoteProperty(Thing& thing, std::string_view name, const Variant& before, const Variant& now) {
-  Player* owner = WatchedHolder(thing);
+void NoteProperty(ServerObject& object, std::string_view name, const Variant& before, const Variant& now) {
+  Player* owner = WatchedHolder(object);
   if (!owner) return;
-  if (!thing.world.tables.owned.contains(name)) {
-    if (owner->deal) owner->ledger.others.insert_or_assign(std::string(name), ValueInWords(thing, now));
+  if (!object.world.tables.owned.contains(name)) {
+    if (owner->deal) owner->ledger.others.insert_or_assign(std::string(name), ValueInWords(object, now));
     return;
   }
-  Note(*owner, NameOf(thing, name), now.GetInt64() - before.GetInt64(), true);
+  Note(*owner, NameOf(object, name), now.GetInt64() - before.GetInt64(), true);
   if (owner->deal)
     owner->ledger.wayBack.push_back(
-        [thing = Ref<Thing>(&thing), name = std::string(name), before] { thing->Set(name, before); });
+        [object = Ref<ServerObject>(&object), name = std::string(name), before] { object->Set(name, before); });
 }
 
-static bool IsOwned(const Thing& thing, const std::string& record, int column) {
-  auto columns = thing.world.tables.ownedColumns.find(record);
-  return columns != thing.world.tables.ownedColumns.end() && (column < 0 || columns->second.contains(column));
+static bool IsOwned(const ServerObject& object, const std::string& record, int column) {
+  auto columns = object.world.tables.ownedColumns.find(record);
+  return columns != object.world.tables.ownedColumns.end() && (column < 0 || columns->second.contains(column));
 }
-void NoteCell(Thing& thing, const std::string& record, int column, const Variant& before, const Variant& now) {
-  Player* owner = WatchedHolder(thing);
+void NoteCell(ServerObject& object, const std::string& record, int column, const Variant& before, const Variant& now) {
+  Player* owner = WatchedHolder(object);
   if (!owner) return;
-  if (IsOwned(thing, record, column) && column > 0)  // the first column names the entry, so it is no amount
-    Note(*owner, NameOf(thing, thing.world.tables.columns.at(record)[size_t(column)] + " in " + record),
+  if (IsOwned(object, record, column) && column > 0)  // the first column names the entry, so it is no amount
+    Note(*owner, NameOf(object, object.world.tables.columns.at(record)[size_t(column)] + " in " + record),
         now.GetInt64() - before.GetInt64(), false);
-  else if (owner->deal && !IsOwned(thing, record, column)) {
+  else if (owner->deal && !IsOwned(object, record, column)) {
     std::string& cells = owner->ledger.others[record];
-    cells += (cells.empty() ? "" : ",") + ValueInWords(thing, now);
+    cells += (cells.empty() ? "" : ",") + ValueInWords(object, now);
   }
 }
-void NoteRow(Thing& thing, const std::string& record, const std::vector<Variant>& row, bool isNew) {
-  Player* owner = WatchedHolder(thing);
+void NoteRow(ServerObject& object, const std::string& record, const std::vector<Variant>& row, bool isNew) {
+  Player* owner = WatchedHolder(object);
   if (!owner) return;
-  if (IsOwned(thing, record, -1)) Note(*owner, NameOf(thing, record), isNew ? 1 : -1, false);
+  if (IsOwned(object, record, -1)) Note(*owner, NameOf(object, record), isNew ? 1 : -1, false);
   for (int column = 0; column < int(row.size()); ++column) {
     const Variant& cell = row[size_t(column)];
-    NoteCell(thing, record, column, isNew ? Variant::None : cell, isNew ? cell : Variant::None);
+    NoteCell(object, record, column, isNew ? Variant::None : cell, isNew ? cell : Variant::None);
   }
 }
 
@@ -147,7 +147,7 @@ void NoteThing(Item& item, bool isNew) {
   Player* owner = WatchedHolder(item);
   if (!owner) return;
   const int sign = isNew ? 1 : -1;
-  for (auto& [name, value] : item.Properties(Thing::Owner))
+  for (auto& [name, value] : item.Properties(ServerObject::Owner))
     if (item.world.tables.owned.contains(name)) Note(*owner, NameOf(item, name), sign * value.GetInt64(), true);
   for (auto& [record, rows] : item.AllRecords())
     for (const RecordRow& row : rows) NoteRow(item, record, row, isNew);

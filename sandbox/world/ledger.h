@@ -10,7 +10,7 @@ class Variant;
 namespace sandbox {
 class Item;
 class Player;
-class Thing;
+class ServerObject;
 
 // What a player has gained and lost since the ledger was emptied, for Deal. It has money, points and levels by their
 // properties, items by their config IDs with what was put into them, and amounts in rows. A + in content/sandbox marks
@@ -38,10 +38,10 @@ struct Ledger {
   bool HasGained(bool forGood = false) const;  // `forGood`: counts only what a failed deal can't take back
 };
 
-// Call these for any thing. Only changes of players are noted.
-void NoteProperty(Thing& thing, std::string_view name, const Variant& before, const Variant& now);
-void NoteRow(Thing& thing, const std::string& record, const std::vector<Variant>& row, bool isNew);
-void NoteCell(Thing& thing, const std::string& record, int column, const Variant& before, const Variant& now);
+// Call these for any object. Only changes of players are noted.
+void NoteProperty(ServerObject& object, std::string_view name, const Variant& before, const Variant& now);
+void NoteRow(ServerObject& object, const std::string& record, const std::vector<Variant>& row, bool isNew);
+void NoteCell(ServerObject& object, const std::string& record, int column, const Variant& before, const Variant& now);
 void NoteThing(Item& item, bool isNew);  // call it after an item came into a container, or before it leaves
 
 }  // namespace sandbox

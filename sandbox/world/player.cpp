@@ -32,11 +32,11 @@ Player::Player(World& world, std::string account, std::string name, int slot, in
   for (auto& [view, capacity] : world.tables.views) views_[view] = New<View>(*this, view, capacity);
   Set({{"RGuid", guid}, {"Name", this->name}, {"RoleKey", roleKey}, {"Account", this->account}});
   for (const RoleRow* row : Beginnings(world.tables, roleKey)) {
-    Thing::Set(row->properties);
+    ServerObject::Set(row->properties);
     if (row->heads.empty()) continue;  // a role without a chosen head gets one by its name
     const int letters = std::accumulate(
         this->name.begin(), this->name.end(), 0, [](int sum, unsigned char letter) { return sum + letter; });
-    Thing::Set(prop::Head, row->heads[size_t(letters) % row->heads.size()]);
+    ServerObject::Set(prop::Head, row->heads[size_t(letters) % row->heads.size()]);
   }
 }
 
@@ -68,7 +68,7 @@ View& Player::Bag(int view) {
 
 View& Player::HomeOf(int thing) { return Bag(::HomeOf(thing)); }
 
-void Player::MayChange() {
+void Player::BeforeChange() {
   ++edits;
   if (std::exchange(awaitsSave, false)) world.saveFirst(*this);
 }
@@ -130,7 +130,7 @@ void Player::Enter(int target, std::string_view spawn) {
   const SceneRow& row = world.Row(target);
   const Place::Spot& spot = world.tables.places.at(row.place).Spawn(spawn.empty() ? row.spawn : spawn);
   const Stay stay{target, spot.at, ToOrient(spot.turn)};
-  if (row.kind == SceneRow::World && IsElsewhere(row)) {
+  if (row.kind == SceneRow::World && IsOnOtherServer(row)) {
     (row.isCross ? cross_ : home_) = stay;
     return BeginTransfer(row.isCross);
   }
@@ -144,7 +144,7 @@ constexpr double Patience = double(TimeToComeBack) / 1000;
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
   Gets(*this, "another place");
-  if (IsElsewhere(next->row)) {
+  if (IsOnOtherServer(next->row)) {
     next_ = next;
     nextAt_ = {next->row.id, newAt, newOrient};
     world.After(Patience, {next.get(), &Scene::EndIfEmpty});
@@ -192,7 +192,7 @@ void Player::Back() {
   Enter(*there, there->FreePlace(before_.at), before_.orient);  // several players may have left from the same spot
 }
 
-bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
+bool Player::IsOnOtherServer(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
 void Player::BeginTransfer(bool toCross) {
   if (Ref<Scene> here = scene.Get(); here && !std::exchange(leaves_, true)) SceneLeft(*this, *here);
   if (toCross)
@@ -205,8 +205,8 @@ void Player::BeginTransfer(bool toCross) {
 void Player::Begin(Client& newClient, const Stay& asked) {
   world.BeginDay(*this);
   client = &newClient;
-  cameAt = ++world.visits;
-  if (!std::exchange(isAwaited_, false)) visit = cameAt;
+  loginNumber = ++world.visits;
+  if (!std::exchange(isAwaited_, false)) visit = loginNumber;
   knowsViews_ = false;  // the containers may have changed while no client was connected
   Ref<Scene> here = scene.Get();
   if (here) {
@@ -237,7 +237,7 @@ void Player::Ready() {
   Ref<Scene> here = scene.Get();
   if (!here || std::exchange(ready_, true)) return;
   here->Show(*this);
-  if (std::exchange(greetedAt_, cameAt) != cameAt) Greet();
+  if (std::exchange(greetedLogin_, loginNumber) != loginNumber) Greet();
   SceneEntered(*this);
   ComeBack();
 }
@@ -245,8 +245,8 @@ void Player::Ready() {
 // Sends notices that the player has missed. Waits until the client has its screens, because it shows no earlier ones.
 void Player::Greet() {
   constexpr double looksAround = 2;
-  world.After(looksAround, {this, [this, last = cameAt] {
-    if (cameAt != last || !client) return;
+  world.After(looksAround, {this, [this, last = loginNumber] {
+    if (loginNumber != last || !client) return;
     for (auto& [key, values] : std::exchange(unread_, {})) Notice(key, values);
     CameBack(*this);
   }});
@@ -258,8 +258,8 @@ void Player::ComeBack() {
   constexpr double looksAround = 1;
   goesHome_ = goesHome_ && client && client->IsOnCross();
   if (next_ || goesHome_)
-    world.After(looksAround, {this, [this, last = cameAt] {
-      if (!client || cameAt != last) return;  // the next login leads there
+    world.After(looksAround, {this, [this, last = loginNumber] {
+      if (!client || loginNumber != last) return;  // the next login leads there
       if (std::exchange(goesHome_, false)) Back();
       else if (Ref<Scene> next = next_.Get()) Enter(*next, nextAt_.at, nextAt_.orient);
     }});
@@ -287,8 +287,8 @@ void Player::End() {
 void Player::Await() {
   isAwaited_ = keepsPlace_ = true;
   if (Ref<Scene> here = scene.Get()) here->EndIfEmpty();  // time in an instance stops now
-  world.After(Patience, {this, [this, last = cameAt] {
-    if (!IsAway() || cameAt != last) return;
+  world.After(Patience, {this, [this, last = loginNumber] {
+    if (!IsAway() || loginNumber != last) return;
     isAwaited_ = false;
     unread_.clear();
     Ref<Scene> here = scene.Get();
@@ -299,8 +299,8 @@ void Player::Await() {
     } else if (here) here->EndIfEmpty();
     StayedAway(*this);
   }});
-  world.After(double(KeepsHisPlace) / 1000, {this, [this, last = cameAt] {
-    if (!IsAway() || cameAt != last) return;
+  world.After(double(TimeToKeepPlace) / 1000, {this, [this, last = loginNumber] {
+    if (!IsAway() || loginNumber != last) return;
     keepsPlace_ = false;
     next_ = nullptr;
     if (Ref<Scene> here = scene.Get()) here->EndIfEmpty();

@@ -24,7 +24,7 @@ class Client {
 constexpr int64_t TimeToComeBack = 120'000;
 // Milliseconds for which a player's instance or hunting ground waits, because the player has paid to enter. Time in the
 // instance stops meanwhile. Contests, feasts and places where friends are still playing don't wait as long.
-constexpr int64_t KeepsHisPlace = 3'600'000;
+constexpr int64_t TimeToKeepPlace = 3'600'000;
 
 // A role of an account, online or not. Offline roles stay as they are. A player who lost the connection in an event
 // still belongs to it: the others don't see the player, but everything that happens there counts. If the player is
@@ -40,13 +40,13 @@ class Player : public SceneObject {
   const int slot;  // in the list of roles
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role
-  int64_t cameAt = 0;  // number of the latest login, in the order of all logins
+  int64_t loginNumber = 0;  // number of the latest login, in the order of all logins
   int64_t visit = 0;  // the same, but it stays after a change to the other server or a short loss of the connection
   int64_t day;  // the latest day that has begun for this role, see World::day
   bool IsLed() const { return account.empty(); }  // controlled by the server; nobody ever plays it
   bool IsAway() const { return !client && !IsLed(); }  // offline
-  bool IsAwaited() const { return !IsAway() || isAwaited_; }  // online, or offline for a short time
-  bool KeepsPlace() const;  // the same for the longer time that an event or hunting ground waits
+  bool CountsAsOnline() const { return !IsAway() || isAwaited_; }  // online, or offline for a short time
+  bool KeepsPlace() const;  // offline, but an event or hunting ground still keeps the player's place
   Deal* deal = nullptr;  // while a request of the player runs
   int refusals = 0;  // how often the player was refused something
   Ledger ledger;
@@ -56,7 +56,7 @@ class Player : public SceneObject {
   // again.
   int64_t edits = 0;
   bool awaitsSave = false;
-  void MayChange() override;
+  void BeforeChange() override;
 
   RoleInfo Info() const;  // for the list of roles
 
@@ -97,7 +97,7 @@ class Player : public SceneObject {
 
   // Makes the client connect again, to the other port. The player leaves the scene for good.
   void BeginTransfer(bool toCross);
-  bool IsElsewhere(const SceneRow& row) const;  // true for a scene on the port that the player isn't connected to
+  bool IsOnOtherServer(const SceneRow& row) const;  // true for a scene on the port that the player isn't connected to
 
   // Steps of the connection. `asked` is the scene that a small installation asks for, because it has only some places.
   void Begin(Client& newClient, const Stay& asked);
@@ -122,7 +122,7 @@ class Player : public SceneObject {
   Weak<Scene> next_;  // the instance on the other port that the player is about to enter
   Stay nextAt_;  // the player's position in it
   std::vector<std::pair<std::string, std::vector<Variant>>> unread_;  // notices
-  int64_t greetedAt_ = 0;  // `cameAt` of the login for which Greet was called last
+  int64_t greetedLogin_ = 0;  // the login for which Greet was called last
   bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false, keepsPlace_ = false;
 };
 

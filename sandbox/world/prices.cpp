@@ -37,7 +37,7 @@ static std::tuple<bool, int64_t, int64_t, int> WorkIn(Item& thing) {
   constexpr std::string_view byItself[] = {"Grade", "FightPower", PieceLuck::Record, WingLuck::Record};
   const auto isWork = [&](std::string_view name) { return std::ranges::count(byItself, name) == 0; };
   int64_t marks = 0;
-  for (auto& [name, value] : thing.Properties(Thing::Owner))
+  for (auto& [name, value] : thing.Properties(ServerObject::Owner))
     marks += isWork(name) && value != Variant(0) && value != Variant("");
   for (auto& [name, rows] : thing.AllRecords())
     if (isWork(name)) marks += std::ssize(rows);

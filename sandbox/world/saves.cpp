@@ -63,23 +63,23 @@ std::string Packed(const SavedJson& json) {
   SavedJson::to_msgpack(json, packed);
   return packed;
 }
-void SaveUndeclared(const Thing& thing, const char* kind, PackedMap& out) {
-  if (auto found = thing.undeclared.find(kind); found != thing.undeclared.end())
+void SaveUndeclared(const ServerObject& object, const char* kind, PackedMap& out) {
+  if (auto found = object.undeclared.find(kind); found != object.undeclared.end())
     for (auto& [name, packed] : found->second) out[name].data += packed;
 }
 
-void Save(const Thing& thing, PackedMap& out) {
+void Save(const ServerObject& object, PackedMap& out) {
   {
     PackedMap properties(out, "properties");
-    for (auto& [name, value] : thing.AllProperties())
-      if (Lasts(thing.world, name)) Put(properties[name], value);
-    SaveUndeclared(thing, "properties", properties);
+    for (auto& [name, value] : object.AllProperties())
+      if (Lasts(object.world, name)) Put(properties[name], value);
+    SaveUndeclared(object, "properties", properties);
   }
   PackedMap records(out, "records");
-  for (auto& [name, rows] : thing.AllRecords()) {
+  for (auto& [name, rows] : object.AllRecords()) {
     if (rows.empty()) continue;
     PackedMap record(records[name]);
-    const std::vector<std::string>& columns = thing.world.tables.columns.at(name);
+    const std::vector<std::string>& columns = object.world.tables.columns.at(name);
     MsgWriter& names = record["columns"];
     names.WriteArraySize(columns.size());
     for (const std::string& column : columns) names.WriteText(column);
@@ -90,7 +90,7 @@ void Save(const Thing& thing, PackedMap& out) {
       for (const Variant& value : row) Put(lines, value);
     }
   }
-  SaveUndeclared(thing, "records", records);
+  SaveUndeclared(object, "records", records);
 }
 
 // Returns the column's name, and whether it holds text. All numbers are saved alike, so their types may change.
@@ -98,10 +98,10 @@ std::pair<std::string_view, bool> MeaningOf(std::string_view column) {
   return {column.substr(column.find(' ') + 1), column.starts_with("string")};
 }
 
-void RestoreRecord(Thing& thing, const std::string& name, const SavedJson& saved, const std::string& whose) {
-  Records record = thing.Record(name);
+void RestoreRecord(ServerObject& object, const std::string& name, const SavedJson& saved, const std::string& whose) {
+  Records record = object.Record(name);
   const auto before = saved.at("columns").get<std::vector<std::string>>();
-  const std::vector<std::string>& now = thing.world.tables.columns.at(name);
+  const std::vector<std::string>& now = object.world.tables.columns.at(name);
   std::vector<int> from(now.size(), -1);
   for (size_t old = 0; old < before.size(); ++old) {
     size_t place = 0;  // several columns may have the same name
@@ -119,20 +119,20 @@ void RestoreRecord(Thing& thing, const std::string& name, const SavedJson& saved
   record.AddRows(rows);
 }
 
-void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
-  const Declarations& names = thing.world.tables.names;
+void Restore(ServerObject& object, const SavedJson& saved, const std::string& whose) {
+  const Declarations& names = object.world.tables.names;
   for (auto& [name, value] : In(saved, "properties").items())
     Part(whose, [&] {
       const QXPropertyEntry* declared = names.Property(names.PropertyIndex(name));
-      if (!declared) thing.undeclared["properties"][name] = Packed(value);
+      if (!declared) object.undeclared["properties"][name] = Packed(value);
       else if ((declared->PropType == SC_TYPE_STRING) != value.is_string())
         throw std::runtime_error(name + " has changed its type");
-      else if (Lasts(thing.world, name)) thing.Set(name, FromJson(value));
+      else if (Lasts(object.world, name)) object.Set(name, FromJson(value));
     });
   for (auto& [name, record] : In(saved, "records").items())
     Part(whose, [&] {
-      if (names.Record(name)) RestoreRecord(thing, name, record, whose);
-      else thing.undeclared["records"][name] = Packed(record);
+      if (names.Record(name)) RestoreRecord(object, name, record, whose);
+      else object.undeclared["records"][name] = Packed(record);
     });
 }
 
@@ -463,7 +463,7 @@ void Saves::GoOn(size_t roles) {
       std::launch::async, [folder = folder_, changed = std::exchange(changed_, {})] { return Write(folder, changed); });
 }
 
-std::string SavedThing(const Thing& thing) {
+std::string SavedThing(const ServerObject& thing) {
   MsgWriter packed;
   {
     PackedMap saved(packed);
@@ -471,6 +471,6 @@ std::string SavedThing(const Thing& thing) {
   }
   return TextOf(packed.data, -1);
 }
-void RestoreThing(Thing& thing, const std::string& saved) { Restore(thing, SavedJson::parse(saved), "a thing"); }
+void RestoreThing(ServerObject& thing, const std::string& saved) { Restore(thing, SavedJson::parse(saved), "a thing"); }
 
 }  // namespace sandbox

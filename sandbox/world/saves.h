@@ -8,7 +8,7 @@
 
 namespace sandbox {
 class Player;
-class Thing;
+class ServerObject;
 class World;
 
 // Saves accounts, characters and the state of the world in readable files:
@@ -54,7 +54,7 @@ class Saves {
 };
 
 // Returns what an item has besides its config ID, as a text. For items outside all containers.
-std::string SavedThing(const Thing& thing);
-void RestoreThing(Thing& thing, const std::string& saved);  // into a new item
+std::string SavedThing(const ServerObject& thing);
+void RestoreThing(ServerObject& thing, const std::string& saved);  // into a new item
 
 }  // namespace sandbox

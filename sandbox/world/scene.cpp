@@ -11,9 +11,12 @@
 
 namespace sandbox {
 
-Scene::Scene(World& world, const SceneRow& row) : Thing(world), row(row), place(world.tables.places.at(row.place)) {
+Scene::Scene(World& world, const SceneRow& row)
+    : ServerObject(world),
+      row(row),
+      place(world.tables.places.at(row.place)) {
   Set({{"SceneID", row.id}});
-  Thing::Set(row.properties);
+  ServerObject::Set(row.properties);
 }
 
 NetSender Scene::PropertyMessage(const PropertyList& properties) const { return world.write.SceneProperty(properties); }
@@ -80,7 +83,7 @@ void Scene::Rest() {
 void Scene::AwaitReturn() {
   goesOn = true;
   Rest();
-  world.After(double(KeepsHisPlace) / 1000, {this, [this, rested = rested_] {
+  world.After(double(TimeToKeepPlace) / 1000, {this, [this, rested = rested_] {
     if (Rests() && rested_ == rested) world.EndInstance(this);
   }});
 }
@@ -166,7 +169,7 @@ void Scene::EndIfEmpty() {
     return;
   }
   const bool needsPlayers = awaits || Rests();  // contests go on for wanderers alone
-  if (!isAny([&](auto& player) { return player->IsAwaited() && !(needsPlayers && player->IsLed()); }))
+  if (!isAny([&](auto& player) { return player->CountsAsOnline() && !(needsPlayers && player->IsLed()); }))
     world.EndInstance(this);
 }
 

@@ -9,14 +9,14 @@ namespace sandbox {
 class Player;
 
 // A scene with everything in it. Its properties and records are those of the client's scene object.
-class Scene : public Thing, public HasState {
+class Scene : public ServerObject, public HasState {
  public:
   Scene(World& world, const SceneRow& row);
 
   const SceneRow& row;
   const Place& place;
   bool goesOn = false;  // the instance stays when its last player has left; call World::EndInstance to end it
-  // Time in the instance stops while all its players have lost their connections. KeepsHisPlace is the longest time.
+  // Time in the instance stops while all its players have lost their connections. TimeToKeepPlace is the longest time.
   bool awaits = true;
 
   Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
@@ -56,7 +56,7 @@ class Scene : public Thing, public HasState {
   void EndIfEmpty();  // not while it still waits for a player whose connection was lost
   bool Rests() const { return restsSince_ != 0; }
   // Keeps the instance for a player who is about to leave it and may come back. Time stops until then. It ends after
-  // KeepsHisPlace.
+  // TimeToKeepPlace.
   void AwaitReturn();
   void LeaveOut(int64_t milliseconds);  // in an instance that waits for its players, the latest time doesn't count
 

@@ -13,7 +13,7 @@ namespace sandbox {
 float ToOrient(float turn) { return glm::radians(90 - turn); }
 float OrientTowards(Vec3 from, Vec3 to) { return std::atan2(to.z - from.z, to.x - from.x); }
 
-SceneObject::SceneObject(World& world, int configId) : Thing(world), id(world.NewId()), configId(configId) {}
+SceneObject::SceneObject(World& world, int configId) : ServerObject(world), id(world.NewId()), configId(configId) {}
 
 void SceneObject::Tell(const NetSender& message, bool) {
   if (Ref<Scene> here = scene.Get()) here->Tell(message, nullptr);

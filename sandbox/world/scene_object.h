@@ -1,8 +1,8 @@
 #pragma once
 #include "base/enum_names.h"
 #include "base/math.h"
+#include "sandbox/world/server_object.h"
 #include "sandbox/world/state.h"
-#include "sandbox/world/thing.h"
 
 namespace sandbox {
 class Scene;
@@ -27,7 +27,7 @@ ENUM(ServerActionType,
     Fly_Move);    // no details
 
 // Something in a scene that is seen and moves: a player, a monster or a person.
-class SceneObject : public Thing, public HasState {
+class SceneObject : public ServerObject, public HasState {
  public:
   SceneObject(World& world, int configId);
 

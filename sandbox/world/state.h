@@ -33,7 +33,7 @@ class HasState {
   T& State() {
     static const std::string name = NameOfState(typeid(T));
     constexpr bool isSaved = !requires { typename T::EndsWithServer; };
-    MayChange();
+    BeforeChange();
     Held& held = states_[name];
     if (!held.value) {
       if (isSaved && Members::Of<T>().fields.empty()) throw std::logic_error("nothing of " + name + " is saved");
@@ -50,7 +50,7 @@ class HasState {
   void RestoreState(const std::string& name, std::string saved) { states_[name].saved = std::move(saved); }
 
  protected:
-  virtual void MayChange() {}  // called before somebody gets a state, and so may change it
+  virtual void BeforeChange() {}  // called before somebody gets a state, and so may change it
 
  private:
   struct Held {

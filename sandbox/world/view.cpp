@@ -49,15 +49,19 @@ Player* Item::Holder() {
   return held ? held->Holder() : nullptr;
 }
 
-View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), capacity(capacity), player_(player) {}
+View::View(Player& player, int id, int capacity)
+    : ServerObject(player.world),
+      id(id),
+      capacity(capacity),
+      player_(player) {}
 NetSender View::PropertyMessage(const PropertyList& properties) const {
   return world.write.ViewProperty(id, properties);
 }
 void View::Tell(const NetSender& message, bool) { player_.Send(message); }
 bool View::IsHeard() const { return player_.client != nullptr; }
-void View::MayChange() { player_.MayChange(); }
-void Item::MayChange() {
-  if (Ref<View> held = view.Get()) held->MayChange();
+void View::BeforeChange() { player_.BeforeChange(); }
+void Item::BeforeChange() {
+  if (Ref<View> held = view.Get()) held->BeforeChange();
 }
 Player* View::Holder() {  // the other containers hold what the player owns; these hold effects on the player
   return id == OfBuffs || id == OfAttacks ? nullptr : &player_;
@@ -158,7 +162,7 @@ Ref<Item> View::LayNew(int slot, int configId, int amount) {
 }
 
 void View::Lay(int slot, const Ref<Item>& item) {  // without an item, the place is empty afterwards
-  MayChange();
+  BeforeChange();
   if (Ref<Item> before = At(slot)) {
     NoteThing(*before, false);
     before->slot = 0;
@@ -219,7 +223,7 @@ void View::PutBack(const Ref<Item>& item, int slot) {
 void View::Swap(int slot, int other) {
   if (slot == other || !IsPlace(slot) || !IsPlace(other)) return;
   Ref<Item> first = At(slot), second = At(other);
-  MayChange();
+  BeforeChange();
   items_.erase(slot);
   items_.erase(other);
   if (first) {

@@ -1,14 +1,14 @@
 #pragma once
-#include "sandbox/world/thing.h"
+#include "sandbox/world/server_object.h"
 
 namespace sandbox {
 class Player;
 class View;
 
 // An item in a container: a potion, a piece of gear, a skill. Its amount is the property "Amount".
-class Item : public Thing {
+class Item : public ServerObject {
  public:
-  Item(World& world, int configId) : Thing(world), configId(configId) {}
+  Item(World& world, int configId) : ServerObject(world), configId(configId) {}
   const int configId;
   Weak<View> view;  // the container, or none
   int slot = 0;
@@ -21,7 +21,7 @@ class Item : public Thing {
   Player* Holder() override;
 
  protected:
-  void MayChange() override;
+  void BeforeChange() override;
   ObjectReference Reference() const override;
   bool IsHeard() const override;
   void Tell(const NetSender& message, bool toOthers) override;
@@ -34,7 +34,7 @@ class Item : public Thing {
 };
 
 // A container of a player, with places from 1 to its capacity. Only the player knows it.
-class View : public Thing {
+class View : public ServerObject {
  public:
   View(Player& player, int id, int capacity);
   const int id;
@@ -72,7 +72,7 @@ class View : public Thing {
   void Send() const;  // the whole container, to a client that doesn't know it
 
  protected:
-  void MayChange() override;
+  void BeforeChange() override;
   ObjectReference Reference() const override { return ObjectReference::View(id); }
   NetSender PropertyMessage(const PropertyList& properties) const override;
   bool IsHeard() const override;

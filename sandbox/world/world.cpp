@@ -60,7 +60,7 @@ void World::After(double seconds, Callback<void()> step) {
 
 void World::BeginDay(Player& role) {
   if (role.day == day) return;
-  role.MayChange();  // saved before the change: if the server is killed now, the day begins again at the next start
+  role.BeforeChange();  // saved before the change: if the server is killed now, the day begins again at the next start
   const int64_t before = std::exchange(role.day, day);
   const bool isCounted = before < day && (before >= FirstDate || day < FirstDate);
   if (before > day) ClockSetBack(role);
@@ -139,7 +139,7 @@ int64_t World::UntilNextStep() const {
 
 bool World::IsAwaitingSomebody() {
   bool is = std::ranges::any_of(scenes_, &Scene::Rests) || std::ranges::any_of(accounts.AllRoles(), [](auto& entry) {
-    return entry.second->IsAwaited() || entry.second->KeepsPlace();
+    return entry.second->CountsAsOnline() || entry.second->KeepsPlace();
   });
   StillUnderWay(*this, is);
   return is;

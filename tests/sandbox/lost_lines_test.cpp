@@ -41,10 +41,10 @@ struct LostLines : EventGuests {
   // Everything that the player and others can see, except values that change all the time.
   static std::string AllOf(Player& p) {
     std::string all;
-    auto add = [&](Thing& thing) {
-      for (auto& [name, value] : thing.Properties(Thing::Owner))
+    auto add = [&](ServerObject& object) {
+      for (auto& [name, value] : object.Properties(ServerObject::Owner))
         if (!std::set<std::string_view>{"HP", "HPRatio", "MP", "PKArea"}.contains(name)) all += value.ToString() + " ";
-      for (auto& [name, rows] : thing.AllRecords()) all += std::to_string(rows.size()) + " ";
+      for (auto& [name, rows] : object.AllRecords()) all += std::to_string(rows.size()) + " ";
     };
     add(p);
     if (p.scene) add(*p.scene.Get());

@@ -89,7 +89,7 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   auto reached = [&](int activity) {
     int reached = 0;
     With([&](sandbox::Player& p) {
-      for (auto& place : sandbox::ListOf(p.world, activity).places)
+      for (auto& place : sandbox::ShownRanking(p.world, activity).places)
         if (place.name == p.name) reached = place.reached;
     });
     return reached;

@@ -166,7 +166,8 @@ void RestlessClient::Learn() {
       for (const RecordRow& row : rows)
         for (const Variant& cell : row)
           if (!cell.IsEmpty()) known_.push_back(cell);
-    for (auto& [name, value] : p->Properties(Thing::Owner)) known_.insert(known_.end(), {std::string(name), value});
+    for (auto& [name, value] : p->Properties(ServerObject::Owner))
+      known_.insert(known_.end(), {std::string(name), value});
     if (Ref<sandbox::Scene> scene = p->scene.Get())
       for (auto& object : scene->Objects()) known_.emplace_back(object->id);
   });

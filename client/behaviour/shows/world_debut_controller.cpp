@@ -21,7 +21,7 @@ void WorldDebutController::Play(Ref<Camera> camera) {
   subTitlePanel_ = PanelManager::OpenPanel<CutSceneSubtitlePanel>("CutSceneSubtitlePanel");
   constexpr int OpeningSound = 17;
   openAudio_ = AudioManager::PlayAudio(OpeningSound, camera->node);
-  StartRoutine(PlayMusic());
+  StartRoutine(MuteMusicDuringOpening());
 
   if ((player_ = EntityManager::MainPlayer())) player_->Hide();
   if ((control_ = FreeCamThirdPersonController::OfMainPlayer())) control_->SetEnabled(false);
@@ -84,7 +84,7 @@ void WorldDebutController::Stop() {
 }
 
 // The music of the place begins after the opening sound.
-Routine WorldDebutController::PlayMusic() {
+Routine WorldDebutController::MuteMusicDuringOpening() {
   if (Preferences::GetInt("AudioOn", 1) < 1 || Preferences::GetInt("MusicOn", 1) < 1) co_return;
   struct Silence {  // also runs when the level ends, because that stops the routine
     Silence() { AudioManager::SetMusicVolume(0); }

@@ -38,7 +38,7 @@ class WorldDebutController : public Component {
   void OnUpdate() override;
   void OnLateUpdate() override;
   void OnDestroy() override { Stop(); }
-  Routine PlayMusic();
+  Routine MuteMusicDuringOpening();
 
   Ref<Camera> animatingCamera_;
   float baseFOV_ = 0, subTitleTime_ = 0;

@@ -95,7 +95,7 @@ void AssetLoadManager::OnUpdate() {
 
 // ---- closing bundles
 
-void AssetLoadManager::Forget(const std::string& bundle, const Task& task) {
+void AssetLoadManager::LogUnusedBundle(const std::string& bundle, const Task& task) {
   if (task.request && task.request->Result())
     LogInfo(Format("AssetBundleName:{0},has same file assetbundle", {bundle}));
 }
@@ -107,7 +107,7 @@ void AssetLoadManager::Release(const std::string& bundle) {
     if (--it->second->referencedCount <= 0) open_.erase(it);
   } else if (auto task = tasks_.find(bundle); task != tasks_.end()) {
     if (--task->second.referencedCount > 0) return;
-    Forget(bundle, task->second);
+    LogUnusedBundle(bundle, task->second);
     tasks_.erase(task);
   }
 }
@@ -118,7 +118,7 @@ void AssetLoadManager::UnLoadAssetBundle(const std::string& bundle) {
 
 void AssetLoadManager::OnDispose() {
   for (auto& operation : std::exchange(Instance()->operations_, {})) operation->Drop();
-  for (auto& [bundle, task] : std::exchange(Instance()->tasks_, {})) Forget(bundle, task);
+  for (auto& [bundle, task] : std::exchange(Instance()->tasks_, {})) LogUnusedBundle(bundle, task);
 }
 
 void AssetLoadManager::Preserve(const std::string& bundle) {

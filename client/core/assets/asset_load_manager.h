@@ -76,7 +76,7 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   void OpenAsync(const std::string& bundle);
   void Arrive(const std::string& name, Ref<Bundle> bundle, int uses);
   void Release(const std::string& bundle);
-  static void Forget(const std::string& bundle, const Task& task);
+  static void LogUnusedBundle(const std::string& bundle, const Task& task);
   void Preserve(const std::string& bundle);
   template <class T>
   static Ref<T> Begin(const std::string& bundle, Ref<T> operation);

@@ -36,11 +36,11 @@ Routine BaseEntity::SetUp() {
     co_await Attempt(std::move(controller));
   }
 
-  Routine ownTurn = Turn();
+  Routine ownTurn = WaitForTurn();
   co_await std::move(ownTurn);
   GetReady();
 
-  Routine announcement = Turn();  // many objects listen to EntityCreated, so it gets a frame of its own
+  Routine announcement = WaitForTurn();  // many objects listen to EntityCreated, so it gets a frame of its own
   co_await std::move(announcement);
   HeavyJob job;
   PooledList args{Ref<BaseEntity>(this)};

@@ -34,12 +34,12 @@ float EntityBody::Remoteness() const {
   return glm::length(way) * (glm::dot(way, eye->node->Forward()) < 0 ? 2.0f : 1.0f);
 }
 
-Routine EntityBody::Turn() {
+Routine EntityBody::WaitForTurn() {
   while (!HeavyJob::CanDo(Remoteness())) co_await NextFrame();
 }
 Routine EntityBody::Arrival(Ref<AssetBundleLoadAssetOperation> load) {
   co_await load;
-  co_await Turn();
+  co_await WaitForTurn();
 }
 
 Ref<Node> EntityBody::CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load) {

@@ -50,7 +50,7 @@ class EntityBody : public EffectSender {
     return loads_.emplace_back(AssetLoadManager::LoadAssetAsync<T>(bundle, asset));
   }
   // Setting up models is expensive, so only a few are done per frame, see HeavyJob.
-  Routine Turn();  // waits until this entity may work
+  Routine WaitForTurn();  // waits until this entity may work
   Routine Arrival(Ref<AssetBundleLoadAssetOperation> load);  // waits until the asset is loaded and this entity may work
   // Call it when `load` is complete; returns none if the asset is missing.
   Ref<Node> CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load);

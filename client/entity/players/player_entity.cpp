@@ -125,7 +125,7 @@ void PlayerEntity::OnReadyUpdate() {
     Ref(smartArgs_)->Owner = this;
     tree->OnExecute(*Ref(smartArgs_));
   }
-  if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
+  if (isFightState_ && FrameClock::Now() - lastSkillStart_ > 5) SetFightState(false);
   if (drugs_) drugs_->Update(*this);
   UpdateMovementMode();
   UpdateSkill();

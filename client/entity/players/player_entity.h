@@ -114,7 +114,7 @@ class PlayerEntity : public BaseEntity {
 
   void OnBodyChange();
   Routine Dress();
-  void ShadeWing();
+  void SetWingShadow();
   void ShowWeapons() { weapons_.Show(isArmed_); }
   void PlaySkillEffect();
   void LeaveTrail();
@@ -155,7 +155,7 @@ class PlayerEntity : public BaseEntity {
   int updateTargetCount_ = 0;
 
   bool isFightState_ = false, isDefense_ = false, isContributioning_ = false;
-  double endSkillTime_ = 0, guardBegins_ = 0;
+  double lastSkillStart_ = 0, guardBegins_ = 0;
   Color skillWeaponColor_;
   Ref<EffectObject> contributionEffect_;
 };

@@ -50,7 +50,7 @@ void PlayerEntity::WearClothes() {
 
 // Puts on body and head when they are loaded.
 Routine PlayerEntity::Dress() {
-  if (body_.IsLoading() || head_.IsLoading()) co_await Turn();
+  if (body_.IsLoading() || head_.IsLoading()) co_await WaitForTurn();
   while (body_.IsLoading() || head_.IsLoading()) {
     bool changed = body_.PutOn(avatarModel_);
     changed |= head_.PutOn(avatarModel_);
@@ -112,7 +112,7 @@ void PlayerEntity::EquipWing(int equipment) {
   auto role = RoleOf(*this);
   if (const int model = ShownEffect(row ? row->WingEffects : grown->WingEffects, role ? ParseInt(role->BornWing) : 0))
     equippedWing_ = EffectManager::Play(model, this, Ref<Node>(node));
-  ShadeWing();
+  SetWingShadow();
 }
 void PlayerEntity::SetWingAnimState(bool runs) {
   Ref<Node> wing = equippedWing_ ? equippedWing_->Model() : nullptr;
@@ -139,9 +139,9 @@ void PlayerEntity::OnSetupShadowQuality() {
   else if (always || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh) ShadowMode(BestShadow(always));
   else ShadowMode(EntityShadowMode::Low);
   weapons_.Refresh();
-  ShadeWing();
+  SetWingShadow();
 }
-void PlayerEntity::ShadeWing() {
+void PlayerEntity::SetWingShadow() {
   if (equippedWing_)
     equippedWing_->ApplyOnRenderers({this, [casts = ShadowMode() == EntityShadowMode::High](Ref<Renderer> renderer) {
       renderer->castsShadow = casts;
@@ -182,7 +182,7 @@ void PlayerEntity::LeaveTrail() {
 }
 
 void PlayerEntity::OnStartSkill() {
-  endSkillTime_ = FrameClock::Now();
+  lastSkillStart_ = FrameClock::Now();
   if (Prop("FightState") == 1) SetFightState(true);
   const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
   if (!row) return;

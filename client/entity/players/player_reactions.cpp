@@ -97,7 +97,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     its.On({"AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul"}, [](P& p, V&) { p.RefreshSkillSpeed(); });
     its.On({"FightState"}, [](P& p, V& value) {
       // players fight only if they have used a skill within 5 seconds; others are just being attacked
-      p.SetFightState(value.GetInt() == 1 && FrameClock::Now() - p.endSkillTime_ <= 5);
+      p.SetFightState(value.GetInt() == 1 && FrameClock::Now() - p.lastSkillStart_ <= 5);
     });
     its.On({"Prof", "TransferProfessionLevel"}, [](P& p, V&) { p.SetSkillActionRecordChange(true); });
     its.On({"HPRatio"}, [](P& p, V&) { p.UpdateHPWarning(); });

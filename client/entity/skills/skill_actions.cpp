@@ -121,7 +121,7 @@ Routine EntitySkills::LoadSkillActions() {
     break;
   }
   while (!animator_->IsInitialised()) co_await NextFrame();
-  Routine turn = Turn();
+  Routine turn = WaitForTurn();
   co_await std::move(turn);
   HeavyJob job;
   editingSkillActions_ = false;

@@ -86,7 +86,7 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void GetAward() {
     if (MainPlayer()->Get(prop::GuildDayWelfareState) != 0) return;
-    Send(FetchGuildShare());
+    Send(ClaimGuildReward());
     SetGrey(awartImg, true);
   }
   void OnClickApply() {
@@ -96,7 +96,7 @@ class FactionHallPanel : public GuildMemberPage {
   void OnClickRedPacket() { OpenPanel("RedPacketPanel"); }
   void ToggleIsOnChanged(bool on) {
     const int flag = infoGuildBase_.m_guildJoin;
-    if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on))) Send(SwitchFreeEntry());
+    if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on))) Send(ToggleAutoAccept());
   }
 };
 REGISTER(FactionHallPanel);

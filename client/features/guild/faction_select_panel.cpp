@@ -161,7 +161,7 @@ class FactionMainPanel : public TabHost {
   }
   void ShowWelfare() { SetGrey(ButtonImage, MainPlayer()->Get(prop::GuildDayWelfareState) == 1); }
   void OnClickGetSalary() {
-    if (MainPlayer()->Get(prop::GuildDayWelfareState) == 0) Send(FetchGuildShare());
+    if (MainPlayer()->Get(prop::GuildDayWelfareState) == 0) Send(ClaimGuildReward());
   }
   void ShowRulePanel() { Explain(GetLanguageText("bangpai_1")); }
 

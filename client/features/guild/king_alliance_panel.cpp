@@ -135,7 +135,7 @@ class KingAlliancePanel : public UIBase {
     const std::string why = WhyNot();
     if (!why.empty()) LogInfo(why);
     if (why.empty() || why == "YouAreNotTheMember") SetGrey(ui.GetAwardBtn, true);
-    if (why.empty()) Send(FetchLeaguePrize());
+    if (why.empty()) Send(ClaimLeaguePrize());
   }
 
   void ShowLeader(const KingLooks& looks) {

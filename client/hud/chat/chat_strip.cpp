@@ -90,7 +90,7 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   else row.SetText((isSystem ? "" : speaker) + line.text);
 }
 
-bool ChatStrip::KeepHeight() {
+bool ChatStrip::UpdateHeight() {
   bool hadAnother = false;
   for (auto& [rect, height] : {std::pair(ui.chatbg, height_), std::pair(ui.chatRectTransform, listHeight_)}) {
     const Vec2 size(rect ? rect->SizeDelta().x : 0, height + (isExpanded_ ? value1 : 0));
@@ -103,7 +103,7 @@ bool ChatStrip::KeepHeight() {
 
 void ChatStrip::ChangeChatArea(bool expand) {
   if (std::exchange(isExpanded_, expand) == expand) return;
-  KeepHeight();
+  UpdateHeight();
   SetActive(ui.expandChatBtn, !expand);
   SetActive(ui.shrinkChatBtn, expand);
   if (!isPlain) Refill();

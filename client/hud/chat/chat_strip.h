@@ -62,9 +62,9 @@ class ChatStrip : public Component {
   void OnChatData(GameEventTypes, QuickVarList& args);
   void OnChatItem(Ref<LoopViewPoolCell> cell, int index);
   void OnLateUpdate() override {
-    if (KeepHeight()) onResized();
+    if (UpdateHeight()) onResized();
   }
-  bool KeepHeight();  // returns whether the height changed, as with another screen size
+  bool UpdateHeight();  // returns whether the height changed, as with another screen size
 
   const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetChatData(int(channel_)); }
 

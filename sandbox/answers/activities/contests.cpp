@@ -20,7 +20,7 @@ void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit, int64_t
   Contests()[activity] = {reached, unit, shown ? shown : reached};
 }
 
-std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
+std::vector<std::pair<int64_t, Ref<Player>>> CurrentRanking(World& w, int activity) {
   auto contest = Contests().find(activity);
   if (contest == Contests().end()) return {};
   // among equals, the one who was first leads, if that is known, and then the stronger one
@@ -52,12 +52,12 @@ static std::vector<int> LookOf(const Player& p) {
   for (const char* property : {"Sex", "Faction", "Weapon", "Wing", "Body", "Head"}) look.push_back(SeenOn(p, property));
   return look;
 }
-ContestList ListOf(World& w, int activity) {
+ContestList ShownRanking(World& w, int activity) {
   constexpr size_t listed = 50;
   const auto& ended = w.State<EndedContests>().all;
   if (auto end = ended.find(activity); end != ended.end()) return end->second;
   ContestList list;
-  for (auto& [reached, role] : OrderOf(w, activity)) {
+  for (auto& [reached, role] : CurrentRanking(w, activity)) {
     if (list.places.size() == listed) break;
     if (list.places.empty()) list.leader = LookOf(*role);
     ContestPlace& place = list.places.emplace_back();
@@ -66,7 +66,7 @@ ContestList ListOf(World& w, int activity) {
   }
   return list;
 }
-void EndContest(World& w, int activity) { w.State<EndedContests>().all.emplace(activity, ListOf(w, activity)); }
+void EndContest(World& w, int activity) { w.State<EndedContests>().all.emplace(activity, ShownRanking(w, activity)); }
 
 static void ShowLook(Player& p, const std::vector<int>& look) {
   if (look.size() == 6) p.Send(LeaderLook{look[0], look[1], look[2], look[3], look[4], look[5]});
@@ -79,9 +79,9 @@ static void TellPlaces(int activity, const ContestList& shown, const std::vector
   for (const ContestPlace& place : shown.places) leading.players.push_back({++number, place.name, place.reached});
   for (const Ref<Player>& p : players) p->Send(leading);
 }
-void TellAll(World& w, int activity) { TellPlaces(activity, ListOf(w, activity), w.accounts.Playing()); }
+void TellAll(World& w, int activity) { TellPlaces(activity, ShownRanking(w, activity), w.accounts.Playing()); }
 static void Tell(Player& p, int activity) {
-  const ContestList shown = ListOf(p.world, activity);
+  const ContestList shown = ShownRanking(p.world, activity);
   TellPlaces(activity, shown, {&p});
   if (!shown.leader.empty()) ShowLook(p, shown.leader);
 }
@@ -98,7 +98,7 @@ void SendPrize(Player& p, const activity_template_3Loader& activity, int place, 
 }
 void SendPrizes(World& w, const activity_template_3Loader& activity) {
   int place = 0;
-  for (auto& [reached, player] : OrderOf(w, activity.ActivityId)) {
+  for (auto& [reached, player] : CurrentRanking(w, activity.ActivityId)) {
     ++place;
     if (!IsRegular(*player)) Guarded([&] { SendPrize(*player, activity, place, reached); });
   }

@@ -1,5 +1,5 @@
 #pragma once  // To let players compete in an activity: AddContest, EndContest
-// To know who leads a contest: OrderOf, ListOf
+// To know who leads a contest: CurrentRanking, ShownRanking
 // To send the prizes of a contest: SendPrizes
 #include "sandbox/answers/activities/activities.h"
 #include "tables/activity_deals.h"
@@ -15,7 +15,7 @@ namespace sandbox {
 // `unit`: how much of the result counts as 1 in the document. `shown`: what the list shows instead of the result.
 void AddContest(int activity, int64_t (*reached)(Player&), int64_t unit = 1, int64_t (*shown)(Player&) = nullptr);
 // Returns all players with a result, the best first.
-std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);
+std::vector<std::pair<int64_t, Ref<Player>>> CurrentRanking(World& world, int activity);
 
 // The ranking as its page shows it. After the end of a contest it no longer changes.
 struct ContestPlace {
@@ -26,8 +26,8 @@ struct ContestList {
   FIELD(std::vector<ContestPlace>, places);
   FIELD(std::vector<int>, leader);  // the look of the first
 };
-ContestList ListOf(World& world, int activity);
-void TellAll(World& world, int activity);  // updates the list for players who have it open
+ContestList ShownRanking(World& world, int activity);
+void TellAll(World& world, int activity);  // sends the ranking to everybody online
 void EndContest(World& world, int activity);
 void ShowLeader(Player& p, const Player& leader);  // sends the leader's look
 void SendPrizes(World& world, const activity_template_3Loader& activity);

@@ -147,7 +147,7 @@ void AwaitBoth(Scene& scene, int missed) {
   constexpr int patience = 3;
   scene.After(each, {&scene, [missed](Scene& later) {
     if (IsOver(later)) return;
-    auto isThere = [&](Player& p) { return p.IsAway() ? p.IsAwaited() : p.scene.Get().get() == &later; };
+    auto isThere = [&](Player& p) { return p.IsAway() ? p.CountsAsOnline() : p.scene.Get().get() == &later; };
     int now = 0;
     for (const Guest& guest : later.State<Course>().guests)
       if (Ref<Player> p = later.world.accounts.WithGuid(guest.guid); !p || !isThere(*p))

@@ -41,7 +41,7 @@ void LeavePaidFloor(Player& p, Scene& scene) {
   if (scene.row.id == p.Get(prop::PaidFloor)) p.State<PaidVisit>().leftAt = p.world.Now();
 }
 void EndPaidVisit(Player& p) {
-  const int64_t until = p.State<PaidVisit>().leftAt + KeepsHisPlace;
+  const int64_t until = p.State<PaidVisit>().leftAt + TimeToKeepPlace;
   const int floor = p.Get(prop::PaidFloor);
   if (floor == 0 || (p.scene && p.scene->row.id == floor)) return;
   if (until > p.world.Now()) LookAgain(p, until, EndPaidVisit);

@@ -248,10 +248,10 @@ void BeginTogether(Scene& waiting) {
   const Ref<RuleCfg> event = waiting.State<Course>().event;
   std::vector<Ref<Player>> players, left;
   for (auto& p : waiting.Players())
-    if (!p->IsLed()) (p->IsAwaited() && HasPrice(*p, PriceOf(*p, *event)) ? players : left).push_back(p);
+    if (!p->IsLed()) (p->CountsAsOnline() && HasPrice(*p, PriceOf(*p, *event)) ? players : left).push_back(p);
   for (auto& p : left) {  // they have paid nothing yet
     p->Back();
-    if (p->IsAwaited()) Inform(*p, "system_91000049");
+    if (p->CountsAsOnline()) Inform(*p, "system_91000049");
   }
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);
@@ -339,7 +339,7 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
 }
 }  // namespace
 
-bool IsFree(const Player& p) { return p.IsAwaited() && (p.scene ? !p.scene->row.IsVisited() : p.IsAway()); }
+bool IsFree(const Player& p) { return p.CountsAsOnline() && (p.scene ? !p.scene->row.IsVisited() : p.IsAway()); }
 // In an event that is held for a group, such as a guild: whether the player belongs to it. None outside such events.
 static std::optional<bool> IsOneOfThem(Player& p) {
   Ref<Scene> here = p.scene.Get();

@@ -16,7 +16,7 @@ bool LeadsOn(const RuleCfg& event, int next) { return next != 0 && next == event
 bool Follow(Player& p, Scene& here, int next) {
   auto players = here.Players();
   if (players.size() < 2) return EnterEvent(p, next);
-  std::erase_if(players, [](auto& other) { return other->IsLed() || !other->IsAwaited(); });
+  std::erase_if(players, [](auto& other) { return other->IsLed() || !other->CountsAsOnline(); });
   const Team* team = FindTeam(p);
   return EnterTogether(players, next, team ? team->mates : std::vector<Mate>());
 }

@@ -80,10 +80,10 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
       constexpr float near = 30;
       if (mate->IsLed()) return true;
       if (mate == player) return false;
-      if (IsForTeam(scene)) return !mate->IsAwaited();
+      if (IsForTeam(scene)) return !mate->CountsAsOnline();
       const bool isMate = player->Get(prop::TeamID) != 0 && mate->Get(prop::TeamID) == player->Get(prop::TeamID);
       const bool takesPart = monster.anger.contains(mate->id) || glm::distance(mate->at, monster.who->at) < near;
-      return !isMate || !mate->IsAwaited() || !takesPart;
+      return !isMate || !mate->CountsAsOnline() || !takesPart;
     });
     const double parts = IsForTeam(scene) ? 1 : double(together.size());
     for (auto& mate : together) shares[mate->id] += double(damage) / total / parts;

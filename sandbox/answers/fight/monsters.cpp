@@ -35,7 +35,7 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
 bool WaitsForFallen(const Monster& monster, const Scene& scene) {
   for (auto& [id, damage] : monster.anger)
     if (Ref<Player> player = scene.Find(id).As<Player>();
-        player && (player->IsAway() ? player->IsAwaited() : !player->IsShown() || MayGoOn(*player)))
+        player && (player->IsAway() ? player->CountsAsOnline() : !player->IsShown() || MayGoOn(*player)))
       return true;
   return false;
 }

@@ -12,7 +12,7 @@
 // Fighting styles: each has its own skills and weapon, and a strength that grows with the level.
 namespace sandbox {
 namespace {
-constexpr int OnTrial = 2000;
+constexpr int TrialStyle = 2000;
 struct BeforeTrial {
   FIELD(int, style);
 };
@@ -31,7 +31,7 @@ void TakeUp(Player& p, int style) {
   auto shown = SkillBar::Of(p);
   SkillBar bar = shown[0];
   auto& arranged = p.State<ArrangedBars>().ofStyle;
-  if (const int before = p.Get(prop::Faction); before && before != OnTrial && shown.Count() > 0)
+  if (const int before = p.Get(prop::Faction); before && before != TrialStyle && shown.Count() > 0)
     arranged[before].skills.assign(bar.skill.begin(), bar.skill.begin() + places);
   const auto own = arranged.find(style);
   for (size_t place = 0; place < places; ++place)
@@ -64,7 +64,7 @@ void ChangeStyle(Player& p, int style) {
 
 // Gives the role's own style and two others to change to. Copies of players have a style already, but not its skills.
 void BeginStyle(Player& p) {
-  if (p.Get(prop::Faction) == OnTrial) {  // the connection was lost while trying this style
+  if (p.Get(prop::Faction) == TrialStyle) {  // the connection was lost while trying this style
     const int before = p.State<BeforeTrial>().style;
     return TakeUp(p, before ? before : StylesInUse::Of(p)[0].style);
   }
@@ -89,8 +89,8 @@ ANSWERS {
       [](Player& p, const ChangeToStyle& wish) { ChangeStyle(p, StylesInUse::Of(p)[wish.slot - 1].style); });
   On<TryStyle>([](Player& p, const TryStyle& wish) {  // tries a style, or goes back to a known one
     const int style = wish.style.value_or(0);
-    if (style == OnTrial && p.Get(prop::Faction) != OnTrial) p.State<BeforeTrial>().style = p.Get(prop::Faction);
-    if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
+    if (style == TrialStyle && p.Get(prop::Faction) != TrialStyle) p.State<BeforeTrial>().style = p.Get(prop::Faction);
+    if (style == TrialStyle || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
   // New roles have the first of two styles, and can choose the second instead.
   On<ChooseFirstStyle>([](Player& p, const ChooseFirstStyle& wish) {

@@ -15,7 +15,7 @@
 
 namespace sandbox {
 
-Thing* OwnerAt(Player& p, int slot) {
+ServerObject* OwnerAt(Player& p, int slot) {
   constexpr int hand = 1;
   Ref<Item> piece = p.Bag(Worn).At(slot);
   if (slot != hand) return piece.get();
@@ -40,7 +40,7 @@ bool IsLent(const Item& piece) {
   return row && row->IsAddTime == 1;
 }
 
-Amounts GemsIn(const Thing& piece) {
+Amounts GemsIn(const ServerObject& piece) {
   Amounts gems;
   for (int groove = 0; groove <= VipGroove; ++groove)
     if (const int gem = piece.Int("Jewel" + std::to_string(groove)); gem > 0) gems.emplace_back(gem, 1);
@@ -79,25 +79,25 @@ bool IsOpen(Player& p, int slot, int groove) {
   return groove == VipGroove ? IsVip(p, piece->VIPGemLevel) : groove >= 0 && groove < piece->GemGroove;
 }
 
-static double ShareOfGems(const Thing& owner, int slot) {
+static double ShareOfGems(const ServerObject& owner, int slot) {
   constexpr int ofGems = 2;
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, ofGems);
   auto level =
       row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner.Get(prop::stone_lvl)) : nullptr;
   return level ? level->Prop : 0;
 }
-static Row<InspiritPropCfg> StageOf(const Thing& owner, int slot) {
+static Row<InspiritPropCfg> StageOf(const ServerObject& owner, int slot) {
   auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, owner.Get(prop::insp_level));
   return band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
 }
 // Adds the properties of enchanting. The first one opens with the second stage.
-static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot) {
+static void AddStages(std::vector<int64_t>& gains, const ServerObject& owner, int slot) {
   if (auto stage = StageOf(owner, slot))
     for (int i = 0; i + 2 <= stage->Rank && i < int(stage->suitProp.size()); ++i)
       gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
 }
 
-static void AddGems(std::vector<int64_t>& gains, const Thing& owner, int slot, bool isVip) {
+static void AddGems(std::vector<int64_t>& gains, const ServerObject& owner, int slot, bool isVip) {
   for (int groove = 0; groove <= VipGroove; ++groove)
     if (auto gem = GameItemUtil::GetItemMainCfg(owner.Int("Jewel" + std::to_string(groove)));
         gem && (groove != VipGroove || isVip))
@@ -161,7 +161,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
 }
 
 double ForgedShare(Player& p, int slot) {
-  Thing* owner = OwnerAt(p, slot);
+  ServerObject* owner = OwnerAt(p, slot);
   return owner ? SmithyShare(slot, owner->Get(prop::godw_lvl), owner->Get(prop::insp_level)) : 0;
 }
 

@@ -8,12 +8,12 @@
 namespace sandbox {
 class Item;
 class Player;
-class Thing;
+class ServerObject;
 
 // What players add to worn gear: levels, gems, refining and so on. Weapons share all of it except rerolled properties,
 // because it belongs to the weapon box. So OwnerAt returns the thing that keeps gems, refining and enchanting of a
 // place, or none if nothing is worn there.
-Thing* OwnerAt(Player& player, int slot);
+ServerObject* OwnerAt(Player& player, int slot);
 // Returns the piece that decides what is possible at a place, as on screens: the worn one; for weapons the one with the
 // highest `column`.
 Row<EquipMainCfg> BestAt(Player& player, int slot, int EquipMainCfg::* column);
@@ -28,7 +28,7 @@ bool IsOpen(Player& player, int slot, int groove);
 // Returns the sum of all gains: levels of places, gems, suits, rerolled properties, and bonuses for the whole gear.
 // They are packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
-Amounts GemsIn(const Thing& piece);
+Amounts GemsIn(const ServerObject& piece);
 Amounts SuitPrice(const Item& piece, int level);  // the price of that suit level; empty if the piece has none
 // Bonus by refining and enchanting: 0.1 adds 10% to what the piece gives.
 double ForgedShare(Player& player, int slot);

@@ -34,7 +34,7 @@ ANSWERS {
     auto piece = ConfigOf(p.Bag(Worn).At(slot));
     if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType) return p.Error(NotPossibleNow);
     if (!IsOpen(p, slot, groove)) return p.Notice("gem_place_closed");
-    Thing* owner = OwnerAt(p, slot);
+    ServerObject* owner = OwnerAt(p, slot);
     const int before = owner->Int(NameOf(groove)), now = row->ID;
     p.Bag().Take(wish.gem);
     owner->Set(NameOf(groove), now);
@@ -42,7 +42,7 @@ ANSWERS {
     Grow(p);
   });
   On<TakeGemOut>([](Player& p, const TakeGemOut& wish) {
-    Thing* owner = OwnerAt(p, wish.place);
+    ServerObject* owner = OwnerAt(p, wish.place);
     const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     if (gem < 1) return p.Error(NotPossibleNow);
     owner->Set(NameOf(wish.groove), 0);
@@ -51,7 +51,7 @@ ANSWERS {
     Grow(p);
   });
   On<RaiseGem>([](Player& p, const RaiseGem& wish) {
-    Thing* owner = OwnerAt(p, wish.place);
+    ServerObject* owner = OwnerAt(p, wish.place);
     const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     const CompsiteItemCfg* recipe = gem > 0 ? RecipeFor(gem) : nullptr;
     if (!recipe) return p.Error(NotPossibleNow);

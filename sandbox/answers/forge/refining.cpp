@@ -33,14 +33,14 @@ bool IsGoodEnough(Player& p, int slot) {
 }
 
 // The same as OwnerAt. Returns none if the work would be lost with a lent piece, or if the piece has come there unseen.
-Thing* OwnerForGood(Player& p, int slot) {
+ServerObject* OwnerForGood(Player& p, int slot) {
   Ref<Item> worn = p.Bag(Worn).At(slot);
-  Thing* owner = OwnerAt(p, slot);
+  ServerObject* owner = OwnerAt(p, slot);
   const bool isUnseen = worn.get() == owner && !p.Bag(Worn).SeenAt(slot);
   return isUnseen || (worn && IsLent(*worn)) ? nullptr : owner;
 }
 
-bool HasGem(Player& p, int slot, const Thing& owner) {  // a gem that works now; the place for VIPs may be closed
+bool HasGem(Player& p, int slot, const ServerObject& owner) {  // a gem that works now; the place for VIPs may be closed
   for (int groove = 0; groove <= VipGroove; ++groove)
     if (owner.Int("Jewel" + std::to_string(groove)) > 0 && (groove != VipGroove || IsOpen(p, slot, groove)))
       return true;
@@ -51,7 +51,7 @@ const char* LevelOf(int part) { return part == 2 ? "stone_lvl" : "godw_lvl"; }
 
 void Refine(Player& p, const RefinePiece& wish) {
   const char* name = LevelOf(wish.part);
-  Thing* owner = OwnerForGood(p, wish.place);
+  ServerObject* owner = OwnerForGood(p, wish.place);
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(wish.place, wish.part);
   auto levels = ConfigManager::Get<RefinePropCfgLoader>();
   const int level = owner ? owner->Int(name) : 0;
@@ -77,7 +77,7 @@ std::optional<int> BreathFor(int slot, int level) {  // the price of the next le
   return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp));
 }
 void CastSoul(Player& p, const CastSoulInto& wish) {
-  Thing* owner = OwnerForGood(p, wish.place);
+  ServerObject* owner = OwnerForGood(p, wish.place);
   const int level = owner ? owner->Get(prop::insp_level) : 0;
   auto next = owner ? ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(wish.place, level + 1) : nullptr;
   const int cost = next ? BreathFor(wish.place, level).value_or(-1) : -1;

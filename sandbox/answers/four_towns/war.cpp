@@ -213,8 +213,8 @@ void Came(Player& p, const RuleCfg& event) {
   p.Set(prop::Anonymous, 1);
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene))
-    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"PlayIntroducePanel"});
+    scene.After(looksAround, {&p, [&p, visit = p.loginNumber](Scene& here) {
+      if (!IsOver(here) && p.loginNumber == visit) p.Send(ShowScreen{"PlayIntroducePanel"});
     }});
   auto join = [&](Player& who) {
     field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Get(prop::Camp)});

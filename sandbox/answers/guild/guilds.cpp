@@ -324,7 +324,7 @@ void BuildUp(Player& p) {
   constexpr int goldOfLevel = 5;
   LeaveForGuild(p.world, p.Get(prop::GuildGuid), goldOfLevel * guild->level);
 }
-void FetchShare(Player& p) {
+void ClaimReward(Player& p) {
   constexpr int least = 60, more = 20;
   const GuildHouse* guild = GuildOf(p);
   if (!guild || p.Get(prop::GuildDayWelfareState) != 0) return p.Error(NotPossibleNow);
@@ -451,8 +451,8 @@ ANSWERS {
   OnList<SeeGuildLevel>(TellGrowth<GuildLevel>);
   On<BuildUpGuild>(BuildUp);
   On<WriteGuildNotice>([](Player& p, const WriteGuildNotice& notice) { WriteNotice(p, notice.text); });
-  On<FetchGuildShare>(FetchShare);
-  On<SwitchFreeEntry>([](Player& p) {
+  On<ClaimGuildReward>(ClaimReward);
+  On<ToggleAutoAccept>([](Player& p) {
     GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
     if (!guild) return p.Error(OnlyForLeaders);
     guild->joinFlag = guild->joinFlag == 0 ? 1 : 0;
@@ -512,7 +512,7 @@ ANSWERS {
     const bool cameYesterday = p.client || p.world.Now() - p.State<InGuild>().awayAt < LengthOfDay;
     if (GuildOf(p) && cameYesterday)
       SendEarned(p, "guild_share", [&] {
-        if (p.Get(prop::GuildDayWelfareState) == 0) FetchShare(p);
+        if (p.Get(prop::GuildDayWelfareState) == 0) ClaimReward(p);
       }, "letter_earned_yesterday");
     p.Set(prop::GuildDayWelfareState, 0);
     ShowWhatWaits(p);

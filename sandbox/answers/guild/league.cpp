@@ -243,7 +243,7 @@ void Decide(World& world, const LeagueMatch& match, int result) {
 
 // Gives a member of the champions the reward for a day. Returns false if there is none for that day or the player has
 // it already.
-static bool FetchPrizeOf(Player& p, int day) {
+static bool ClaimPrizeOf(Player& p, int day) {
   constexpr int days = 6;
   const League& league = p.world.State<League>();
   if (!GuildOf(p) || p.Get(prop::GuildGuid) != league.champion || day < league.crowned ||
@@ -290,14 +290,14 @@ ANSWERS {
         .style = king->Get(prop::Faction),
         .head = king->Get(prop::Head)});
   });
-  On<FetchLeaguePrize>([](Player& p) {
-    if (!FetchPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow);
+  On<ClaimLeaguePrize>([](Player& p) {
+    if (!ClaimPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow);
   });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"KingPrizeDay"}); });
   When(DaysPassed, [](Player& p, int days) {
     SendEarned(p, "league_champions", [&] {
       const int today = p.world.Today();
-      for (int day = std::max(p.Get(prop::KingPrizeDay) + 1, today - days); day < today; ++day) FetchPrizeOf(p, day);
+      for (int day = std::max(p.Get(prop::KingPrizeDay) + 1, today - days); day < today; ++day) ClaimPrizeOf(p, day);
     }, days > 1 ? "letter_earned_text" : "letter_earned_yesterday");
   });
   On<GiveLeaguePrize>([](Player& p, const GiveLeaguePrize& wish) {  // once for each crown

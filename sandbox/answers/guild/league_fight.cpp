@@ -176,8 +176,8 @@ void Arrived(Player& p, const RuleCfg&) {
   const auto match = LeagueMatchOf(p);
   if (match && !std::exchange(scene.State<LeagueField>().hasBegun, true)) BeginField(scene, *match, p);
   if (Introduces(scene) > 0)
-    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
-      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"LeagueLntroductionPanel"});
+    scene.After(looksAround, {&p, [&p, visit = p.loginNumber](Scene& here) {
+      if (!IsOver(here) && p.loginNumber == visit) p.Send(ShowScreen{"LeagueLntroductionPanel"});
     }});
 }
 // Returns the prize for the guild's group, the result, and first or second place.

@@ -259,7 +259,7 @@ ANSWERS {
       p.scene->After(1, {&p, [&p, isHisDay](Scene&) {
         if (isHisDay(p)) DressUp(p);
       }});
-    if (std::exchange(p.State<HeardOfWedding>().visit, p.cameAt) == p.cameAt) return;
+    if (std::exchange(p.State<HeardOfWedding>().visit, p.loginNumber) == p.loginNumber) return;
     p.Send(WeddingEnds());  // ends another wedding that was over while the player was offline
     const Wedding& wedding = CurrentWedding(p.world);
     if (wedding.couple.start == 0) return;

@@ -27,7 +27,7 @@ int64_t GemLevels(Player& p) {
   int64_t levels = 0;
   for (auto& [slot, piece] : p.Bag(Worn).Items())
     for (int groove = 0; groove < 4; ++groove)
-      if (Thing* owner = OwnerAt(p, slot))
+      if (ServerObject* owner = OwnerAt(p, slot))
         if (auto gem = GameItemUtil::GetItemMainCfg(owner->Int(Format("Jewel{0}", {groove}))))
           levels += gem->JewelLevel;
   return levels;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "sandbox/world/thing.h"
+#include "sandbox/world/server_object.h"
 #include "tables/properties.h"
 
 namespace sandbox {
@@ -35,8 +35,8 @@ float UnitOf(int property) {
   return row && IsPercent(row->Property) ? whole : 1;
 }
 
-void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view record) {
-  Records given = thing.Record(record);
+void SetGains(ServerObject& object, const std::vector<PropInfo>& gains, std::string_view record) {
+  Records given = object.Record(record);
   while (given.Count() > int(gains.size())) given.Remove(given.Count() - 1);
   for (size_t row = 0; row < gains.size(); ++row) {
     auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(gains[row].propName);
@@ -49,9 +49,9 @@ void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view
     }
   }
 }
-std::vector<PropInfo> GainsOf(Thing& thing, std::string_view record) {
+std::vector<PropInfo> GainsOf(ServerObject& object, std::string_view record) {
   std::vector<PropInfo> gains;
-  Records given = thing.Record(record);
+  Records given = object.Record(record);
   for (int row = 0; row < given.Count(); ++row) {
     const std::string& key = given.Get(row, 0).GetString();
     const float amount = given.Get(row, 1).GetFloat();

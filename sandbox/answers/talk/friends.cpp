@@ -80,13 +80,13 @@ static void Block(Player& p, const Player& who) {
 }
 
 // Describes a player for another one: everything about the gear, and properties that others see anyway.
-static void Describe(pugi::xml_node node, const Thing& thing, Thing::Audience audience) {
+static void Describe(pugi::xml_node node, const ServerObject& object, ServerObject::Audience audience) {
   pugi::xml_node properties = node.append_child("PropInfo");
-  for (auto& [name, value] : thing.Properties(audience))
+  for (auto& [name, value] : object.Properties(audience))
     properties.append_attribute(std::string(name).c_str()) = value.ToString().c_str();
   pugi::xml_node records = node.append_child("TableInfo");
-  for (auto& [name, rows] : thing.AllRecords()) {
-    if (audience == Thing::Others && !thing.world.tables.seenByAll.contains(name)) continue;
+  for (auto& [name, rows] : object.AllRecords()) {
+    if (audience == ServerObject::Others && !object.world.tables.seenByAll.contains(name)) continue;
     pugi::xml_node record = records.append_child(name.c_str());
     for (const RecordRow& row : rows) {
       pugi::xml_node cells = record.append_child("row");
@@ -97,15 +97,15 @@ static void Describe(pugi::xml_node node, const Thing& thing, Thing::Audience au
 static std::string DocumentOf(Player& who) {
   pugi::xml_document document;
   pugi::xml_node object = document.append_child("object");
-  Describe(object.append_child("PlayerInfo"), who, Thing::Others);
+  Describe(object.append_child("PlayerInfo"), who, ServerObject::Others);
   pugi::xml_node worn = object.append_child("EquipInfo");
   for (auto& [slot, item] : who.Bag(Worn).Items()) {
     pugi::xml_node piece = worn.append_child("item");
     piece.append_attribute("ConfigID") = item->configId;
-    Describe(piece, *item, Thing::Owner);
-    const Thing* gems = OwnerAt(who, slot);  // the gems of a weapon count for all weapons of the player
+    Describe(piece, *item, ServerObject::Owner);
+    const ServerObject* gems = OwnerAt(who, slot);  // the gems of a weapon count for all weapons of the player
     if (gems == item.get()) continue;
-    for (auto& [name, value] : gems->Properties(Thing::Owner))
+    for (auto& [name, value] : gems->Properties(ServerObject::Owner))
       if (name.starts_with("Jewel"))
         piece.child("PropInfo").append_attribute(std::string(name).c_str()) = value.ToString().c_str();
   }

@@ -16,7 +16,7 @@ void Inform(Player& p, const std::string& key, const std::vector<Variant>& value
   if (p.client && p.IsShown() && p.world.Now() >= unread.readsFrom) return p.Notice(key, values);
   std::string text = key;
   for (const Variant& value : values) text += "#" + value.ToString();
-  if (p.IsAwaited()) unread.texts.push_back(text);
+  if (p.CountsAsOnline()) unread.texts.push_back(text);
   else SendLetter(p, "letter_meanwhile", text);
 }
 

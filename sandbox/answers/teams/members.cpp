@@ -108,7 +108,7 @@ void KeepPlace(Player& invited, int id) {
 void EndInvitations(Player& p, const char* why) {
   std::vector<int> teams;
   for (const TeamInvitations& each : TeamInvitations::Of(p)) {
-    if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->IsAwaited()) Inform(*who, why, {p.name});
+    if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->CountsAsOnline()) Inform(*who, why, {p.name});
     teams.push_back(each.invitation);
   }
   TeamInvitations::Of(p).Clear();

@@ -142,8 +142,8 @@ void OnAway(Player& p) {
   });
   later(UntilForgotten, [](World& world, int id, int64_t guid) {
     const Ref<Player> who = world.accounts.WithGuid(guid);
-    const bool isAwaited = who && PlaysForTeam(*who) && who->KeepsPlace();
-    if (isAwaited) OnAway(*who);  // the event waits longer, because the player has paid to enter
+    const bool keepsPlace = who && PlaysForTeam(*who) && who->KeepsPlace();
+    if (keepsPlace) OnAway(*who);  // the event waits longer, because the player has paid to enter
     else Drop(world, id, guid);
   });
 }

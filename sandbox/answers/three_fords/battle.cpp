@@ -109,8 +109,8 @@ void Await(Player& p) {
   constexpr double patience = 15;
   Ref<Scene> here = p.scene.Get();
   if (here && IsBattle(*here))
-    here->After(patience, {&p, [&p, last = p.cameAt](Scene& later) {
-      if (p.IsAway() && p.cameAt == last) StandIn(later, p, false);
+    here->After(patience, {&p, [&p, last = p.loginNumber](Scene& later) {
+      if (p.IsAway() && p.loginNumber == last) StandIn(later, p, false);
     }});
 }
 

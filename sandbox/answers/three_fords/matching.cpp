@@ -21,7 +21,7 @@ Search& SearchIn(World& world) { return world.State<Search>(); }
 std::vector<Ref<Player>> PlayersIn(World& world, const std::vector<Entrant>& all) {
   std::vector<Ref<Player>> players;
   for (const Entrant& each : all)
-    if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->IsAwaited())
+    if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->CountsAsOnline())
       players.push_back(p);
   return players;
 }

@@ -89,7 +89,7 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveCrystals>([](Player& p, const ResolveCrystals& wish) {
-    if (!ResolveKinds(p, wish.crystals, dragonCrystal)) p.Error(NotPossibleNow);
+    if (!SalvageKinds(p, wish.crystals, dragonCrystal)) p.Error(NotPossibleNow);
   });
 }
 

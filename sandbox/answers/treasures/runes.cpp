@@ -55,7 +55,7 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveRunes>([](Player& p, const ResolveRunes& wish) {
-    if (!ResolveAll(p, RuneBag, wish.things, RuneWorth)) return p.Error(NotPossibleNow);
+    if (!SalvagePlaces(p, RuneBag, wish.things, RuneWorth)) return p.Error(NotPossibleNow);
     p.Send(RunesResolved());
   });
 }

@@ -91,7 +91,7 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveShieldParts>([](Player& p, const ResolveShieldParts& wish) {
-    if (!ResolveKinds(p, wish.parts, shieldPart)) p.Error(NotPossibleNow);
+    if (!SalvageKinds(p, wish.parts, shieldPart)) p.Error(NotPossibleNow);
   });
   On<TeachShield>([](Player& p, const TeachShield& wish) {
     auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(wish.position);

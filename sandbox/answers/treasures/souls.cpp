@@ -127,10 +127,10 @@ ANSWERS {
   });
 
   On<ResolveSoul>([](Player& p, const ResolveSoul& wish) {
-    if (wish.bag != SoulBag || !ResolveAll(p, SoulBag, {wish.soul}, SoulWorth)) p.Error(NotPossibleNow);
+    if (wish.bag != SoulBag || !SalvagePlaces(p, SoulBag, {wish.soul}, SoulWorth)) p.Error(NotPossibleNow);
   });
   On<ResolveSouls>([](Player& p, const ResolveSouls& wish) {
-    if (!ResolveAll(p, SoulBag, wish.things, SoulWorth)) p.Error(NotPossibleNow);
+    if (!SalvagePlaces(p, SoulBag, wish.things, SoulWorth)) p.Error(NotPossibleNow);
   });
   On<SwitchSoulResolving>([](Player& p) { p.Set(prop::AutoResolveSoul, !p.Get(prop::AutoResolveSoul)); });
   On<ResolveSoulsUpTo>([](Player& p, const ResolveSoulsUpTo& wish) {

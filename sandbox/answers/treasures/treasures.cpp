@@ -34,7 +34,7 @@ bool Raise(
   return true;
 }
 
-bool ResolveAll(Player& p, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&)) {
+bool SalvagePlaces(Player& p, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&)) {
   View& bag = p.Bag(container);
   Amounts sum;
   for (int place : std::set<int>(places.begin(), places.end())) {
@@ -49,7 +49,7 @@ bool ResolveAll(Player& p, int container, const std::vector<ThingPlace>& places,
   return true;
 }
 
-bool ResolveKinds(Player& p, const std::vector<ThingsOfAKind>& kinds, int type) {
+bool SalvageKinds(Player& p, const std::vector<ThingsOfAKind>& kinds, int type) {
   Amounts taken, worth;
   for (auto& [kind, count] : kinds) {
     auto item = GameItemUtil::GetItemMainCfg(kind);

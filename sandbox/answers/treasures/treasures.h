@@ -38,13 +38,14 @@ std::vector<int> PlacesToFill(Player& player) {
       places.push_back(place);
   return places;
 }
-// Dismantles everything in `places`. If a place is empty or can't be dismantled, returns false and takes nothing.
+// Salvages everything in `places`. If one is empty or holds what can't be salvaged, returns false and takes nothing.
 // `WorthOf` returns nothing for things that can't.
-bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
+bool SalvagePlaces(
+    Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
 
 // Turns items of a type into their currency. If there are fewer, or other items among them, returns false and takes
 // nothing.
-bool ResolveKinds(Player& player, const std::vector<ThingsOfAKind>& kinds, int type);
+bool SalvageKinds(Player& player, const std::vector<ThingsOfAKind>& kinds, int type);
 
 // Raises a level without a price, for treasures that rise by experience.
 void Lift(Item& treasure, std::span<const std::string> gains);

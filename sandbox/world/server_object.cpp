@@ -1,4 +1,4 @@
-#include "sandbox/world/thing.h"
+#include "sandbox/world/server_object.h"
 
 #include <algorithm>
 
@@ -44,7 +44,7 @@ static Variant Declared(int type, const Variant& value) {
 }
 
 // True if a value doesn't fit, such as a time in a property that is declared as int.
-static bool IsTooSmall(int type, const Variant& value) {
+static bool IsTypeTooSmall(int type, const Variant& value) {
   constexpr int64_t times = 1'000'000'000'000;  // milliseconds, the year 2001; no amount of money is as high
   const int64_t whole = value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
   return type == SC_TYPE_BYTE ? whole != uint8_t(whole) : type == SC_TYPE_DWORD && whole > times;
@@ -52,7 +52,7 @@ static bool IsTooSmall(int type, const Variant& value) {
 
 // ---- properties
 
-const Variant& Thing::Get(std::string_view property) const {
+const Variant& ServerObject::Get(std::string_view property) const {
   auto found = properties_.find(property);
   return found == properties_.end() ? Variant::None : found->second;
 }
@@ -63,29 +63,29 @@ static bool IsNoNumber(int type, const Variant& value) {
 }
 
 // Logs an amount that falls below 0, because Pay never takes more than a player has.
-static void TellDebt(std::string_view what, int64_t before, int64_t now) {
+static void LogDebt(std::string_view what, int64_t before, int64_t now) {
   LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before, now}));
 }
-static void TellDebt(std::string_view what, const Variant& before, const Variant& now, bool isOwned) {
+static void LogDebt(std::string_view what, const Variant& before, const Variant& now, bool isOwned) {
   // Lower values are unexpected; properties such as QuestStatus use these. An owned amount must not fall below 0.
   constexpr int marks = -2;
   if (now.type() == VariantType::STRING || now.GetInt64() >= (isOwned ? 0 : marks)) return;
-  if (before.GetInt64() >= (isOwned ? 0 : 1)) TellDebt(what, before.GetInt64(), now.GetInt64());
+  if (before.GetInt64() >= (isOwned ? 0 : 1)) LogDebt(what, before.GetInt64(), now.GetInt64());
 }
 
-void Thing::Add(std::string_view property, int64_t amount) {
+void ServerObject::Add(std::string_view property, int64_t amount) {
   const int64_t before = Long(property);
-  if (amount < 0 && before >= 0 && before + amount < 0) TellDebt(property, before, before + amount);
+  if (amount < 0 && before >= 0 && before + amount < 0) LogDebt(property, before, before + amount);
   Set(property, before + amount);
 }
 
-void Thing::Set(const PropertyList& properties) {
+void ServerObject::Set(const PropertyList& properties) {
   PropertyList changes, forAll, forOwner;  // either all of them are set or none
   for (auto& [name, value] : properties) {
     const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(name));
     if (!declared)
       throw Undeclared("properties.tsv", name, world.tables.names.Properties(), &QXPropertyEntry::PropName);
-    if (IsTooSmall(declared->PropType, value))
+    if (IsTypeTooSmall(declared->PropType, value))
       LogErrorOnce(
           Format("{0}: \"{1}\" can't hold {2}: its type is too small in a properties.tsv of content/sandbox; "
                  "times are long",
@@ -97,10 +97,10 @@ void Thing::Set(const PropertyList& properties) {
   PropertyList before;
   for (auto& [name, value] : changes) {
     if (Get(name) == value) continue;
-    MayChange();
+    BeforeChange();
     Variant& held = properties_[std::string(name)];
     before.emplace_back(name, std::exchange(held, value));
-    TellDebt(name, before.back().second, held, world.tables.owned.contains(name));
+    LogDebt(name, before.back().second, held, world.tables.owned.contains(name));
     NoteProperty(*this, name, before.back().second, held);
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
@@ -109,21 +109,21 @@ void Thing::Set(const PropertyList& properties) {
   if (isHeard && !forOwner.empty()) Tell(PropertyMessage(forOwner), false);
   for (auto& [name, value] : before) OnChanged(name, value);
 }
-void Thing::Set(const std::vector<std::pair<std::string, std::string>>& properties) {
+void ServerObject::Set(const std::vector<std::pair<std::string, std::string>>& properties) {
   PropertyList list;
   for (auto& [name, value] : properties) list.emplace_back(name, value);
   Set(list);
 }
 
-NetSender Thing::PropertyMessage(const PropertyList& properties) const {
+NetSender ServerObject::PropertyMessage(const PropertyList& properties) const {
   return world.write.ObjectProperty(Reference(), properties);
 }
 
-bool Thing::IsSeen(std::string_view name, Audience audience) const {
+bool ServerObject::IsSeen(std::string_view name, Audience audience) const {
   return audience == Owner || world.tables.seenByAll.contains(name);
 }
 
-PropertyList Thing::Properties(Audience audience) const {
+PropertyList ServerObject::Properties(Audience audience) const {
   PropertyList list;
   for (auto& [name, value] : properties_)
     if (IsSeen(name, audience)) list.emplace_back(name, value);
@@ -132,26 +132,26 @@ PropertyList Thing::Properties(Audience audience) const {
 
 // ---- records
 
-Records Thing::Record(std::string_view name) {
+Records ServerObject::Record(std::string_view name) {
   const QXRecordTableEntry* declared = world.tables.names.Record(name);
   if (!declared) throw Undeclared("records.tsv", name, world.tables.names.Records(), &QXRecordTableEntry::RecordName);
   return {*this, *declared};
 }
 
-void Thing::SendRows(std::string_view record, int first, std::span<const RecordRow> rows,
+void ServerObject::SendRows(std::string_view record, int first, std::span<const RecordRow> rows,
     const std::function<void(const NetSender&)>& send) const {
   SendParts(rows, [&](int from, std::span<const RecordRow> part) {
     return world.write.RecordAddRows(Reference(), record, first + from, {part.begin(), part.end()});
   }, send);
 }
 
-void Thing::TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const {
+void ServerObject::TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const {
   for (auto& [name, rows] : records_)
     if (IsSeen(name, audience)) SendRows(name, 0, rows, send);
 }
 
 void Records::Tell(const NetSender& message) const {
-  thing_.Tell(message, thing_.IsSeen(record_.RecordName, Thing::Others));
+  object_.Tell(message, object_.IsSeen(record_.RecordName, ServerObject::Others));
 }
 
 const Variant& Records::Get(int row, int column) const {
@@ -165,7 +165,7 @@ int Records::Find(int column, const Variant& value) const {
   return -1;
 }
 
-void Records::TellSecond(const Variant& key) const {
+void Records::LogDuplicateKey(const Variant& key) const {
   if (key == Variant(0)) return;  // an unused row, which nobody looks for
   LogErrorOnce(Format("{0}: {1} has a row of {2} already, and Find sees the first one: Put, for Add",
       {WatchedStep::Latest(), record_.RecordName, key}));
@@ -179,11 +179,11 @@ void Records::AddRows(std::vector<RecordRow> added, int at) {
     row.resize(record_.ColumnTypes.size());
     for (size_t i = 0; i < row.size(); ++i) row[i] = Declared(record_.ColumnTypes[i], row[i]);
   }
-  thing_.MayChange();
-  if (thing_.IsHeard())
-    thing_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
+  object_.BeforeChange();
+  if (object_.IsHeard())
+    object_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
   Rows().insert(Rows().begin() + at, added.begin(), added.end());
-  for (const RecordRow& row : added) NoteRow(thing_, record_.RecordName, row, true);
+  for (const RecordRow& row : added) NoteRow(object_, record_.RecordName, row, true);
 }
 
 void Records::Set(int row, int column, const Variant& value) {
@@ -191,33 +191,33 @@ void Records::Set(int row, int column, const Variant& value) {
   Variant& cell = Rows()[row][column];
   Variant now = Declared(record_.ColumnTypes[column], value);
   if (cell == now) return;
-  thing_.MayChange();
-  const auto owned = thing_.world.tables.ownedColumns.find(record_.RecordName);
-  TellDebt(
-      record_.RecordName, cell, now, owned != thing_.world.tables.ownedColumns.end() && owned->second.contains(column));
-  NoteCell(thing_, record_.RecordName, column, cell, now);
+  object_.BeforeChange();
+  const auto owned = object_.world.tables.ownedColumns.find(record_.RecordName);
+  LogDebt(record_.RecordName, cell, now,
+      owned != object_.world.tables.ownedColumns.end() && owned->second.contains(column));
+  NoteCell(object_, record_.RecordName, column, cell, now);
   cell = now;
   Repeat(row, column);
 }
 void Records::Repeat(int row, int column) {
-  if (thing_.IsHeard() && !Get(row, column).IsEmpty())
-    Tell(thing_.world.write.RecordSetValues(
-        thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), Get(row, column)}}));
+  if (object_.IsHeard() && !Get(row, column).IsEmpty())
+    Tell(object_.world.write.RecordSetValues(
+        object_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), Get(row, column)}}));
 }
 
 void Records::Remove(int row) {
   if (row < 0 || row >= Count()) return;
-  thing_.MayChange();
-  NoteRow(thing_, record_.RecordName, Rows()[size_t(row)], false);
+  object_.BeforeChange();
+  NoteRow(object_, record_.RecordName, Rows()[size_t(row)], false);
   Rows().erase(Rows().begin() + row);
-  if (thing_.IsHeard()) Tell(thing_.world.write.RecordRemoveRow(thing_.Reference(), record_.RecordName, row));
+  if (object_.IsHeard()) Tell(object_.world.write.RecordRemoveRow(object_.Reference(), record_.RecordName, row));
 }
 
 void Records::Clear() {
-  thing_.MayChange();
-  for (const RecordRow& row : Rows()) NoteRow(thing_, record_.RecordName, row, false);
+  object_.BeforeChange();
+  for (const RecordRow& row : Rows()) NoteRow(object_, record_.RecordName, row, false);
   Rows().clear();
-  if (thing_.IsHeard()) Tell(thing_.world.write.RecordClear(thing_.Reference(), record_.RecordName));
+  if (object_.IsHeard()) Tell(object_.world.write.RecordClear(object_.Reference(), record_.RecordName));
 }
 
 }  // namespace sandbox

@@ -12,11 +12,11 @@ class Records;
 class World;
 
 // Base of everything with properties and records: players, monsters, scenes, containers, items. Each change is sent at
-// once to the clients that know the thing. Values are stored with their declared type, as clients read them. Names that
-// content/sandbox doesn't declare throw an exception.
-class Thing : public Object {
+// once to the clients that know the object. Values are stored with their declared type, as clients read them. Names
+// that content/sandbox doesn't declare throw an exception.
+class ServerObject : public Object {
  public:
-  explicit Thing(World& world) : world(world) {}
+  explicit ServerObject(World& world) : world(world) {}
 
   int Int(std::string_view property) const { return Get(property).GetInt(); }  // 0 if it was never set
   int64_t Long(std::string_view property) const { return Get(property).GetInt64(); }
@@ -42,7 +42,7 @@ class Thing : public Object {
 
   enum Audience { Owner, Others };
   PropertyList Properties(Audience audience) const;
-  // Sends the contents of the records to a client that was just told of the thing.
+  // Sends the contents of the records to a client that was just told of the object.
   void TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const;
   const std::map<std::string, Variant, std::less<>>& AllProperties() const { return properties_; }
   const std::map<std::string, std::vector<RecordRow>, std::less<>>& AllRecords() const { return records_; }
@@ -55,7 +55,7 @@ class Thing : public Object {
 
  protected:
   virtual bool IsHeard() const { return true; }  // false if no client needs to hear of changes
-  virtual void MayChange() {}  // called before a property or row changes
+  virtual void BeforeChange() {}  // called before a property or row changes
   virtual ObjectReference Reference() const = 0;
   virtual NetSender PropertyMessage(const PropertyList& properties) const;
   virtual void Tell(const NetSender& message, bool toOthers) = 0;
@@ -71,14 +71,14 @@ class Thing : public Object {
   std::map<std::string, std::vector<RecordRow>, std::less<>> records_;
 };
 
-// A record of a thing: a table whose rows and columns count from 0.
+// A record of an object: a table whose rows and columns count from 0.
 class Records {
  public:
   int Count() const { return int(Rows().size()); }
   const Variant& Get(int row, int column) const;  // the empty value if there is none
   int Find(int column, const Variant& value) const;  // the first row with that value, or -1
 
-  void TellSecond(const Variant& key) const;  // logs a second row with the same key, because Find will never return it
+  void LogDuplicateKey(const Variant& key) const;  // Find never returns a second row with the same key
   int Add(RecordRow row);  // at the end; missing values are 0 or "". Returns the number of the row
   void AddRows(std::vector<RecordRow> rows) { AddRows(std::move(rows), Count()); }
   void AddRows(std::vector<RecordRow> rows, int at);  // rows from `at` on move down
@@ -89,22 +89,22 @@ class Records {
   void Clear();
 
  private:
-  friend class Thing;
-  Records(Thing& thing, const QXRecordTableEntry& record)
-      : thing_(thing),
+  friend class ServerObject;
+  Records(ServerObject& object, const QXRecordTableEntry& record)
+      : object_(object),
         record_(record),
-        rows_(thing.records_[record.RecordName]) {}
+        rows_(object.records_[record.RecordName]) {}
   std::vector<RecordRow>& Rows() const { return rows_; }
   void Tell(const NetSender& message) const;
-  Thing& thing_;
+  ServerObject& object_;
   const QXRecordTableEntry& record_;
   std::vector<RecordRow>& rows_;  // this list stays valid even while it is empty
 };
 // Used by Titles::Of(player), see client/records/rows.h.
-inline Records RecordIn(Thing& thing, const char* record) { return thing.Record(record); }
-template <std::derived_from<Thing> T>
-Records RecordIn(const Ref<T>& thing, const char* record) {
-  return thing->Record(record);
+inline Records RecordIn(ServerObject& object, const char* record) { return object.Record(record); }
+template <std::derived_from<ServerObject> T>
+Records RecordIn(const Ref<T>& object, const char* record) {
+  return object->Record(record);
 }
 
 }  // namespace sandbox

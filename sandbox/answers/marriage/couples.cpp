@@ -193,7 +193,7 @@ void AskToPart(Player& p) {
       if (PartnerOf(p)) Divorce(p, true, true);
     }});
   Partings& partings = p.world.State<Partings>();
-  p.Notice("guild_has_asked", {partner->name});
+  p.Notice("team_asked", {partner->name});
   // The other player may have missed the question.
   if (auto asked = partings.asked.find(p.guid); asked != partings.asked.end())
     return partner->Send(PartnerWantsToPart{asked->second});

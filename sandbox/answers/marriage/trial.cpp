@@ -56,7 +56,7 @@ void AskPartner(Player& p) {
   if (last.from == p.guid && p.world.Now() - last.since < AskAgain) return;  // a second tap
   last = {p.guid, p.world.Now()};
   partner->Send(PartnerWantsTrial());
-  p.Notice("guild_has_asked", {partner->name});
+  p.Notice("team_asked", {partner->name});
 }
 void AnswerPartner(Player& p, int64_t who, bool agrees) {
   Ref<Player> partner = PartnerOf(p);

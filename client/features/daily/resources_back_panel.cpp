@@ -208,12 +208,17 @@ class ResourcesBackPanel : public UIBase {
   void OnClickFindAllButton() {
     const int64_t total = GetFindAllTotalCost();
     if (total < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
-    if (isCoin_)
-      GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureFindAllSilver}, {},
-          GameItemUtil::GetLanguageThenFormat("system_91000361", {std::to_string(total)}));
-    else
-      GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureFindAllGold}, {},
-          GameItemUtil::GetLanguageThenFormat("system_91000362", {std::to_string(total)}));
+    if (isCoin_) AskFor(total, &ResourcesBackPanel::SureFindAllSilver, "system_91000361");
+    else AskFor(total, &ResourcesBackPanel::SureFindAllGold, "system_91000362");
+  }
+  // Asks for the price. If it changes before the player answers, as at midnight, this asks again with the new price.
+  void AskFor(int64_t total, void (ResourcesBackPanel::*pay)(), const char* question) {
+    GameItemUtil::CommonMessage({this,
+                                    [this, total, pay] {
+      if (GetFindAllTotalCost() == total) (this->*pay)();
+      else OnClickFindAllButton();
+    }},
+        {}, GameItemUtil::GetLanguageThenFormat(question, {std::to_string(total)}));
   }
   void SureFindAllSilver() {
     if (player_->Get(prop::SilverCoin) < GetFindAllTotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
@@ -223,7 +228,7 @@ class ResourcesBackPanel : public UIBase {
     const int64_t total = GetFindAllTotalCost(), bound = player_->Get(prop::BindGoldCoin);
     if (bound >= total) SureCostGold();
     else if (bound + player_->Get(prop::GoldCoin) < total) OpenPanel("RechargePromptUIPanel");
-    else GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureCostGold}, {}, GetLanguageText("system_91000179"));
+    else AskFor(total, &ResourcesBackPanel::SureCostGold, "system_91000179");
   }
   void SureCostGold() { Send(BringBackAllMissed{true}); }
 

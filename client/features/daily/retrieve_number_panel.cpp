@@ -42,6 +42,9 @@ class RetrieveNumberPanel : public UIBase {
     ui.UsingSlider->SetSilently(float(chosen));
     OnSliderChange(float(chosen));
   }
+  void Register() override {  // the list behind it changes at midnight
+    Listen<MissedActivities>(MainPlayer(), {this, [this] { Close(); }});
+  }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   void OnSliderChange(float value) {

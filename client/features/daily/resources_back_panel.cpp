@@ -57,7 +57,7 @@ class ResourcesBackPanel : public UIBase {
 
   ResourcesBackPanelManifest ui;
   Ref<NetObject> player_;
-  bool isCoin_ = false, isGold_ = true, isVip_ = false;
+  bool isCoin_ = false, isGold_ = true;
   int Level_ = 0;
   std::vector<int> missed_;  // rows of MissedActivities, in the list's order
 
@@ -80,12 +80,13 @@ class ResourcesBackPanel : public UIBase {
       ReadPlayer();
       ui.m_resourceLVSV->Refresh();
     }});
+    Listen(player_, prop::VIPEndDate, {this, [this] {  // VIPs can get back more
+      BackRefresh();
+      ShowAll();
+    }});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
-  void ReadPlayer() {
-    isVip_ = VipInfoManager::IsVipVaild();
-    Level_ = player_->Get(prop::Level);
-  }
+  void ReadPlayer() { Level_ = player_->Get(prop::Level); }
   void ShowAll() {
     SetActive(ui.m_earning, missed_.empty());
     ui.m_resourceLVSV->Resume(int(missed_.size()));
@@ -102,8 +103,10 @@ class ResourcesBackPanel : public UIBase {
     return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(row.activity));
   }
   static int VipLeft(const MissedActivities& row) { return row.vipTimes - row.vipUsed; }
-  bool IsLeft(const MissedActivities& row) const { return row.times > 0 || (VipLeft(row) > 0 && isVip_); }
-  bool HasVipTimes(const ResourceBack& prizes) const { return prizes.VIPLimitAdd > 0 && isVip_; }
+  bool IsLeft(const MissedActivities& row) const {
+    return row.times > 0 || (VipLeft(row) > 0 && VipInfoManager::IsVipVaild());
+  }
+  bool HasVipTimes(const ResourceBack& prizes) const { return prizes.VIPLimitAdd > 0 && VipInfoManager::IsVipVaild(); }
   bool ForGold() const { return !isCoin_ && (isGold_ || ui.m_gold->isOn); }
 
   // Lists the activities again. Those with nothing left come last.
@@ -193,7 +196,7 @@ class ResourcesBackPanel : public UIBase {
           .activity = row.activity,
           .vipTimes = HasVipTimes(*prizes) ? VipLeft(row) : 0,
           .vipPrice = prizes->VIPGoldSpend,
-          .isVip = isVip_});
+          .isVip = VipInfoManager::IsVipVaild()});
   }
   void ExplainRules() { Explain(GetLanguageText("text_ui_payback")); }
 

@@ -112,6 +112,11 @@ std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) {
 std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, &ActivityParts::type, type); }
 
 bool Runs(Player& p, int activity) { return p.world.LocalDate() < ActivityTimes::Find(p, activity)->end; }
+bool HasEnded(Player& p, int activity) {
+  if (Runs(p, activity)) return false;
+  p.Notice("system_91000062");
+  return true;
+}
 bool CanClaim(Player& p, int activity) { return p.world.LocalDate() < ActivityTimes::Find(p, activity)->pickUpUntil; }
 
 // Adds rows of the document that the player doesn't have yet. Clients read an activity when its row of OpenActivities
@@ -247,6 +252,7 @@ static ActivityPart FindPart(Player& p, int activity, int key) {
 
 ANSWERS {
   On<ClaimActivity>([](Player& p, const ClaimActivity& wish) {
+    if (!CanClaim(p, wish.activity) && HasEnded(p, wish.activity)) return;
     ActivityPart part = FindPart(p, wish.activity, wish.part);
     const ActivityPart::Status before = part.GetStatus();
     const int steps = part.Steps();

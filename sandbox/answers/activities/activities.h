@@ -77,6 +77,7 @@ struct ActivityTemplate {
 void AddActivities(const ActivityTemplate& activities);
 
 bool Runs(Player& player, int activity);  // false after the last day, when nothing counts any more
+bool HasEnded(Player& player, int activity);  // the opposite, and tells the player, whose screen may still be open
 bool CanClaim(Player& player, int activity);  // true for one more day, to claim what was reached
 std::vector<ActivityPart> PartsOf(Player& player, int type);  // of all open activities with that template
 std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // empty if it isn't open

@@ -19,7 +19,8 @@ ANSWERS {
   When(LevelReached, [](Player& p, int) { Grow(p); });
   On<BuyFund>([](Player& p, const BuyFund& wish) {
     OpenActivities open = *OpenActivities::Find(p, wish.activity);
-    if (!Runs(p, wish.activity) || open.data == bought) return p.Error(NotPossibleNow);
+    if (HasEnded(p, wish.activity)) return;
+    if (open.data == bought) return p.Error(NotPossibleNow);
     for (const ActivityPart& part : PartsOfActivity(p, wish.activity)) {
       if (part.Type() != fund || !IsPrice(part)) continue;
       if (!Pay(p, {{Gold, part.Number("r", 2)}})) return p.Error(NotPossibleNow);

@@ -57,7 +57,8 @@ static void PayBack(Player& p) {
 ANSWERS {
   AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
-    if (!Runs(p, part.Activity()) || !IsAllowed(part)) return p.Error(NotPossibleNow);
+    if (HasEnded(p, part.Activity())) return;
+    if (!IsAllowed(part)) return p.Error(NotPossibleNow);
     if (part.Steps() >= part.Target() || !HasStock(part)) return p.Notice("offer_sold_out");
     if (!PayFor(p, part.Things("b"), {{Gold, part.Number("n")}})) return;
     ++p.world.State<Sold>().rows[part.Key()];
@@ -73,10 +74,11 @@ ANSWERS {
   // After a purchase, `steps` is the day, and `target` the number of days until the gold is paid back.
   AddActivities({.type = loans});
   On<BuyOnLoan>([](Player& p, const BuyOnLoan& wish) {
+    if (HasEnded(p, wish.activity)) return;
     for (ActivityPart& part : PartsOfActivity(p, wish.activity)) {
       if (part.Type() != loans || part.Key() != wish.part) continue;
-      if (!Runs(p, part.Activity()) || part.GetStatus() != ActivityPart::NotReached ||
-          p.Get(prop::Level) < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
+      if (part.GetStatus() != ActivityPart::NotReached || p.Get(prop::Level) < part.Number("b") ||
+          !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
       if (!HasUseForSome(p, part.Things("r"))) return;
       p.Add(prop::GoldCoin, -part.Number("n"));  // a deposit isn't spent, so MoneySpent must not count it

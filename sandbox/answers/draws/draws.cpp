@@ -224,9 +224,11 @@ ANSWERS {
   LatestFollowNames<LatestDraws, &LatestDraws::won, &Won::player>();
 
   On<DrawForTickets>([](Player& p, const DrawForTickets& wish) {
-    if (wish.times != 0) Use(p, wish.activity, wish.times);  // 0: the player has just used the last ticket
+    if (wish.times == 0 || HasEnded(p, wish.activity)) return;  // 0: the player has just used the last ticket
+    Use(p, wish.activity, wish.times);
   });
   On<BuyTickets>([](Player& p, const BuyTickets& wish) {
+    if (HasEnded(p, wish.activity)) return;
     const std::vector<ActivityPart> parts = PartsOfDraw(p, wish.activity);
     const int count = wish.count, price = TicketPrice(parts);
     if (count > 999 || price < 1 || !CanPay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);

@@ -54,11 +54,11 @@ ANSWERS {
     RareOffers::Of(part.player).Clear();
   }});
   On<LookIntoChest>([](Player& p, const LookIntoChest& wish) {
+    if (HasEnded(p, wish.activity)) return;
     const int times = wish.times;
     auto prices = ConfigManager::Get<RareItemCfgLoader>();
     const std::vector<ActivityPart> parts = PartsOfActivity(p, wish.activity);
-    if (parts.empty() || parts[0].Type() != chest || !Runs(p, wish.activity) || (times != 1 && times != 10))
-      return p.Error(NotPossibleNow);
+    if (parts.empty() || parts[0].Type() != chest || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
     if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
     if (Pool(p, wish.activity, false).empty() && Pool(p, wish.activity, true).empty()) return p.Error(NotPossibleNow);
     if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}}))

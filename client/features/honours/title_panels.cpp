@@ -41,10 +41,13 @@ class TitleDetailedUIPanel : public UIBase {
       ShowTimeLeft(ui.m_permanent_text, own->until, {.write = [](int64_t left) {
         return GameItemUtil::GetLanguageThenFormat("TitleDetailedUIPanel_3", {GameTools::FormatTimeBySceond(left)});
       }});
-    else
+    else {
+      StopTime(ui.m_permanent_text);
       ui.m_permanent_text->SetText(
           GameItemUtil::GetLanguage(own ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));
+    }
   }
+  void Register() override { Listen<Titles>(MainPlayer(), {this, &TitleDetailedUIPanel::OnStart}); }
 };
 REGISTER(TitleDetailedUIPanel);
 

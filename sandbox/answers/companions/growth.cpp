@@ -281,8 +281,9 @@ void LeaveTimed(Player& p) {  // ends the time of pets that stay only for some d
   if (next > 0) LookAgain(p, next, LeaveTimed);
 }
 void TakeAlly(Player& p, const MoveThing& wish) {  // moves an ally from rest to the player's side
-  Ref<Item> ally = p.Bag(AtRest).At(wish.thing);
-  if (!ally || !IsActive(p, *ally) || wish.to != Fighting || wish.place != 1) return p.Error(NotPossibleNow);
+  Ref<Item> ally = p.Bag(AtRest).SeenAt(wish.thing);
+  if (!ally) return;  // a second tap; the ally who has just come back rests in that place
+  if (!IsActive(p, *ally) || wish.to != Fighting || wish.place != 1) return p.Error(NotPossibleNow);
   p.Bag(AtRest).Exchange(ally->slot, p.Bag(Fighting), 1);
   p.Set(prop::FightPet, ally->configId);
   BringAlly(p);

@@ -7,6 +7,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/client_knows.h"
 #include "tables/fishing.h"
 #include "tables/items.h"
 
@@ -28,6 +29,7 @@ struct Fisher {
   FIELD(int64_t, wentAway);  // when the player went offline; 0 while online
   int cast = 0, fish = 0;  // number of the cast; the fish that has bitten
   bool waits = false, sits = false, isSure = false;  // isSure: the fish won't get away
+  int64_t cameAt = 0;  // into the room, by RealNow
   Vec3 seat{0};
   Weak<Scene> water;  // the scene of the player's room
 };
@@ -93,15 +95,20 @@ static void WatchOver(Player& p) {  // leaves the room once the player has moved
   }});
 }
 static void Come(Player& p, int64_t leader) {
-  p.State<Fisher>() = {.next = p.State<Fisher>().next, .water = p.scene};
+  p.State<Fisher>() = {.next = p.State<Fisher>().next, .cameAt = RealNow(), .water = p.scene};
   p.Set({{"GoFishingLeaderGuid", leader}, {"StartGoFishingTime", p.world.Now()}, {"FishNumber", 0},
       {"FishingStatus", 0}, {"AutoFishing", 0}});
   if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
 }
 static bool MayComeOrWord(Player& p) {  // tells the player why not
+  const Fisher& fisher = p.State<Fisher>();
+  const bool isThere = fisher.sits || fisher.cameAt > KnownUntil(p);
   if (p.Get(prop::FightState)) p.Notice("fish_not_hunted");
-  else if (p.Get(prop::GoFishingLeaderGuid) != 0) p.Notice("fish_has_room");
-  else return bool(p.scene);
+  else if (p.Get(prop::GoFishingLeaderGuid) != 0 && isThere) p.Notice("fish_has_room");
+  else {
+    Leave(p);  // clients never show a room that comes after the player has closed the list
+    return bool(p.scene);
+  }
   return false;
 }
 
@@ -128,9 +135,9 @@ static void Join(Player& p, int index) {
   rooms.Set(index, room);
 }
 static void Enter(Player& p, int64_t leader, const std::string& word) {
-  const int index = p.scene ? FishingRooms::Of(*p.scene.Get()).IndexOf(leader) : -1;
-  if (index < 0) return p.Notice("fish_condition_gone");
   if (!MayComeOrWord(p)) return;
+  const int index = FishingRooms::Of(*p.scene.Get()).IndexOf(leader);
+  if (index < 0) return p.Notice("fish_condition_gone");
   auto& words = p.scene->State<FishingWords>().words;
   if (auto wanted = words.find(leader); wanted != words.end() && wanted->second != Trim(word))
     return p.Notice("fish_condition_word");

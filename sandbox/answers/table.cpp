@@ -88,22 +88,25 @@ std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   return std::string(known && !known->reads.empty() ? known->reads : NameOf(command));
 }
 
-// The requests that have taken something from a player, until the player's client hears of it. On a slow line people
-// tap again because nothing seems to happen. The second tap must not take anything.
-struct TakenUnheard {
+// The requests that have taken something from a player, or given something for nothing, until the player's client hears
+// of it. On a slow line people tap again because nothing seems to happen. The second tap must not take anything. If it
+// finds nothing more to give, it must not tell the player that somebody else was faster.
+struct DoneUnheard {
   using EndsWithServer = void;
   struct Request {
     CLIENT_CUSTOM_MESSAGE_ENUM command;
     std::vector<Variant> values;
     int64_t since;  // by RealNow
+    bool hasTaken;
   };
   std::vector<Request> all;
 };
-static bool IsSecondTap(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
-  auto& unheard = player.State<TakenUnheard>().all;
+static bool IsSecondTap(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args, bool hasTaken) {
+  auto& unheard = player.State<DoneUnheard>().all;
   std::erase_if(unheard, [known = KnownUntil(player)](auto& each) { return each.since <= known; });
-  return std::ranges::any_of(
-      unheard, [&](auto& each) { return each.command == command && std::ranges::equal(each.values, args); });
+  return std::ranges::any_of(unheard, [&](auto& each) {
+    return each.hasTaken == hasTaken && each.command == command && std::ranges::equal(each.values, args);
+  });
 }
 
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
@@ -121,8 +124,9 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const std::string answer = called + " (" + PlaceIn(found->place) + ")";
   const WatchedStep step(answer);
   if (player.deal) return found->answer(player, args);  // part of another request of the player
-  if (IsSecondTap(player, command, args)) return;
+  if (IsSecondTap(player, command, args, true)) return;
   Deal deal(player);
+  deal.isSecondTap = IsSecondTap(player, command, args, false);
   try {
     found->answer(player, args);
     const bool isNoted = player.world.notesRequests && command != SayToServer::Number;
@@ -137,8 +141,10 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     }
     deal.Fail(answer);
   }
-  if (command != SayToServer::Number && !player.ledger.Lost().empty())  // the same sentence can be meant twice
-    player.State<TakenUnheard>().all.push_back({command, {args.begin(), args.end()}, RealNow()});
+  const bool hasTaken = !player.ledger.Lost().empty();
+  // The same sentence can be meant twice.
+  if (command != SayToServer::Number && (hasTaken || player.ledger.HasGained()))
+    player.State<DoneUnheard>().all.push_back({command, {args.begin(), args.end()}, RealNow(), hasTaken});
   LookForMore(player);
 }
 

@@ -63,6 +63,10 @@ Deal::~Deal() {
   EndWatch(player_.world);
 }
 
+bool Deal::IsSilent() const {
+  // What comes after a change is no refusal.
+  return isOfYesterday || (isSecondTap && player_.ledger.entries.empty() && player_.ledger.others.empty());
+}
 int Deal::ReasonOf(int error) {
   if (error != NotPossibleNow) return error;
   isUnexplained_ = lacks == 0;

@@ -91,13 +91,13 @@ void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>
 }
 void Player::Error(int code) {
   if (code != WaitsBeside) ++refusals;
-  if (deal && deal->isOfYesterday) return;
+  if (deal && deal->IsSilent()) return;
   const int reason = deal ? deal->ReasonOf(code) : code;
   if (deal) ledger.NoteSaid("error_", {reason});
   Send(world.write.ErrorCode(reason));
 }
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
-  if (deal && deal->isOfYesterday) return;
+  if (deal && deal->IsSilent()) return;
   if (!client && isAwaited_) {
     constexpr size_t most = 5;  // the latest ones
     unread_.emplace_back(key, values);

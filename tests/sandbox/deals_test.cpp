@@ -171,6 +171,22 @@ TEST_F(DealsTest, ASecondTapBeforeTheAnswerTakesNothing) {
   EXPECT_EQ(Value("GoldCoin"), 970) << "bought again, on purpose";
 }
 
+TEST_F(DealsTest, ASecondTapAfterAGiftIsNotRefused) {
+  static std::string said;
+  planted = [](Player& p) {
+    if (p.Bag().At(20)) p.Notice("guild_store_gone");
+    else p.Bag().PutAt(20, Potion);
+    said = p.ledger.InWords();
+  };
+  Say("delay 300");
+  Command(Planted);
+  Command(Planted);
+  EXPECT_EQ(said, "changes nothing") << "the player has it";
+  Until([] { return Bag()->GetViewObject(20) != nullptr; });
+  Command(Planted);
+  EXPECT_NE(said.find("guild_store_gone"), std::string::npos) << said;
+}
+
 TEST_F(DealsTest, WhoCannotPayGetsNothing) {
   static constexpr auto lacks = [](Player& p) { EXPECT_FALSE(Pay(p, {{Gold, 1'000'000'000}})); };
   const std::string told = Does([](Player& p) {

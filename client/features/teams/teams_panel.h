@@ -146,6 +146,7 @@ class TeamsPanel : public UIBase {
   void CloseInvite() { SetActive(ui.InviteOpen, false); }
   void InviteTeam(int, Ref<Node> button);
   void ShowPerson(const Ref<LoopViewPoolCell>& cell, const PlayerInfo& who, const char* format);
+  enum class Whom { Around, Friends, Guild } whom_ = Whom::Around;  // the selected tab
   void ShowAround();
   void ShowFriends();
   void ShowGuild();

@@ -20,6 +20,7 @@ void TeamsPanel::IncreaseTeam() {
   ShowAround();
 }
 void TeamsPanel::ShowAround() {
+  whom_ = Whom::Around;
   ui.around->DoSelect();
   playerInfoList_.Open({});
   auto target = curEventID_ >= 0 ? Target() : nullptr;
@@ -32,12 +33,14 @@ void TeamsPanel::OnAround(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   using enum NetObjectRecordChangeTypes;
   if (change != SetValue && change != ClientRefresh) return;
+  if (whom_ != Whom::Around) return;  // the player has selected another tab before the answer came
   std::vector<PlayerInfo> people;
   for (const PlayersAround& who : PlayersAround::Of(player_))
     people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
   playerInfoList_.Open(std::move(people));
 }
 void TeamsPanel::ShowFriends() {
+  whom_ = Whom::Friends;
   if (Friends::Of(player_).Count() == 0) return playerInfoList_.Open({});
   auto target = Target();
   if (!target) return;
@@ -48,11 +51,12 @@ void TeamsPanel::ShowFriends() {
   playerInfoList_.Open(std::move(people));
 }
 void TeamsPanel::ShowGuild() {
+  whom_ = Whom::Guild;
   if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
   else playerInfoList_.Open({});
 }
 void TeamsPanel::OnGuild(const GuildInfo& guild) {
-  auto target = Target();
+  auto target = whom_ == Whom::Guild ? Target() : nullptr;
   if (!target) return;
   std::vector<PlayerInfo> people;
   for (const GuildMemItemInfo& who : guild.members)

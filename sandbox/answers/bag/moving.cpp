@@ -51,6 +51,10 @@ static void Move(Player& p, const MoveThing& wish) {
   if (place < 1 && (to == Store || to == Bag)) place = beyond;
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (place >= beyond) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
+  // The client took the place for a free one, so any other free place will do. Players choose the places of runes.
+  if (p.Bag(to).At(place) && !p.Bag(to).SeenAt(place) && to != RuneBox)
+    for (int free = 1, meant = place; free < beyond && place == meant; ++free)
+      if (!p.Bag(to).At(free) && Fits(p, *thing, to, free)) place = free;
   Ref<Item> other = p.Bag(to).At(place);
   // A piece that an update has removed makes room, too.
   if (other && IsThing(other->configId) && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);

@@ -6,6 +6,7 @@
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/wing_making.h"
@@ -21,6 +22,9 @@ struct GrownWings {
   FIELD(int, shown);
   // The worn wings at that time. If the player puts on others, those are shown, and the grown ones still help.
   FIELD(int, insteadOf);
+  // The latest request, and when it came, by RealNow.
+  int asked = 0;
+  int64_t askedAt = 0;
 };
 
 void RefineWings(Player& p) {
@@ -50,9 +54,11 @@ int ShownWings(Player& p) {
 }
 int GrownWingsOf(Player& p) { return p.State<GrownWings>().shown; }
 void WearGrownWings(Player& p, int wings) {
+  GrownWings& grown = p.State<GrownWings>();
+  if (grown.asked == wings && grown.askedAt > KnownUntil(p)) return;  // a second tap
   const bool wearsThem = ShownWings(p) == wings;
   const Ref<Item> own = p.Bag(Worn).At(back);
-  p.State<GrownWings>() = {wearsThem ? 0 : wings, own ? own->configId : 0};
+  grown = {wearsThem ? 0 : wings, own ? own->configId : 0, wings, RealNow()};
   Grow(p);
 }
 

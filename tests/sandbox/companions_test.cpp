@@ -75,6 +75,7 @@ TEST_F(PlayedTest, APresentGoesToTheAllyWhomThePlayerSees) {
   Until([&] { return SlotOf(fighting, mapmaker) > 0; });
   Say("item 20272022 50");  // the food of allies
   Say("delay 500");
+  for (int frames = 0; frames < 20; ++frames) client.Frame();  // by then the client would know both allies' places
   const int place = SlotOf(atRest, other);
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {atRest, place, fighting, 1});
   Command(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {atRest, place});

@@ -88,9 +88,9 @@ std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   return std::string(known && !known->reads.empty() ? known->reads : NameOf(command));
 }
 
-// The requests that have taken something from a player, or given something for nothing, until the player's client hears
-// of it. On a slow line people tap again because nothing seems to happen. The second tap must not take anything. If it
-// finds nothing more to give, it must not tell the player that somebody else was faster.
+// The requests that have taken something from a player, or changed something for nothing, until the player's client
+// hears of it. On a slow line people tap again because nothing seems to happen. The second tap must not take anything. If
+// there is nothing more to do, it must not tell the player that this is impossible, or that somebody else was faster.
 struct DoneUnheard {
   using EndsWithServer = void;
   struct Request {
@@ -143,7 +143,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   }
   const bool hasTaken = !player.ledger.Lost().empty();
   // The same sentence can be meant twice.
-  if (command != SayToServer::Number && (hasTaken || player.ledger.HasGained()))
+  if (command != SayToServer::Number && (hasTaken || player.ledger.HasGained() || !player.ledger.others.empty()))
     player.State<DoneUnheard>().all.push_back({command, {args.begin(), args.end()}, RealNow(), hasTaken});
   LookForMore(player);
 }

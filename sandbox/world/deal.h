@@ -31,7 +31,7 @@ class Deal {
   // The request was sent before midnight, with the prices of that day. No gold is taken. The player has read so, and
   // gets no other error.
   bool isOfYesterday = false;
-  // The same request has just given the player something, which the client doesn't know yet. A refusal would be wrong.
+  // The same request has just succeeded, which the client doesn't know yet. A refusal would be wrong.
   bool isSecondTap = false;
   bool IsSilent() const;  // true if the player must not read why the request is refused
   int ReasonOf(int error);

@@ -171,20 +171,25 @@ TEST_F(DealsTest, ASecondTapBeforeTheAnswerTakesNothing) {
   EXPECT_EQ(Value("GoldCoin"), 970) << "bought again, on purpose";
 }
 
-TEST_F(DealsTest, ASecondTapAfterAGiftIsNotRefused) {
+TEST_F(DealsTest, ASecondTapAfterASuccessIsNotRefused) {
   static std::string said;
-  planted = [](Player& p) {
-    if (p.Bag().At(20)) p.Notice("guild_store_gone");
-    else p.Bag().PutAt(20, Potion);
-    said = p.ledger.InWords();
-  };
+  static bool isDone;
   Say("delay 300");
-  Command(Planted);
-  Command(Planted);
-  EXPECT_EQ(said, "changes nothing") << "the player has it";
-  Until([] { return Bag()->GetViewObject(20) != nullptr; });
-  Command(Planted);
-  EXPECT_NE(said.find("guild_store_gone"), std::string::npos) << said;
+  for (void (*step)(Player&) :
+      {+[](Player& p) { p.Bag().PutAt(20, Potion); }, +[](Player& p) { p.Set(prop::ShowTitleID, 7); }}) {
+    isDone = false;
+    planted = [step](Player& p) {
+      if (std::exchange(isDone, true)) p.Notice("guild_store_gone");
+      else step(p);
+      said = p.ledger.InWords();
+    };
+    Command(Planted);
+    Command(Planted);
+    EXPECT_EQ(said, "changes nothing") << "this player was the faster one";
+    for (int frames = 0; frames < 15; ++frames) client.Frame();
+    Command(Planted);
+    EXPECT_NE(said.find("guild_store_gone"), std::string::npos) << said;
+  }
 }
 
 TEST_F(DealsTest, WhoCannotPayGetsNothing) {

@@ -9,6 +9,7 @@
 #include "records/events.h"
 #include "records/festivals.h"
 #include "records/guild.h"
+#include "records/role.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/containers.h"
@@ -263,9 +264,13 @@ TEST_F(GivenForSomethingTest, NobodyPaysAPriceThatHeHasNotSeen) {
   EXPECT_EQ(level(), 2);
 }
 
-// A price may rise with each purchase, and the first prayer is free.
+// A price may rise with each purchase, and the first prayer is free. Between two taps on a meridian the player chooses
+// another item for more luck.
 TEST_F(GivenForSomethingTest, ASecondTapOnASlowLineCostsNothing) {
   static constexpr int fair = 11701, cakes = 11701011, prayers = 1004, forSilver = 1004001, trial = 20441;
+  int luck = 0;
+  Say("set Level 30");
+  Say("set ReikiCoin 500");
   Say(Format("activity open {0}", {fair}));
   Say("set BindGoldCoin 0");
   Say("set GoldCoin 100");
@@ -282,6 +287,11 @@ TEST_F(GivenForSomethingTest, ASecondTapOnASlowLineCostsNothing) {
       {"festival goods", {5, 5}, points, [&] { Command(ClaimActivity::Number, {fair, cakes}); }},
       {"courage", {10, 20}, gold, [&] { Command(BuyCourageForTrial::Number); }},
       {"a prayer", {0, 20}, gold, [&] { Command(ClaimActivity::Number, {prayers, forSilver}); }},
+      {"a meridian", {50, 90}, [](sandbox::Player& p) { return p.Int("ReikiCoin"); },
+          [&] {
+    Say("fortune 1");
+    Command(StrengthenMeridian::Number, {1, ++luck});
+  }},
   };
   Say("delay 500");
   for (auto& [goods, prices, purse, buy] : cases)

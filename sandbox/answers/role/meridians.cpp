@@ -5,6 +5,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
@@ -126,6 +127,8 @@ ANSWERS {
     auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, his.level) : nullptr;
     auto price = CostOfMeridian(p, wish.meridian);
     if (!price) return p.Error(NotPossibleNow);
+    // The player may tap again without the item for better luck.
+    if (!HasSeenPrice(p, Format("meridian {0}", {wish.meridian}), price->front().count)) return;
     float luck = step->SuccessRate;
     for (const AddRateItem& help : step->RateItems())
       if (help.item_id == wish.help) {

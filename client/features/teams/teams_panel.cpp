@@ -133,9 +133,10 @@ void TeamsPanel::OnMembers() {
   } else if (target == selectEventID_) {
     curEventID_ = target;
     ShowTeam();
-  } else if (selectEventID_ == 0) {
-    AskForTeams();
+  } else if (selectEventID_ >= 0) {  // the team is for another target than the selected one
+    if (selectEventID_ == 0) AskForTeams();
     curEventID_ = target;
+    ShowTeams(false);
   }
 }
 void TeamsPanel::OnRequests(

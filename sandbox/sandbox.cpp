@@ -60,7 +60,10 @@ static void Tell(int port) {
 
 static bool IsNeeded(SandboxServer& server, bool waits) {
   bool is = false;
-  server.With([&](sandbox::World& world) { is = !world.clients.empty() || (waits && world.IsAwaitingSomebody()); });
+  server.With([&](sandbox::World& world) {
+    // On a full disk it waits until there is room.
+    is = !world.clients.empty() || (waits && (world.IsAwaitingSomebody() || !world.saveNow()));
+  });
   return is;
 }
 

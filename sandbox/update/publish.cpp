@@ -64,7 +64,6 @@ int PublishPatch(const std::string& content, const std::string& folder) {
   // Not compressed again, because bundles are compressed already.
   Archive(patches + "/" + whole, content, all, ZipWriter::Pack::Store);
   for (const std::string& name : {step, whole}) checksums[name] = ChecksumOf(patches + "/" + name);
-  Files::Delete(patches + "/0-" + std::to_string(last) + ".zip");
 
   // A small installation completes itself with this archive.
   Files::Write(patches + "/SubAssets.json",
@@ -72,7 +71,7 @@ int PublishPatch(const std::string& content, const std::string& folder) {
 
   std::string list = "<patches appVersion=\"1.0\" maxVersion=\"" + std::to_string(version) + "\">\n";
   for (const std::string& name : Files::List(patches))
-    if (name.ends_with(".zip")) {
+    if (name.ends_with(".zip") && (name == whole || !name.starts_with("0-"))) {
       if (!checksums.contains(name)) checksums[name] = ChecksumOf(patches + "/" + name);
       list += "  <file name=\"" + name + "\" crc=\"" + std::to_string(checksums[name]) + "\" size=\"" +
           std::to_string(Files::Length(patches + "/" + name)) + "\"/>\n";
@@ -86,5 +85,7 @@ int PublishPatch(const std::string& content, const std::string& folder) {
   if (!config.contains("server_list_version")) config["server_list_version"] = 0;
   Files::Write(configFile, config.dump(2));
   Files::Write(known, now.dump(1));
+  // Clients may still fetch the last whole archive, but not the one before it.
+  Files::Delete(patches + "/0-" + std::to_string(last - 1) + ".zip");
   return version;
 }

@@ -227,6 +227,7 @@ std::string Packed(const World& world) {
     out["first day"].WriteInt(world.firstDay);
     out["day"].WriteInt(world.day);
     out["doubted day"].WriteInt(world.doubted);
+    out["hour"].WriteInt(world.Now() / LengthOfHour);
     PackedMap states(out, "states");
     world.SaveStates(states);
   }
@@ -246,6 +247,7 @@ void RestoreWorld(World& world, const SavedJson& saved) {
   world.lastGuid = saved.at("last guid");
   world.day = saved.at("day");
   world.doubted = saved.value("doubted day", int64_t(0));
+  world.savedAt = saved.value("hour", int64_t(0)) * LengthOfHour;
   // older files have the time
   world.firstDay =
       saved.contains("first day") ? int64_t(saved["first day"]) : world.Local(saved.at("opened")) / LengthOfDay;
@@ -300,6 +302,7 @@ bool Write(const std::string& folder, const std::map<std::string, std::string>& 
       texts[name] = changed.empty() ? ""
           : name == AccountsFile    ? TextOf<SavedJson>(changed)  // thousands of keys, which are sorted already
                                     : TextOf(changed);
+    if (!std::filesystem::is_directory(folder + "/roles")) throw std::runtime_error(folder + " was deleted");
     Files::Write(folder + Unfinished, SavedJson(texts).dump(), Files::Access::Owner);
     Finish(folder, texts);
     return true;
@@ -335,6 +338,8 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     try {
       restore(saved.get(), false);
       return true;
+    } catch (const FileError&) {
+      throw;  // the file may be whole, but belong to another user
     } catch (const std::exception& error) { LogError("sandbox: " + file + " cannot be read: " + error.what()); }
     bool isRead = false;
     if (Files::Exists(file + Before))
@@ -375,10 +380,6 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     parsed.pop_front();
   }
   world_.saveFirst = [this](Player& role) { Keep(role); };
-  world_.saveSoon = [this] {
-    Begin();
-    GoOn(AtOnce);
-  };
   world_.saveNow = [this] { return SaveNow(); };
   BeginEvery(5);
 }
@@ -459,8 +460,13 @@ void Saves::GoOn(size_t roles) {
   written_.clear();
   for (auto& [file, packed] : changed_) written_.push_back(file);
   if (changed_.empty()) return;
-  writing_ = std::async(
-      std::launch::async, [folder = folder_, changed = std::exchange(changed_, {})] { return Write(folder, changed); });
+  try {
+    writing_ = std::async(std::launch::async,
+        [folder = folder_, changed = std::exchange(changed_, {})] { return Write(folder, changed); });
+  } catch (const std::system_error& error) {  // the machine has no thread left
+    LogError(std::string("sandbox: not saved: ") + error.what());
+    TellHow(false);
+  }
 }
 
 std::string SavedThing(const ServerObject& thing) {

@@ -1,5 +1,7 @@
 #include "sandbox/world/world.h"
 
+#include <sys/timex.h>
+
 #include <algorithm>
 #include <atomic>
 #include <cmath>
@@ -16,7 +18,14 @@
 namespace sandbox {
 
 static std::atomic<int64_t> given = 0;
+static std::atomic<bool> isGivenSure = false;
 void SetRealNow(int64_t milliseconds) { given = milliseconds; }
+void SetClockSure(bool isSure) { isGivenSure = isSure; }
+
+static bool IsClockSure() {  // true if a time server has set it
+  timex state{};
+  return given > 0 ? isGivenSure.load() : adjtimex(&state) >= 0 && !(state.status & STA_UNSYNC);
+}
 
 int64_t RealNow() { return given > 0 ? given.load() : WallClock::EvenMilliseconds(); }
 
@@ -30,11 +39,11 @@ void World::MoveClock(int64_t milliseconds) {
   const int64_t before = Now();
   shift_ += milliseconds;
   ReadClock(before);
+  skipped_ += std::clamp<int64_t>(Now() - before, 0, std::max<int64_t>(milliseconds, 0));
 }
 void World::ReadClock(int64_t before) {
   if (const int64_t told = DayOfClock(); std::exchange(told_, told) != told)
     correction_ = (Believed(told) - told) * LengthOfDay;
-  skipped_ += std::max<int64_t>(Now() - before, 0);
   wentBack_ |= Now() < before;
 }
 
@@ -42,7 +51,7 @@ int64_t World::Believed(int64_t told) {
   constexpr int64_t longestAbsence = 60;
   auto follows = [=](int64_t known) { return told >= known && told <= known + longestAbsence; };
   const int64_t before = std::exchange(doubted, 0);
-  if (follows(day) || (day < FirstDate && told >= FirstDate)) return told;
+  if (follows(day) || (day < FirstDate && told >= FirstDate) || (told > day && IsClockSure())) return told;
   const bool isNext = before != 0 && told != before && follows(before);
   if (isNext && told >= FirstDate) return told;
   doubted = told;
@@ -113,9 +122,9 @@ void World::LeaveOutSleep() {
 
 void World::RunSteps() {
   LeaveOutSleep();
-  ReadClock(Now());
+  ReadClock(std::max(Now(), std::exchange(savedAt, 0)));
   if (std::exchange(wentBack_, false))
-    for (auto& role : accounts.Playing()) ClockSetBack(*role);
+    for (auto& [name, role] : accounts.AllRoles()) Guarded([&] { ClockSetBack(*role); });
   if (const int64_t before = std::exchange(day, Local(Now()) / LengthOfDay); before != day) ChangeDay(before);
   // Steps that are added by these steps wait for the next round.
   std::vector<std::pair<int64_t, Callback<void()>>> due;

@@ -14,6 +14,7 @@ namespace sandbox {
 constexpr int64_t FirstGuid = 5'000'000'000;  // higher than the IDs of objects in scenes
 
 constexpr int64_t LengthOfDay = 86'400'000;  // milliseconds
+constexpr int64_t LengthOfHour = 3'600'000;
 // Noon of 6 May 2026, a Wednesday. Games that share a clock begin at this time. An earlier time means that the clock
 // was never set.
 constexpr int64_t FirstMoment = 1'778'068'800'000, FirstDate = FirstMoment / LengthOfDay;
@@ -40,7 +41,6 @@ class World : public Object, public HasState {
   bool isWatched = false;            // ledgers note changes
   std::vector<Ref<Player>> changed;  // players with something in their ledgers
   std::function<void(Player&)> saveFirst;  // saves a role at once, see Player::awaitsSave
-  std::function<void()> saveSoon = [] {};  // begins to save everything that has changed
   // Saves everything, and waits until it is written. Returns false if that fails.
   std::function<bool()> saveNow = [] { return true; };
   std::vector<Client*> clients;  // all connections, also of players who still choose a role
@@ -67,8 +67,9 @@ class World : public Object, public HasState {
   int DaysOpen() const { return int(std::max<int64_t>(1, 1 + Local(Now()) / LengthOfDay - firstDay)); }
   // The machine's clock may be wrong for a while. If its day is earlier than the latest one, or more than 60 days
   // later, the server first doubts it, and believes it once the day after has begun. Until then the world stays on its
-  // latest day, or goes on by one. `doubted` is the day that the clock shows; 0 if it is believed.
+  // latest day, or goes on by one. A later day is believed at once if a time server has set the clock. `doubted` is the day that the clock shows; 0 if it is believed.
   int64_t doubted = 0;
+  int64_t savedAt = 0;  // the hour in which the last server saved the world; 0 once the clock has been compared to it
   int64_t dayBegan = 0;  // by RealNow
   void BeginDay(Player& role);  // for this role, unless its day has begun
   // Whatever happened later hadn't reached the clients when they sent the current requests.

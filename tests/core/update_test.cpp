@@ -140,6 +140,9 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(Update(), "started");
   EXPECT_EQ(Installed("village.bundle") + Installed("deep/well.bundle"), "a new villagedeeper water");
   EXPECT_LT(server->sent - before, 10'000);
+  const auto isThere = [&](const char* archive) { return Files::Exists(site + "/patches/" + archive); };
+  EXPECT_TRUE(isThere("0-2.zip")) << "clients may still fetch it";
+  EXPECT_FALSE(isThere("0-1.zip"));
 
   const int asked = server->requests;
   EXPECT_EQ(Update(), "started");

@@ -469,6 +469,16 @@ TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
   EXPECT_NE(Files::Read(RoleFile(2)).find("\"Level\": 9"), std::string::npos);
 }
 
+TEST_F(SavesTest, NothingIsOrderedThatCannotBeSaved) {
+  Live();
+  ASSERT_TRUE(Comes([&] {  // creates it between two writes
+    std::error_code taken;
+    return std::filesystem::create_directory(folder + "/unfinished.json.new", taken);
+  }));
+  With([&](Player& p) { Answer(p, OrderProduct::Number, Args(std::vector<Variant>{0, 5})); });
+  EXPECT_EQ(li->Await(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL), "");
+}
+
 // The channel reports the payment until the server has answered that it is saved.
 TEST_F(SavesTest, APaymentIsAnsweredOnceItIsSavedAndCreditedOnce) {
   constexpr int product = 5;
@@ -529,6 +539,32 @@ TEST_F(SavesTest, AFileWithTheNumberOfALaterRoleTakesNoPlace) {
   Start();
   server->With([](World& world) { EXPECT_TRUE(world.accounts.Role("Mei")); });
   EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));
+}
+
+// Somebody has copied it back as another user, or the disk has a fault.
+TEST_F(SavesTest, AFileThatCannotBeReadNowStaysInItsPlace) {
+  Live();
+  Stop();
+  const std::string file = RoleFile(2);
+  std::filesystem::create_symlink("/proc/self/mem", file);  // reading it fails, also for root
+  EXPECT_ANY_THROW(Start());
+  EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
+TEST_F(SavesTest, ADeletedWorldStaysDeleted) {
+  Live();
+  std::filesystem::remove_all(folder);
+  Stop();
+  EXPECT_FALSE(Files::Exists(RoleFile()));
+}
+
+TEST_F(SavesTest, AnEarlierHourAtTheNextStartDelaysNothing) {
+  Live();
+  server->Say("clock 10800");
+  With([](Player& p) { CoolDowns::Of(p).Put({.category = 1, .start = p.world.Now(), .end = p.world.Now() + 6000}); });
+  Restart();
+  server->Say("id");
+  With([](Player& p) { EXPECT_EQ(CoolDowns::Of(p).Count(), 0); });
 }
 
 TEST_F(SavesTest, ACopyAmongTheRolesIsNobody) {

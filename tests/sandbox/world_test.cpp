@@ -5,6 +5,7 @@
 #include "records/mounts.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/containers.h"
+#include "sandbox/world/given_time.h"
 #include "sandbox/world/look_again.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -99,6 +100,27 @@ TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
   EXPECT_GE(std::stoi(server.Say("get VIPLevel")), 4);
 }
 
+// Players who come back after months buy things for a few days. These must not end the next noon.
+TEST_F(WorldTest, AClockSetByATimeServerIsBelievedAtOnce) {
+  int64_t first = 0;
+  With([&](Player& p) { first = p.world.day; });
+  SetClockSure(true);
+  server.Say("clock " + std::to_string(200 * 86'400));
+  With([&](Player& p) { EXPECT_EQ(p.world.day - first, 200); });
+  SetClockSure(false);
+}
+
+TEST_F(WorldTest, StepsKeepTheirTimeWhenADoubtedDayIsBelieved) {
+  constexpr int day = 86'400;
+  server.Say("clock " + std::to_string(200 * day));
+  bool hasCome = false;
+  With([&](Player& p) { p.world.After(30 * day, {&p, [&] { hasCome = true; }}); });
+  for (bool comes : {false, true}) {
+    server.Say("clock " + std::to_string(comes ? 30 * day : day));
+    With([&](Player&) { EXPECT_EQ(hasCome, comes); });
+  }
+}
+
 // A clock that is a month ahead could mean a journey. What ended by it must come back once the clock was right for a
 // day.
 TEST_F(WorldTest, WhatEndedByAWrongClockComesBack) {
@@ -109,8 +131,9 @@ TEST_F(WorldTest, WhatEndedByAWrongClockComesBack) {
   auto has = [&] {
     std::string all;
     With([&](Player& p) {
-      all = Format("{0} {1} {2} {3}", {p.Get(prop::VIPLevel), p.Bag(Pets).Find(fox)->Get(prop::Level),
-          p.Record("title_rec").Count(), MountSkins::Of(p).Count()});
+      all = Format("{0} {1} {2} {3}",
+          {p.Get(prop::VIPLevel), p.Bag(Pets).Find(fox)->Get(prop::Level), p.Record("title_rec").Count(),
+              MountSkins::Of(p).Count()});
     });
     return all;
   };

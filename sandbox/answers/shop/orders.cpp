@@ -47,7 +47,7 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
       .price = product->PayMoney,
       .extras = extras};
   book.goods[book.last] = GoodsOf(*product);
-  p.world.saveSoon();  // the player may pay at once
+  if (!p.world.saveNow()) return p.Notice("not_saved");  // the player would pay at once
   p.Send(ProductOrdered{.order = order.name});
 }
 

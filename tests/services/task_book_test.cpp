@@ -164,7 +164,8 @@ TEST_F(TaskBookTest, SomebodyIsBroughtToAPlace) {
 TEST_F(TaskBookTest, EachRoleSeesItsOwnReward) {
   constexpr int swordOrFan = 718;
   std::vector<int> things;
-  for (const ItemPrizeInfo& prize : TaskPrizes(swordOrFan, "RoleKey").value())
+  const auto prizes = TaskPrizes(swordOrFan, "RoleKey");
+  for (const ItemPrizeInfo& prize : prizes.value())
     if (prize.itemType == "Item") things.push_back(prize.itemCfg);
   EXPECT_EQ(things, std::vector{20000015});
 }

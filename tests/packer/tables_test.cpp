@@ -129,6 +129,7 @@ TEST_F(PackedTables, FailWithWhatCannotBeRead) {
       {"achievement_main_cfg", "ID\tConditionType\n99001\tlevel\n",
           "ConditionType: \"level\" is not one of 0 Points, 1 Level"},
       {"active_award_cfg", "ID\tItemAmount\n99\t99999999999\n", "ItemAmount: \"99999999999\" is too large"},
+      {"fighting_capacity_cfg", "ID\tMul\n9001\t6,5\n", "Mul: \"6,5\" has a comma. Write a point"},
       // errors in the table's form; here the second line contains the columns
       {"store_cfg", "#\nID\tItmID\n99\t5\n", "store_cfg has no column \"ItmID\"; the nearest is \"ItemID\""},
       {"store_cfg", "#\nID\tItemID\tID\n99\t20210001\t5\n", "the column \"ID\" is there twice"},
@@ -155,6 +156,8 @@ TEST_F(PackedTables, WarnOfWhatLooksWrong) {
       {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "NeedLevel: there is no level 998"},
       // IDs, and other values that must be unique
       {"level_upgrade_exp_cfg", "ID\n5\n", "ID: \"5\" is already used in content/tables/level_upgrade_exp_cfg.tsv"},
+      {"level_upgrade_exp_cfg", "ID\n5 \n", "ID: \"5\" is already used in content/tables/level_upgrade_exp_cfg.tsv"},
+      {"level_upgrade_exp_cfg", "ID\tUpgradeExp\n\t5\n", "the ID of this row is missing"},
       {"npc_attack_cfg", "ID\n20210001\n", "ID 20210001 is already used in content/tables/item_main_cfg.tsv:4"},
       {"system_cfg", "Domain\tKey\nHit\tHitTime\n",
           "Key: \"HitTime\" is already used in content/tables/system_cfg.tsv:"},
@@ -175,6 +178,16 @@ TEST_F(PackedTables, WarnOfWhatLooksWrong) {
           "nobody can make this: players keep 20300012 in their bag. Use a FunctionID up to 1000"},
   };
   for (const Finding& each : cases) ExpectFinding(each, [this] { return Doubt(); });
+}
+
+TEST_F(PackedTables, WarnOfFilesThatTheGameIgnores) {
+  for (const std::string file :
+      {"tables/plums.txt", "texts/plums.txt", "sounds/plum.wav", "pictures/plum.jpg", "pictures/item_ui/plum.PNG"}) {
+    Add(file, "plum");
+    const std::string found = Doubt();
+    EXPECT_TRUE(found.starts_with("content/" + file + ": the game ignores this file")) << file << found;
+    std::filesystem::remove(options.content + "/" + file);
+  }
 }
 
 TEST_F(PackedTables, TellWhereTheContentIsWrong) {

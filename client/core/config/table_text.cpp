@@ -26,6 +26,13 @@ TableText::TableText(std::string_view text) {
   }
 }
 
+// Returns true for "6,5", which would be read as 65. Commas may only separate thousands: "6,500".
+static bool HasDecimalComma(std::string_view number) {
+  const auto groups = Split(number, ',');
+  return std::any_of(groups.begin() + 1, groups.end(),
+      [](std::string_view group) { return std::min(group.find_first_not_of("0123456789"), group.size()) != 3; });
+}
+
 // Returns why a cell doesn't fit its column, or "". Texts and lists accept anything.
 static std::string Misfit(const Field& field, std::string_view cell) {
   auto isOneOf = [&](auto... types) { return ((field.type == types) || ...); };
@@ -35,7 +42,10 @@ static std::string Misfit(const Field& field, std::string_view cell) {
     return "is not a whole number";
   if (isOneOf(&fieldType<int>) && std::abs(ParseDouble(Trim(cell))) > std::numeric_limits<int>::max())
     return "is too large";
-  if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is not a number";
+  if (isOneOf(&fieldType<float>, &fieldType<double>)) {
+    if (!hasOnly("+-0123456789.,eE ")) return "is not a number";
+    if (HasDecimalComma(cell)) return "has a comma. Write a point";
+  }
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
     return "is not true or false";
   if (auto names = field.type->value->names; names && !hasOnly("-0123456789") && !names()->ValueOf(cell)) {

@@ -75,11 +75,23 @@ class FormOf {
 };
 }  // namespace
 
+// Reports files that the packer leaves out because of their ending.
+static void CheckEndings(NewBundle& bundle) {
+  const struct {
+    const char *folder, *packed;
+    std::vector<std::string_view> others;  // notes, and the scripts that make the files
+  } folders[] = {{"tables", ".tsv", {".md"}}, {"texts", ".tsv", {".md"}}, {"sounds", ".ogg", {".md", ".js", ".sh"}},
+      {"pictures", ".png", {".md", ".js", ".json", ".tsv"}}};
+  for (auto& [folder, packed, others] : folders)
+    for (const std::string& file : bundle.Files(folder, ""))
+      if (!file.ends_with(packed) &&
+          std::ranges::none_of(others, [&](std::string_view ending) { return file.ends_with(ending); }))
+        bundle.Complain(file, 0, Format("the game ignores this file: its name must end in {0}", {packed}));
+}
+
 bool CheckForm(NameChecker& names) {
   bool isRight = true;
-  for (const std::string& file : names.bundle.Files("tables", ""))
-    if (!file.ends_with(".tsv") && !file.ends_with(".md"))
-      names.bundle.Complain(file, 0, "the game ignores this file: the name of a table ends in .tsv");
+  CheckEndings(names.bundle);
   for (const ContentTables::File& table : names.tables.Files()) isRight &= FormOf(table, names).Check();
   return isRight;
 }

@@ -104,8 +104,11 @@ void CheckTables(NameChecker& names) {
       if (isUndeclared || words == "any") undeclared.Look(table, i, !isUndeclared);
       if (isUndeclared) CheckSigns(table, i, names);
       if (info && !info->key.repeats && column == info->key.column)
-        for (const TableText::Line& line : table.rows.Lines())
+        for (const TableText::Line& line : table.rows.Lines()) {
           names.Check({table.file, line.number, column}, "any once", CellOf(line, i));
+          if (Trim(CellOf(line, i)).empty())
+            names.bundle.Complain(table.file, line.number, Format("the {0} of this row is missing", {column}));
+        }
       if (words.empty() || words == "any") continue;
       for (const TableText::Line& line : table.rows.Lines())
         rings.Add({table, line}, column,

@@ -124,7 +124,7 @@ std::vector<Naming::Name> Naming::In(
       return (letter == ',' || letter == ';') && each.separators.find(letter) == std::string::npos;
     };
     if (!each.separators.empty() && std::ranges::any_of(cell, isWrong)) return {{each.wrongSeparator, cell}};
-    if (!each.tie.empty() && !cell.empty() && cell != "0") names.push_back({each.tie, cell});
+    if (!each.tie.empty() && !cell.empty() && cell != "0") names.push_back({each.tie, Trim(cell)});
     return names;
   }
   return {};

@@ -112,9 +112,9 @@ class Packing {
     try {
       step();
       return true;
-    } catch (const ContentError& error) { Note({error}); } catch (const std::exception& error) {
-      Note({{"", 0, error.what()}});
-    }
+    } catch (const ContentError& error) { Note({error}); } catch (const FileError&) {
+      throw;  // such as a full disk, which would stop all others, too
+    } catch (const std::exception& error) { Note({{"", 0, error.what()}}); }
     return false;
   }
   void Note(const std::vector<ContentError>& mistakes, bool isCheck = false) {

@@ -48,15 +48,21 @@ Picture ReadPicture(NewBundle& bundle, const std::string& file) {
 }
 
 void ApplyFrames(NewBundle& bundle, const std::string& file, std::vector<Picture>& pictures) {
-  const Json frames = ReadJson(bundle, file)["frames"];
+  static const std::vector<std::string> known{
+      "cut", "tile", "size", "out", "inside", "face", "text", "tint", "knob", "spot", "use"};
+  const Json frames = ReadJson(bundle, file).at("frames");
   for (auto& [name, frame] : frames.items()) {
     auto picture = std::ranges::find(pictures, name, &Picture::name);
     if (picture == pictures.end()) {
       bundle.Complain(file, 0, "there is no picture \"" + name + "\"");
       continue;
     }
-    const Json cut = frame.value("cut", Json::array());  // top, right, bottom, left
+    for (auto& [key, value] : frame.items())
+      if (std::ranges::find(known, key) == known.end())
+        bundle.Complain(file, 0, Format("{0}: there is no \"{1}\"{2}", {name, key, OrNearest(key, known)}));
+    const Json cut = frame.value("cut", Json::array());
     if (cut.size() == 4) picture->cuts = {cut[3], cut[2], cut[1], cut[0]};
+    else if (!cut.empty()) bundle.Complain(file, 0, name + ": \"cut\" needs four numbers: top, right, bottom, left");
     picture->pixels->repeats = frame.value("tile", false);
   }
 }
@@ -125,7 +131,9 @@ void MakeAtlas(NewBundle& bundle, const std::string& atlas) {
       bundle.Complain(file, 0, error.sentence);
       pictures.push_back({StemOf(file), Texture::Make(8, 8)});
     }
-  for (const std::string& file : bundle.Files(folder, "/frames.json")) ApplyFrames(bundle, file, pictures);
+  for (const std::string& file : bundle.Files(folder, "/frames.json")) try {
+      ApplyFrames(bundle, file, pictures);
+    } catch (const Json::exception& error) { throw ContentError(file, 0, error.what()); }
   const std::vector<std::string> icons = bundle.Files(folder, "/icons.tsv");
   for (const std::string& file : icons) DrawIcons(bundle, file, IconSize(atlas), pictures);
   AddAtlas(bundle, atlas, std::move(pictures), !icons.empty());  // icons are drawn in many sizes
@@ -145,7 +153,7 @@ static std::string BundleOf(const std::string& atlas) {
 }
 
 class PictureMaker : public Maker {
-  int Version() const override { return 8; }
+  int Version() const override { return 9; }
 
   std::map<std::string, std::string> bundles_;  // by the picture's name without folder and ending
   std::map<std::string, std::string> places_;   // where each picture is defined
@@ -167,6 +175,10 @@ class PictureMaker : public Maker {
     for (const std::string& file : packer.Files("pictures", ".png")) {
       const auto path = Split(file, '/');
       const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : LowerCase(name);
+      if (path.size() == 2 && !packer.Files("pictures/" + bundle, "").empty()) {
+        packer.Complain(file, 0, "there is also a folder of this name. Choose another name");
+        continue;
+      }
       if (!Note(packer, name, bundle, file)) continue;
       if (path.size() > 2) atlases[bundle].push_back({name, "Sprite"});
       else
@@ -177,6 +189,10 @@ class PictureMaker : public Maker {
       if (!file.ends_with("/icons.tsv"))
         packer.Complain(file, 0, "the game ignores this file. Put icons into icons.tsv");
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
+      if (file == "pictures/icons.tsv") {
+        packer.Complain(file, 0, "move this into the folder of an atlas");
+        continue;
+      }
       const std::string atlas(Split(file, '/')[1]);
       const Complain complain = [&](int line, const std::string& sentence) { packer.Complain(file, line, sentence); };
       for (const Icon& icon : ReadIcons(file, packer.Read(file), complain)) {

@@ -33,7 +33,8 @@ ContentError MistakeInJson(const std::string& file, std::string_view text, size_
 
 struct AssetName {
   std::string name, kind;  // `kind` is the name of its class
-  friend bool operator==(const AssetName&, const AssetName&) = default;
+  std::string file = {};  // for messages
+  bool operator==(const AssetName& other) const { return name == other.name && kind == other.kind; }
 };
 
 // A bundle that is being made, on any thread. Read all input through this class, not from the disk: the packer

@@ -18,8 +18,10 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   Bundle& planned = bundles[bundle];
   planned.key += makerKey_ + key + "\n";
   for (AssetName& asset : assets) {
-    if (std::ranges::find(planned.assets, asset) != planned.assets.end()) {  // the first one counts
-      Complain("", 0, bundle + " has two assets with the name " + asset.name);
+    if (auto first = std::ranges::find(planned.assets, asset); first != planned.assets.end()) {  // it counts
+      Complain(asset.file, 0,
+          Format("the name \"{0}\" is already used in {1}. Choose another",
+              {asset.name, first->file.empty() ? bundle : "content/" + first->file}));
       continue;
     }
     byAsset_[asset.name].push_back({asset.kind, bundle});

@@ -153,6 +153,39 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   }
 }
 
+TEST_F(PackerTest, TellsWhichPicturesAndNamesAreWrong) {
+  const std::string picture = Files::Read("content/pictures/start/start_bar.png");
+  Put("pictures/some_ui/bar.png", picture);
+  Put("sounds/bell.ogg", "ring");
+  const struct {
+    std::string file, text, finding;
+  } cases[] = {
+      {"pictures/some_ui/frames.json", R"({"frames": {"bar": {"cut": [8, 8, 8]}}})",
+          "bar: \"cut\" needs four numbers: top, right, bottom, left"},
+      {"pictures/some_ui/frames.json", R"({"frames": {"bar": {"cuts": [8, 8, 8, 8]}}})",
+          "bar: there is no \"cuts\"; the nearest is \"cut\""},
+      {"pictures/some_ui/frames.json", R"({"frames": {"bar": {"tile": "yes"}}})", "[json.exception.type_error"},
+      {"pictures/some_ui.png", picture, "there is also a folder of this name. Choose another name"},
+      {"pictures/icons.tsv", "name\ticon\ttint\nplum\tplum\tgold\n", "move this into the folder of an atlas"},
+      {"sounds/more/bell.ogg", "ring", "the name \"bell\" is already used in content/sounds/bell.ogg. Choose another"},
+  };
+  for (auto& [file, text, finding] : cases) {
+    ResetLogCounts();
+    Put(file, text);
+    Pack(1);
+    EXPECT_TRUE(CountedLogs().lastError.starts_with("content/" + file + ": " + finding)) << CountedLogs().lastError;
+    files::remove(options.content + "/" + file);
+  }
+}
+
+TEST_F(PackerTest, StopsWhenItCannotWrite) {
+  for (const char* name : {"a", "b", "c"}) Put("notes/" + std::string(name) + ".note", name);
+  Files::Write(options.out + "/Windows/notes", "a file where the folder should be");
+  ResetLogCounts();
+  EXPECT_THROW(PackAll(options), FileError);
+  EXPECT_EQ(CountedLogs().errors, 0) << CountedLogs().lastError;
+}
+
 // A single file that can't be planned must not take away what other files of its kind have made.
 TEST_F(PackerTest, KeepsWhatAMakerCannotPlan) {
   Put("notes/a.note", "see @b");

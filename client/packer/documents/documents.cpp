@@ -35,7 +35,7 @@ class DocumentMaker : public Maker {
         const size_t start = end + std::string_view(".bundle/").size();
         const bool isScript = path.ends_with(".bytes");  // the game uses its whole file name
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
-        packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}}, [=](NewBundle& bundle) {
+        packer.Add(path.substr(0, start - 1), {{name, "TextAsset", file}}, [=](NewBundle& bundle) {
           const std::string text = bundle.Read(file);
           CheckReadable(file, text);  // otherwise the last readable version stays in the bundle
           bundle.Add(name, "TextAsset", WithPeople(text, bundle));

@@ -4,7 +4,7 @@
 class SoundMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("sounds", ".ogg"))
-      packer.Add("audio/audio_" + LowerCase(StemOf(file)) + ".bundle", {{StemOf(file), "AudioClip"}},
+      packer.Add("audio/audio_" + LowerCase(StemOf(file)) + ".bundle", {{StemOf(file), "AudioClip", file}},
           [file](NewBundle& bundle) { bundle.Add(StemOf(file), "AudioClip", bundle.Read(file)); });
   }
 };
@@ -15,7 +15,7 @@ REGISTER(SoundMaker);
 class FilmMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("films", ".webm"))
-      packer.Add("resources.bundle", {{StemOf(file), "VideoClip"}},
+      packer.Add("resources.bundle", {{StemOf(file), "VideoClip", file}},
           [file](NewBundle& bundle) { bundle.Add(StemOf(file), "VideoClip", bundle.Read(file)); });
   }
 };

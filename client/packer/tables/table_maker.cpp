@@ -35,6 +35,7 @@ static std::string MarkOf(const TableInfo& table) {
 // Packs tables. content/tables/gift_cfg.tsv becomes the table "gift_cfg". Features can add rows in files with the same
 // name, such as content/tables/mounts/gift_cfg.tsv. The table's loader defines its columns, its format and its bundle.
 class TableMaker : public Maker {
+  int Version() const override { return 2; }
   void Plan(Packer& packer) override {
     std::map<std::string, std::vector<std::string>> tables;
     for (const std::string& file : packer.Files("tables", ".tsv"))
@@ -49,7 +50,7 @@ class TableMaker : public Maker {
       }
       // the file directly in the folder comes first, then those of the features
       std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
-      packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
+      packer.Add(table->bundle, {{table->name, "TextAsset", files[0]}}, [=](NewBundle& bundle) {
         std::vector<std::string> texts;
         for (auto& file : files) texts.push_back(bundle.Read(file));
         std::vector<TableFile> parts;
@@ -81,7 +82,7 @@ class TextMaker : public Maker {
         CheckMarkup(file, WithTableValues(bundle, file, bundle.Read(file)), bundle);
     }, "");
     std::vector<AssetName> assets{{"language", "TextAsset"}};
-    for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
+    for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset", file});
     if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
   }
 

@@ -107,8 +107,8 @@ inline constinit Moment<Player&> NewDay;  // called at midnight for each role, o
 // Called just before NewDay, with the number of days since the last one: more than 1 if the server was off. Use it to
 // give what is due for each day.
 inline constinit Moment<Player&, int> DaysPassed;
-// The clock went back. Called for players who are online, or for each role if it was a day or more. Dates that the role
-// keeps may now lie in the future, see NotLater.
+// The clock went back, perhaps while the server was off. Called for each role, online or not. Dates that the role keeps
+// may now lie in the future, see NotLater.
 inline constinit Moment<Player&> ClockSetBack;
 // A player's own server is about to end. Set the flag if something must go on while players are away.
 inline constinit Moment<World&, bool&> StillUnderWay;

@@ -407,7 +407,7 @@ void Saves::BeginEvery(double seconds) {
 void Saves::Begin() {
   if (isUnderWay_) return;
   if (writing_.valid()) {
-    if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (writing_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
     TellHow(writing_.get());
   }
   isUnderWay_ = true;
@@ -465,7 +465,7 @@ void Saves::GoOn(size_t roles) {
         [folder = folder_, changed = std::exchange(changed_, {})] { return Write(folder, changed); });
   } catch (const std::system_error& error) {  // the machine has no thread left
     LogError(std::string("sandbox: not saved: ") + error.what());
-    TellHow(false);
+    writing_ = std::async(std::launch::deferred, [] { return false; });
   }
 }
 

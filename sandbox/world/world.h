@@ -67,7 +67,8 @@ class World : public Object, public HasState {
   int DaysOpen() const { return int(std::max<int64_t>(1, 1 + Local(Now()) / LengthOfDay - firstDay)); }
   // The machine's clock may be wrong for a while. If its day is earlier than the latest one, or more than 60 days
   // later, the server first doubts it, and believes it once the day after has begun. Until then the world stays on its
-  // latest day, or goes on by one. A later day is believed at once if a time server has set the clock. `doubted` is the day that the clock shows; 0 if it is believed.
+  // latest day, or goes on by one. A later day is believed at once if a time server has set the clock. `doubted` is the
+  // day that the clock shows; 0 if it is believed.
   int64_t doubted = 0;
   int64_t savedAt = 0;  // the hour in which the last server saved the world; 0 once the clock has been compared to it
   int64_t dayBegan = 0;  // by RealNow

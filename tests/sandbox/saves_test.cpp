@@ -469,6 +469,22 @@ TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
   EXPECT_NE(Files::Read(RoleFile(2)).find("\"Level\": 9"), std::string::npos);
 }
 
+TEST_F(SavesTest, NothingCountsAsSavedWithoutAThreadToWriteIt) {
+  Live();
+  With([&](Player& p) {
+    p.Set(prop::Level, 31);
+    pthread_attr_t usual, tooMuch;
+    pthread_getattr_default_np(&usual);
+    pthread_attr_init(&tooMuch);
+    pthread_attr_setstacksize(&tooMuch, size_t(1) << 60);
+    pthread_setattr_default_np(&tooMuch);  // no thread can begin
+    EXPECT_FALSE(p.world.saveNow());
+    pthread_setattr_default_np(&usual);
+    EXPECT_TRUE(p.world.saveNow());
+    EXPECT_NE(Files::Read(RoleFile()).find("\"Level\": 31"), std::string::npos);
+  });
+}
+
 TEST_F(SavesTest, NothingIsOrderedThatCannotBeSaved) {
   Live();
   ASSERT_TRUE(Comes([&] {  // creates it between two writes
@@ -565,6 +581,19 @@ TEST_F(SavesTest, AnEarlierHourAtTheNextStartDelaysNothing) {
   Restart();
   server->Say("id");
   With([](Player& p) { EXPECT_EQ(CoolDowns::Of(p).Count(), 0); });
+}
+
+// The server starts at an earlier hour, and runs for two hours before the player comes.
+TEST_F(SavesTest, AnEarlierHourEndsNoBuffOfWhoeverIsAway) {
+  constexpr int tea = 210001;
+  Live();
+  server->Say("clock 10800");
+  EXPECT_EQ(server->Say(Format("buff {0} 1800", {tea})), "");
+  Start();
+  server->Say("clock 7200");
+  li->Login("li", "my secret");
+  Enter();
+  With([](Player& p) { EXPECT_TRUE(Has(p, tea)); });
 }
 
 TEST_F(SavesTest, ACopyAmongTheRolesIsNobody) {

@@ -138,6 +138,8 @@ void EndFightBuffs(SceneObject& who) {
 }
 
 static void BeginNotLater(Player& p) {
+  int64_t& since = p.State<WaitingBuffs>().since;
+  since = std::min(since, p.world.Now());
   for (int row = 0; row < Buffs::Of(p).Count(); ++row)
     if (Buffs::Of(p)[row].start > p.world.Now()) Buffs::Of(p).Set(row, &Buffs::start, p.world.Now());
 }

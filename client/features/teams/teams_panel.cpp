@@ -126,17 +126,16 @@ void TeamsPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const 
 void TeamsPanel::OnMembers() {
   const int target = Team::Target();
   if (Team::Count() == 0) {
-    if (selectEventID_ != 0 && selectEventID_ != curEventID_) return;
+    if (selectEventID_ < 0) return;
     ShowTeams(true);
     AskForTeams();
     curEventID_ = -1;
-  } else if (target == selectEventID_) {
+  } else if (selectEventID_ >= 0) {
     curEventID_ = target;
-    ShowTeam();
-  } else if (selectEventID_ >= 0) {  // the team is for another target than the selected one
-    if (selectEventID_ == 0) AskForTeams();
-    curEventID_ = target;
-    ShowTeams(false);
+    if (selectEventID_ == 0 && target != 0) AskForTeams();
+    // If the leader chooses another target, the members go on seeing their team.
+    if (target == selectEventID_ || ui.troops->node->IsActiveSelf()) ShowTeam();
+    else ShowTeams(false);
   }
 }
 void TeamsPanel::OnRequests(

@@ -1,7 +1,9 @@
 #include "sandbox/server/line.h"
 
+#include <linux/sockios.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -29,6 +31,10 @@ Line::Line(int handle) : handle(handle), port(PortOf(handle)) {
 Line::~Line() { close(handle); }
 
 int64_t Line::RoundTripTime() const {
+  // Once the other end has confirmed everything, it knows everything. A game that repeats a step by itself asks for the
+  // next one at once, often faster than the average.
+  int onTheWay = 0;
+  if (waiting_.empty() && ioctl(handle, SIOCOUTQ, &onTheWay) == 0 && onTheWay == 0) return 0;
   tcp_info told{};
   socklen_t size = sizeof told;
   if (keepsTime || getsockopt(handle, IPPROTO_TCP, TCP_INFO, &told, &size) != 0) return 0;

@@ -29,7 +29,8 @@ class Line {
   bool keepsTime = false;  // the game shares the server's clock; its messages are read and answered only between frames
   int64_t Received() const { return received_; }  // bytes since the beginning
   int64_t Sent() const { return allSent_; }
-  int64_t RoundTripTime() const;  // as measured by the system; 0 for games that share the server's clock
+  // As measured by the system. 0 if nothing is on the way to the other end, and for games that share the server's clock.
+  int64_t RoundTripTime() const;
 
  protected:
   virtual void OnReceived(std::span<const uint8_t> bytes) = 0;

@@ -35,11 +35,12 @@ OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::functi
   constexpr int patience = 1500;  // half a minute for a server that hasn't told its port
   int asked = 0, unheard = 0;
   for (bool told = false; flock(lock_, told ? LOCK_EX : LOCK_EX | LOCK_NB) < 0;) {
-    if (errno != EWOULDBLOCK && errno != EINTR) break;  // some network disks have no locks
+    const bool hasLocks = errno == EWOULDBLOCK || errno == EINTR;  // some network disks have none
     const Other other = Read(file_);
+    if (!hasLocks && (other.process <= 0 || kill(other.process, 0) < 0)) break;
     if (other.process > 0 && other.build != build_ && asked == 0) kill(other.process, OtherBuild);
     const bool isSame = other.process == 0 || other.build == build_;
-    if (other.port > 0 && (isSame || ++asked > looks)) {
+    if (!told && other.port > 0 && (isSame || ++asked > looks)) {
       tellOther(other.port);
       told = true;
     } else if (other.port == 0 && ++unheard > patience) {

@@ -302,7 +302,7 @@ bool Write(const std::string& folder, const std::map<std::string, std::string>& 
       texts[name] = changed.empty() ? ""
           : name == AccountsFile    ? TextOf<SavedJson>(changed)  // thousands of keys, which are sorted already
                                     : TextOf(changed);
-    if (!std::filesystem::is_directory(folder + "/roles")) throw std::runtime_error(folder + " was deleted");
+    if (!Files::FolderExists(folder)) throw std::runtime_error(folder + " was deleted");
     Files::Write(folder + Unfinished, SavedJson(texts).dump(), Files::Access::Owner);
     Finish(folder, texts);
     return true;

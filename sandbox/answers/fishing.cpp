@@ -100,13 +100,16 @@ static void Come(Player& p, int64_t leader) {
       {"FishingStatus", 0}, {"AutoFishing", 0}});
   if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
 }
-static bool MayComeOrWord(Player& p) {  // tells the player why not
+// Clients never show a room that comes after the player has closed the list.
+static bool HasUnseenRoom(Player& p) {
   const Fisher& fisher = p.State<Fisher>();
-  const bool isThere = fisher.sits || fisher.cameAt > KnownUntil(p);
+  return p.Get(prop::GoFishingLeaderGuid) != 0 && !fisher.sits && fisher.cameAt <= KnownUntil(p);
+}
+static bool MayComeOrWord(Player& p) {  // tells the player why not
   if (p.Get(prop::FightState)) p.Notice("fish_not_hunted");
-  else if (p.Get(prop::GoFishingLeaderGuid) != 0 && isThere) p.Notice("fish_has_room");
+  else if (p.Get(prop::GoFishingLeaderGuid) != 0 && !HasUnseenRoom(p)) p.Notice("fish_has_room");
   else {
-    Leave(p);  // clients never show a room that comes after the player has closed the list
+    Leave(p);
     return bool(p.scene);
   }
   return false;
@@ -135,6 +138,13 @@ static void Join(Player& p, int index) {
   rooms.Set(index, room);
 }
 static void Enter(Player& p, int64_t leader, const std::string& word) {
+  const FishingRooms own = RoomOf(p);
+  if (leader == p.guid && own.Count() == 1 && HasUnseenRoom(p) && !p.Get(prop::FightState)) {
+    auto rooms = FishingRooms::Of(*p.scene.Get());
+    rooms.RemoveOf(leader);
+    rooms.Put(own);  // clients go to their own room when it appears in the list
+    return;
+  }
   if (!MayComeOrWord(p)) return;
   const int index = FishingRooms::Of(*p.scene.Get()).IndexOf(leader);
   if (index < 0) return p.Notice("fish_condition_gone");

@@ -1,5 +1,5 @@
-#pragma once  // To look into the trader's chest: LookIntoChest
-// To know what the player has found there: RareOffers
+#pragma once  // To pay for new offers in the trader's chest: RerollOffers
+// To know what it offers the player now: RareOffers
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -8,7 +8,7 @@ struct RareOffers : RecordOf<RareOffers> {
   RECORD("RareItemRec", offer, unused, item, count, price, bought, rare);
 };
 
-struct LookIntoChest {
+struct RerollOffers {
   int32_t activity = 0, times = 0;  // `times` is 1 or 10
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, activity, times);
 };

@@ -88,7 +88,7 @@ static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
   return SceneGround::SamplePositionByRay(owner.Position(), Ray{{x, 100, z}, {0, -1, 0}});
 }
 
-// Stays near the escorted character, a little behind it.
+// Stays near the escorted character, a little ahead of it.
 class SmartActionFlow : public SmartActionBase {
   NAMES(std::string, property, "property");  // holds the character's ID
   FIELD(float, distance);

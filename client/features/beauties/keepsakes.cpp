@@ -126,7 +126,7 @@ class CommonModeEquipPanel : public UIBase {
   HANDLER(OnClick);
   static constexpr int type = 1;
   CommonModeEquipPanelManifest ui;
-  Ref<NetObject> curNetObject_;
+  Ref<NetObject> ally_;
   ListRows<Ref<NetObject>> keepsakes_;
 
   void Init() override {
@@ -143,7 +143,7 @@ class CommonModeEquipPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 2) return keepsakes_.Open({});
     const auto [ally, place] = Given<ChooseKeepsake>();
-    curNetObject_ = ally;
+    ally_ = ally;
     const auto all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       return row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place;
@@ -158,7 +158,7 @@ class CommonModeEquipPanel : public UIBase {
     auto keepsake = keepsakes_.At(cell);
     if (!keepsake || !BagRequests::PlaceOf(*keepsake)) return;
     TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
-      const Companion ally(curNetObject_);
+      const Companion ally(ally_);
       if (BagRequests::PlaceOf(thing) > 0) Send(DressCompanion{ally.View(), ally.Slot(), thing});
       Close();
     }});

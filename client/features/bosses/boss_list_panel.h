@@ -49,7 +49,7 @@ class BossListPanel : public UIBase {
   void Register() override;
   void ShowBosses();  // lists the bosses again, and selects the one nearest to the player's level
   Ref<BossInfo> Chosen() const { return bosses_.Chosen() ? *bosses_.Chosen() : nullptr; }
-  void LeaveLairs() {  // the page may be open without the boss window
+  void CloseBossWindow() {  // the page may be open without the boss window
     Close();
     ClosePanel("BossPanel");
   }

@@ -45,7 +45,7 @@ class BossWorldPanel : public BossListPanel {
     const Callback<void()> go{this, [this, boss] {
       EntityManager::MainPlayer()->StopSmart();
       if (!WalkToBoss(*boss, GameItemUtil::GetSceneId())) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
-      LeaveLairs();
+      CloseBossWindow();
     }};
     LeaveAreaThen({this, [go] {
       if (Prop("FirstWorldBoss") < 1) Send(JoinEvent{.event = Named::FirstLair});
@@ -149,7 +149,7 @@ class BossHomePanel : public BossListPanel {
           {this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
     if (PriceOfFloor(*boss) > 0) return AskForFloor(*boss, {this, [boss] { Enter(*boss); }});
     Enter(*boss);
-    LeaveLairs();
+    CloseBossWindow();
   }
   static void Enter(const BossInfo& boss) {
     EntityManager::MainPlayer()->StopSmart();
@@ -198,7 +198,7 @@ class PersonalBossUIPanel : public BossListPanel {
     const int event = boss->Config()->ID;
     const Callback<void()> go{this, [this, event] {
       Send(JoinEvent{.event = event});
-      LeaveLairs();
+      CloseBossWindow();
       ClosePanel("NothingnessMessagePanel");
     }};
     const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
@@ -239,7 +239,7 @@ class BossAreaPanel : public BossListPanel {
     EntityManager::MainPlayer()->StopSmart();
     if (here == boss->Scene() || (area_.page == forbidden && area_.Has(here) && area_.Has(boss->Scene()))) {
       if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
-      return LeaveLairs();
+      return CloseBossWindow();
     }
     if (EntriesLeft() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     OpenPanel(EnterLair{.boss = boss});

@@ -160,11 +160,11 @@ class LinglongPanel : public UIBase {
   void BuyTen() { Ask(10); }
   void Ask(int times) {
     const int price = prices_->PerPrice() * times;
-    const auto look = [this, times, price] {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = actID_, .times = times});
+    const auto reroll = [this, times, price] {
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(RerollOffers{.activity = actID_, .times = times});
     };
     GameItemUtil::CommonMessage(
-        {this, look}, {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);
+        {this, reroll}, {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);
   }
   void OnExitBtnClick() { Close(); }
 };

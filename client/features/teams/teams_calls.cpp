@@ -8,13 +8,13 @@
 #include "tables/scene_kind.h"
 #include "world/instance_entry.h"
 
-void TeamsPanel::Match() {
+void TeamsPanel::ToggleTeamSearch() {
   if (IsInTeam() || selectEventID_ <= 0) return;
   if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForTeam{selectEventID_});
   else Send(LookForTeam{selectEventID_});
 }
 void TeamsPanel::TurnSearch() {
-  if (!LeadsToTarget()) return;
+  if (!LeadsTeamWithTarget()) return;
   if (player_->Get(prop::TeamAutoMatch) != 0) Send(StopLookingForMates{curEventID_});
   else Send(LookForMates{curEventID_});
 }
@@ -34,7 +34,7 @@ void TeamsPanel::ShowTimeDown() {
 
 // Calls for members in the world chat. The message has a link to join the team.
 void TeamsPanel::CallWorld() {
-  if (!LeadsToTarget() || curEventID_ <= 0) return;
+  if (!LeadsTeamWithTarget() || curEventID_ <= 0) return;
   auto rule = FindRule(curEventID_);
   const auto randoms = SystemValue("HuanYeRandom", "RandomEvent");
   const bool IsHuanYe = std::ranges::any_of(Split(randoms, ','), [&](auto id) { return ParseInt(id) == curEventID_; });
@@ -51,7 +51,7 @@ void TeamsPanel::CallWorld() {
 }
 
 void TeamsPanel::Enter() {
-  if (!LeadsToTarget()) return;
+  if (!LeadsTeamWithTarget()) return;
   if (curEventID_ != Named::ThreeFords) GameItemUtil::EnterCloneSingle(player_, curEventID_);
   else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(curEventID_))
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");

@@ -239,7 +239,7 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
     isSwitch_ = true;
     Send(ChangeTeamTarget{selectEventID_});
   } else if (name == "consent" && IsInTeam()) Send(OpenTeam{player_->Get(prop::TeamImmediately) == 0});
-  else if (name == "AutoPipei") Match();
+  else if (name == "AutoPipei") ToggleTeamSearch();
   else if (name == "recruit") TurnSearch();
   else if (name == "urge" && IsInTeam() && Team::Target() > 0 && !Team::Leads()) Send(UrgeLeader{});
   else if (name == "Invite_world") CallWorld();

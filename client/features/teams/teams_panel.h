@@ -113,7 +113,7 @@ class TeamsPanel : public UIBase {
   static constexpr int m_teamMemberCount = 3, HrefOfTeam = 4;  // HrefOfTeam: the type of links to teams in texts
   bool IsInTeam() const { return player_->Get(prop::TeamID) > 0; }
   bool Leads() const { return IsInTeam() && Team::Leads(); }
-  bool LeadsToTarget() const { return Leads() && Team::Target() > 0; }
+  bool LeadsTeamWithTarget() const { return Leads() && Team::Target() > 0; }
 
   // ---- the targets
   struct Button {
@@ -159,7 +159,7 @@ class TeamsPanel : public UIBase {
   // ---- finding members, and entering the event
   void StartEcruit();
   void TurnSearch();
-  void Match();
+  void ToggleTeamSearch();
   void CallWorld();
   void Enter();
   void ShowTimeDown();

@@ -174,12 +174,12 @@ class VIPPromptUIPanel : public UIBase {
     SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->Get(prop::VIPLevel)}));
     SetText(ui.canBuyNum, Limit().most);
     SetText(ui.alreadyBuyNum, Limit().done);
-    SetGrey(ui.m_buy, Limit().done >= Limit().most || (IsForTemple() && !HasUsedHisOwn()));
+    SetGrey(ui.m_buy, Limit().done >= Limit().most || (IsForTemple() && !HasUsedMoreThanBought()));
   }
   bool IsForTemple() const { return kind_ == ActionType::VIP_TYPE_CLONE_GENIE; }
 
-  // False while the player has entries left, which must be used first.
-  bool HasUsedHisOwn() {
+  // Whether the player has used more entries today than were bought. Until then, more can't be bought.
+  bool HasUsedMoreThanBought() {
     if (IsForTemple()) return MainPlayer()->Get(prop::StageTempleCount) < RuleUtils::EntriesOfDay();
     const char* panels[] = {"EmoshenyuanPanel", "PaoxiaoClonePanel", "HeroFightPanel"};
     const ActionType kinds[] = {
@@ -193,7 +193,7 @@ class VIPPromptUIPanel : public UIBase {
         ParseInt(Split(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel), ',')[0]));
   }
   void OnBuy() {
-    if (!HasUsedHisOwn()) {
+    if (!HasUsedMoreThanBought()) {
       const bool isTold = !IsForTemple() && kind_ != ActionType::VIP_TYPE_CLONE_SOUL;
       if (isTold) GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
       return;

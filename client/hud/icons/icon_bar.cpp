@@ -105,11 +105,11 @@ void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
 void CityFunctionIconUIPanel::OnEnable() {
   if (!isReady_) return;
   SetCloneInfoActive(isDownInfoVisible_, false);
-  KeepTopButtons();
+  LayOutTopRowsAgain();
 }
-// Lays out the upper rows again in their current state. In an instance it only flips `isTopInfoVisible_`, for the next
-// layout.
-void CityFunctionIconUIPanel::KeepTopButtons() {
+// Lays out the upper rows again in their current state. In an instance and on a cross server it only flips
+// `isTopInfoVisible_`, for the next layout.
+void CityFunctionIconUIPanel::LayOutTopRowsAgain() {
   isTopInfoVisible_ = !isTopInfoVisible_;
   if (!IsFBScene()) SwitchHideTopButton(!isTopInfoVisible_, false);
 }
@@ -123,7 +123,7 @@ void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
 
 void CityFunctionIconUIPanel::PropertyCallback(
     Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (name == prop::IsTransfer) KeepTopButtons();
+  if (name == prop::IsTransfer) LayOutTopRowsAgain();
   if (name == prop::VIPLevel) {
     UpdateActivityRedPoint();
     SwitchHideTopButton(isTopInfoVisible_, false);
@@ -184,7 +184,8 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   SetCloneInfoActive(isDownInfoVisible_, is_forbid_animation);
   SetContentState(isDownInfoVisible_);
   if (IsFBScene()) return FoldInstance(is_forbid_animation);
-  isTopInfoVisible_ = !isDownInfoVisible_;  // on a cross server the next call returns at once, so this is set here
+  // The next call sets the opposite. On a cross server it returns at once, and this value remains.
+  isTopInfoVisible_ = !isDownInfoVisible_;
   SwitchHideTopButton(isDownInfoVisible_, is_forbid_animation);
 }
 
@@ -245,9 +246,9 @@ void CityFunctionIconUIPanel::SetContentState(bool state) {
   if (!CrossManager::isCross()) SetActive(ui.content, state);
 }
 
-void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
+void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool hides) {
   const Ref<VipSigns> signs = node->Get<VipSigns>();
-  if (isChange) {
+  if (hides) {
     signs->HideTrial();
   } else {
     signs->ShowVIPExperienceTime();

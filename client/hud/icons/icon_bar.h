@@ -170,7 +170,7 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(SetInitialRechargeStatus);
   void SetInitialRechargeStatus(bool is_show);
   OPERATION(SetVIPExperienceActiveHide);
-  void SetVIPExperienceActiveHide(bool isChange);
+  void SetVIPExperienceActiveHide(bool hides);
   OPERATION(SwitchShowWeddingBtn);
   void SwitchShowWeddingBtn();
   OPERATION(ChangeActivitiesBtnByUpdateStateEvent);  // to be called when other activities have been loaded
@@ -202,7 +202,7 @@ class CityFunctionIconUIPanel : public UIBase {
   static void SetShowType(const Ref<Rect>& button, FunctionIconShowType type);
   static void ShowFunction(const Ref<Node>& button, bool isThere, bool is_forbid_animation);
   void ChangeMainUI();
-  void KeepTopButtons();
+  void LayOutTopRowsAgain();
 
   static void OnTap(const WidgetOf<Node>& button, TriggerListener::Action action) {
     SetBtnClick(static_cast<const Ref<Node>&>(button), std::move(action));

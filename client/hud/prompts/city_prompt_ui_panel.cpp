@@ -49,7 +49,7 @@ class CityPromptUIPanel : public UIBase {
   Ref<NetObject> player_;
   std::vector<IetmPrompt> showList_;  // the first one is shown
   std::vector<Ref<NetObject>> EquipWait_;  // new pieces whose grade the server hasn't sent yet
-  bool isShow_ = false;  // the frame is visible
+  bool isShow_ = false;  // a suggestion is being handled; its frame may be hidden
   bool countsEquipment_ = false, countsItem_ = false;  // a countdown runs, for equipment or for an item
   float countTime_ = Waiting;
   int rankLevel_ = 0;  // pieces of this rank or higher never confirm themselves
@@ -141,14 +141,14 @@ class CityPromptUIPanel : public UIBase {
 
   // ---- the look of a suggestion
 
-  static int64_t ReturnOf(int boss) {
-    const auto known = SceneDataManager::m_nextTime(boss);
+  static int64_t NextAppearance(int rule) {
+    const auto known = SceneDataManager::m_nextTime(rule);
     return known ? known->nextTime : 0;
   }
   // The item is gone, the player wears a better piece by now, or somebody has defeated the boss.
   static bool IsOver(const IetmPrompt& prompt) {
     if (prompt.promitType == PromitType::ItemUse) return CountOf(prompt.ID, VIEW_ID_EQUIP_BAG) == 0;
-    if (prompt.promitType == PromitType::Boss) return ReturnOf(prompt.ID) > prompt.returns;
+    if (prompt.promitType == PromitType::Boss) return NextAppearance(prompt.ID) > prompt.returns;
     return prompt.promitType == PromitType::Equip &&
         (BagRequests::PlaceOf(prompt.equip) < 1 || !BetterEquipment::IsBetter(prompt.equip));
   }
@@ -271,7 +271,7 @@ class CityPromptUIPanel : public UIBase {
   void ShowBossTip(Ref<BossInfo> boss) {
     if (!boss || !boss->Rule()) return;
     const int id = boss->Rule()->ID;
-    showList_.push_back({.promitType = PromitType::Boss, .ID = id, .returns = ReturnOf(id)});
+    showList_.push_back({.promitType = PromitType::Boss, .ID = id, .returns = NextAppearance(id)});
   }
   void ShowPlusBackpack() {
     if (Find(PromitType::BackPack) == showList_.end()) showList_.push_back({});

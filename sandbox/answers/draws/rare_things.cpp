@@ -53,7 +53,7 @@ ANSWERS {
     part.player.Set(looks, 0);
     RareOffers::Of(part.player).Clear();
   }});
-  On<LookIntoChest>([](Player& p, const LookIntoChest& wish) {
+  On<RerollOffers>([](Player& p, const RerollOffers& wish) {
     if (HasEnded(p, wish.activity)) return;
     const int times = wish.times;
     auto prices = ConfigManager::Get<RareItemCfgLoader>();

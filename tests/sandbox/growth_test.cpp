@@ -268,6 +268,26 @@ TEST_F(PlayedTest, SoulsThatGoIntoAnotherOneGiveNothingAnyMore) {
   });
 }
 
+// On a slow connection, clients ask for the place after the last one if the bag was full until now.
+TEST_F(PlayedTest, ASoulGivesNothingOnceItLiesInTheBag) {
+  constexpr int heron = 20320001;
+  int beyond = 0;
+  int64_t without = 0;
+  With([&](sandbox::Player& p) {
+    sandbox::Grow(p);
+    without = p.Get(prop::FightPower);
+    sandbox::ThingMade(p, *p.Bag(sandbox::SoulBox).PutAt(1, heron));
+    sandbox::Grow(p);
+    EXPECT_GT(p.Get(prop::FightPower), without);
+    beyond = p.Bag(sandbox::SoulBag).capacity + 1;
+  });
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {int(sandbox::SoulBox), 1, int(sandbox::SoulBag), beyond});
+  With([&](sandbox::Player& p) {
+    EXPECT_TRUE(p.Bag(sandbox::SoulBox).Items().empty());
+    EXPECT_EQ(p.Get(prop::FightPower), without);
+  });
+}
+
 TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   constexpr int jade = 20280020;
   Say("set Level 55");

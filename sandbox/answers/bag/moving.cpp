@@ -50,7 +50,12 @@ static void Move(Player& p, const MoveThing& wish) {
   const int beyond = p.Bag(to).capacity + 1;  // clients ask for the place after the last one if they find no free one
   if (place < 1 && (to == Store || to == Bag)) place = beyond;
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
-  if (place >= beyond) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
+  const auto isWorn = [](int view) { return view != Bag && view != Store; };
+  if (place >= beyond) {
+    MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
+    if (isWorn(from)) Grow(p);
+    return;
+  }
   // The client took the place for a free one, so any other free place will do. Players choose the places of runes.
   if (p.Bag(to).At(place) && !p.Bag(to).SeenAt(place) && to != RuneBox)
     for (int free = 1, meant = place; free < beyond && place == meant; ++free)
@@ -63,7 +68,7 @@ static void Move(Player& p, const MoveThing& wish) {
     if (piece && piece->view->id == Bag && HasRunOut(p, *piece)) TakeGemsOut(p, *piece);
   // There is only one kept weapon of each kind.
   if (to == Worn && place == hand) BringHome(p, p.Bag(Weapons), WeaponTypeOf(*thing));
-  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view != Bag && view != Store; })) Grow(p);
+  if (isWorn(from) || isWorn(to)) Grow(p);
 }
 
 bool BringHome(Player& p, View& from, int slot) {

@@ -1,5 +1,6 @@
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/needs.h"
 
 namespace sandbox {
@@ -42,6 +43,18 @@ static void Show(ActivityPart& part) {
 static void ShowAll(Player& p) {
   for (ActivityPart& part : PartsOf(p, exchange)) Show(part);
 }
+struct NewPossessions {
+  using EndsWithServer = void;
+  bool areUnseen = false;
+};
+// After the request, because it may still lack something else that the player should read about.
+static void ShowSoon(Player& p, int) {
+  if (!p.client || std::exchange(p.State<NewPossessions>().areUnseen, true)) return;
+  p.world.After(0, {&p, [&p] {
+    p.State<NewPossessions>().areUnseen = false;
+    ShowAll(p);
+  }});
+}
 
 ANSWERS {
   AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, const Picked&) {
@@ -57,8 +70,9 @@ ANSWERS {
   When(SceneEntered, ShowAll);
   When(LevelReached, [](Player& p, int) { ShowAll(p); });
   When(VipChanged, ShowAll);
-  When(ThingCame, [](Player& p, int) { ShowAll(p); });
-  When(ThingUsed, [](Player& p, int, int) { ShowAll(p); });
+  When(ThingCame, ShowSoon);
+  When(ThingLeft, ShowSoon);
+  When(CountChanged, ShowSoon);
   When(Midnight, [](World& w) {
     for (auto& [key, traded] : w.State<Exchanges>().rows) traded.today = 0;
   });

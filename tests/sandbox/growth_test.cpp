@@ -288,6 +288,26 @@ TEST_F(PlayedTest, ASoulGivesNothingOnceItLiesInTheBag) {
   });
 }
 
+// All weapons share their gems. A plain one closes the places that a better one has opened.
+TEST_F(PlayedTest, AGemGivesNothingWhileItsPlaceIsClosed) {
+  constexpr int ember = 20300011;
+  const auto powerOfGem = [&](const std::string& weapon) {
+    int64_t power = 0;
+    Say("set Level 45");
+    Say("wear " + weapon);
+    With([&](sandbox::Player& p) {
+      for (int gem : {0, ember}) {
+        p.Bag(sandbox::Weapons).Set("Jewel2", gem);
+        sandbox::Grow(p);
+        power = p.Get(prop::FightPower) - power;
+      }
+    });
+    return power;
+  };
+  EXPECT_EQ(powerOfGem("20000001"), 0);
+  EXPECT_GT(powerOfGem("20000301"), 0);
+}
+
 TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   constexpr int jade = 20280020;
   Say("set Level 55");

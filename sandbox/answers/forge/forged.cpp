@@ -97,10 +97,9 @@ static void AddStages(std::vector<int64_t>& gains, const ServerObject& owner, in
       gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
 }
 
-static void AddGems(std::vector<int64_t>& gains, const ServerObject& owner, int slot, bool isVip) {
+static void AddGems(std::vector<int64_t>& gains, const ServerObject& owner, int slot, auto isOpen) {
   for (int groove = 0; groove <= VipGroove; ++groove)
-    if (auto gem = GameItemUtil::GetItemMainCfg(owner.Int("Jewel" + std::to_string(groove)));
-        gem && (groove != VipGroove || isVip))
+    if (auto gem = GameItemUtil::GetItemMainCfg(owner.Int("Jewel" + std::to_string(groove))); gem && isOpen(groove))
       for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
         gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
             int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + ShareOfGems(owner, slot)))));
@@ -118,7 +117,8 @@ int GradeOf(Item& piece) {
   const int slot = place ? place->Pos : 0;
   std::vector<int64_t> gains;
   Player* owner = piece.Holder();
-  AddGems(gains, piece, slot, owner && IsVip(*owner, row->VIPGemLevel));
+  const bool isVip = owner && IsVip(*owner, row->VIPGemLevel);
+  AddGems(gains, piece, slot, [isVip](int groove) { return groove != VipGroove || isVip; });
   AddStages(gains, piece, slot);
   AddOwn(gains, piece);
   const double share = 1 + SmithyShare(slot, piece.Get(prop::godw_lvl), piece.Get(prop::insp_level));
@@ -142,7 +142,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
         piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
     for (int k = 0; k < 6; ++k)
       gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])));
-    AddGems(gains, *OwnerAt(p, slot), slot, IsOpen(p, slot, VipGroove));
+    AddGems(gains, *OwnerAt(p, slot), slot, [&](int groove) { return IsOpen(p, slot, groove); });
     AddStages(gains, *OwnerAt(p, slot), slot);
     AddOwn(gains, *thing);
     if (piece->SuitID && thing->Get(prop::SuitLevel)) ++suits[{piece->SuitID, thing->Get(prop::SuitLevel)}];

@@ -40,10 +40,9 @@ ServerObject* OwnerForGood(Player& p, int slot) {
   return isUnseen || (worn && IsLent(*worn)) ? nullptr : owner;
 }
 
-bool HasGem(Player& p, int slot, const ServerObject& owner) {  // a gem that works now; the place for VIPs may be closed
+bool HasGem(Player& p, int slot, const ServerObject& owner) {  // a gem that works now; its place may be closed
   for (int groove = 0; groove <= VipGroove; ++groove)
-    if (owner.Int("Jewel" + std::to_string(groove)) > 0 && (groove != VipGroove || IsOpen(p, slot, groove)))
-      return true;
+    if (owner.Int("Jewel" + std::to_string(groove)) > 0 && IsOpen(p, slot, groove)) return true;
   return false;
 }
 

@@ -308,6 +308,26 @@ TEST_F(PlayedTest, AGemGivesNothingWhileItsPlaceIsClosed) {
   EXPECT_GT(powerOfGem("20000301"), 0);
 }
 
+TEST_F(PlayedTest, APlainPieceUsesOnlySomeLevelsOfItsPlace) {
+  constexpr int arms = 2, roadBracers = 20000101;
+  const auto powerAt = [&](int level) {
+    int64_t power = 0;
+    Say("wear 20000303");
+    With([&](sandbox::Player& p) {
+      const auto more = float(level);  // as the better piece has left it
+      PartLevels::Of(p).Set(arms - 1, {.part = arms, .level = level, .prop = {more, more, more}});
+    });
+    Say("wear " + std::to_string(roadBracers));
+    With([&](sandbox::Player& p) { power = p.Get(prop::FightPower); });
+    return power;
+  };
+  int most = 0;
+  With([&](sandbox::Player&) { most = FindPiece(roadBracers)->MaxPartValue; });
+  const int64_t plain = powerAt(0), full = powerAt(most);
+  EXPECT_GT(full, plain);
+  EXPECT_EQ(powerAt(most * 3), full);
+}
+
 TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   constexpr int jade = 20280020;
   Say("set Level 55");

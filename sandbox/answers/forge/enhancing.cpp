@@ -37,10 +37,10 @@ Step StepAt(Player& p, int slot, int level) {
   return step;
 }
 
-// Returns what the levels of a place add to the properties of its piece.
+// Returns what the levels of a place add to the properties of its piece. A plain piece can't use all levels.
 std::array<float, 6> GainsOf(const EquipMainCfg& piece, int levels) {
   std::array<float, 6> gains{};
-  for (int level = 0; level < levels; ++level)
+  for (int level = 0; level < std::min(levels, piece.MaxPartValue); ++level)
     if (auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(piece.FormulaID, level))
       for (size_t k = 0; k < gains.size(); ++k)
         gains[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*formula->UpgradeValues()[k])));
@@ -51,11 +51,10 @@ void FillPlaces(Player& p) {
   auto places = PartLevels::Of(p);
   for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Put({.part = slot});
 }
-// Updates these gains, because the tables may have changed while the player was offline.
-void CountGainsAgain(Player& p) {
+// Updates these gains, because the player may wear another piece now. An update may also have changed the tables.
+void CountGainsAgain(Player& p, Gains&) {
   FillPlaces(p);
   auto places = PartLevels::Of(p);
-  bool isNew = false;
   for (auto& [slot, worn] : p.Bag(Worn).Items()) {
     PartLevels place = places[slot - 1];
     const Step step = StepAt(p, slot, place.level);
@@ -64,9 +63,7 @@ void CountGainsAgain(Player& p) {
     if (gains == place.prop) continue;
     place.prop = gains;
     places.Set(slot - 1, place);
-    isNew = true;
   }
-  if (isNew) Grow(p);
 }
 
 // Returns all pieces that can be raised, if the player can pay for all together. A single step is nearly always
@@ -129,7 +126,7 @@ bool RaiseSome(Player& p, const std::vector<int>& slots) {
 }  // namespace
 
 ANSWERS {
-  When(SceneEntered, CountGainsAgain);
+  When(Growing, CountGainsAgain);
   constexpr int smithy = 2, onTab = 201, onPage = 211;
   LightFor({onTab, onPage}, smithy, PiecesToRaise);
   On<RaisePlace>([](Player& p, const RaisePlace& wish) { RaiseSome(p, {wish.place}); });

@@ -103,6 +103,8 @@ struct DoneUnheard {
 };
 static bool IsSecondTap(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args, bool hasTaken) {
   auto& unheard = player.State<DoneUnheard>().all;
+  // Games that repeat a step by themselves ask for the next one at once, often faster than the average.
+  if (player.client && player.client->HasAnswer()) unheard.clear();
   std::erase_if(unheard, [known = KnownUntil(player)](auto& each) { return each.since <= known; });
   return std::ranges::any_of(unheard, [&](auto& each) {
     return each.hasTaken == hasTaken && each.command == command && std::ranges::equal(each.values, args);

@@ -31,15 +31,16 @@ Line::Line(int handle) : handle(handle), port(PortOf(handle)) {
 Line::~Line() { close(handle); }
 
 int64_t Line::RoundTripTime() const {
-  // Once the other end has confirmed everything, it knows everything. A game that repeats a step by itself asks for the
-  // next one at once, often faster than the average.
-  int onTheWay = 0;
-  if (waiting_.empty() && ioctl(handle, SIOCOUTQ, &onTheWay) == 0 && onTheWay == 0) return 0;
   tcp_info told{};
   socklen_t size = sizeof told;
   if (keepsTime || getsockopt(handle, IPPROTO_TCP, TCP_INFO, &told, &size) != 0) return 0;
   // A little less than the average, because many trips are faster.
   return std::max<int64_t>(0, int64_t(told.tcpi_rtt) - told.tcpi_rttvar) / 1000;
+}
+
+int64_t Line::Confirmed() const {
+  int onTheWay = 0;
+  return ioctl(handle, SIOCOUTQ, &onTheWay) == 0 ? allSent_ - onTheWay : 0;
 }
 
 void Line::Receive() {

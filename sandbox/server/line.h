@@ -29,8 +29,9 @@ class Line {
   bool keepsTime = false;  // the game shares the server's clock; its messages are read and answered only between frames
   int64_t Received() const { return received_; }  // bytes since the beginning
   int64_t Sent() const { return allSent_; }
-  // As measured by the system. 0 if nothing is on the way to the other end, and for games that share the server's clock.
-  int64_t RoundTripTime() const;
+  int64_t Queued() const { return allSent_ + int64_t(bytesWaiting_); }  // those that wait, too
+  int64_t Confirmed() const;  // bytes that have reached the other end
+  int64_t RoundTripTime() const;  // as measured by the system; 0 for games that share the server's clock
 
  protected:
   virtual void OnReceived(std::span<const uint8_t> bytes) = 0;

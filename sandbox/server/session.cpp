@@ -189,6 +189,7 @@ void Session::Command(NetReceiver& message) {
       if (!player_ || player_->client != this) return;
       player_->State<RoundTrip>().milliseconds = RoundTripTime();
       Answer(*player_, command, args);
+      answered_ = Queued();
       if (!player_ || !world_.notesRequests) return;
       const std::string asked = std::exchange(player_->State<AskedFor>().latest, "");
       traffic_.Did(*this, asked);

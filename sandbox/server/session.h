@@ -22,6 +22,7 @@ class Session : public Line, public Client {
   }
   void Disconnect() override { Line::Disconnect(); }
   bool IsOnCross() const override { return isOnCross_; }
+  bool HasAnswer() const override { return Confirmed() >= answered_; }
 
   bool IsStranger() const override { return account_.empty(); }
   const std::string& Account() const { return account_; }
@@ -50,6 +51,7 @@ class Session : public Line, public Client {
   const Ref<Object> self_ = New<Object>();  // owner of callbacks, which end with the connection
   std::string account_;  // "" until the client has signed in
   Ref<Player> player_;
+  int64_t answered_ = 0;  // Queued() after the latest request
 };
 
 }  // namespace sandbox

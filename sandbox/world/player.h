@@ -18,6 +18,7 @@ class Client {
   virtual void Send(const NetSender& message) = 0;
   virtual void Disconnect() = 0;
   virtual bool IsOnCross() const = 0;  // true on the port of the other server
+  virtual bool HasAnswer() const { return false; }  // true once the answer to the latest request has reached the client
 };
 
 // Milliseconds. A player who lost the connection and is back within this time goes on where it stopped, see StayedAway.

@@ -1,5 +1,6 @@
 // Nothing is taken from players for nothing, and nobody keeps an item after getting the price back.
 #include <atomic>
+#include <thread>
 
 #include "properties/arena.h"
 #include "properties/marriage.h"
@@ -8,6 +9,7 @@
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "tests/sandbox/played.h"
+#include "tests/sandbox/wire_client.h"
 
 namespace sandbox {
 namespace {
@@ -169,6 +171,44 @@ TEST_F(DealsTest, ASecondTapBeforeTheAnswerTakesNothing) {
   Until([] { return MainPlayer()->Get(prop::GoldCoin) == 980; });
   Command(Planted, {1});
   EXPECT_EQ(Value("GoldCoin"), 970) << "bought again, on purpose";
+}
+
+// Clients don't confirm each message at once, so the system takes a quick connection for a slower one. Games that repeat
+// an upgrade by themselves ask for the next step as soon as they hear of the last. That is no second tap, also if the
+// server has sent more meanwhile.
+TEST(QuickDealsTest, AStepAfterTheAnswerIsNoSecondTap) {
+  constexpr auto answered = SERVER_CUSTOM_MESSAGE_ENUM(30'001);
+  planted = [](Player& p) {
+    Take(p, 10);
+    Give(p, {{Potion, 1}});
+    p.Send(answered, {});
+  };
+  SandboxServer server;
+  WireClient game(server.Port());
+  game.Login("li", "secret");
+  game.Create("Li");
+  ASSERT_TRUE(game.Enter("Li"));
+  const auto with = [&](const std::function<void(Player&)>& step) {
+    server.With([&](World& world) { step(*world.accounts.Role("Li")); });
+  };
+  with([](Player& p) { p.Set(prop::GoldCoin, 1000); });
+  for (int messages = 0; messages < 60; ++messages) {  // while the player asks for nothing
+    with([](Player& p) { p.Send(answered, {}); });
+    game.Await(answered);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  }
+  game.Command(Planted);
+  game.Await(answered);
+  with([&](Player& p) {
+    game.Command(Planted);
+    p.Notice("sold_out");
+  });
+  int64_t gold = 0;
+  for (int tries = 0; tries < 1000 && gold != 980; ++tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    with([&](Player& p) { gold = p.Get(prop::GoldCoin); });
+  }
+  EXPECT_EQ(gold, 980);
 }
 
 TEST_F(DealsTest, ASecondTapAfterASuccessIsNotRefused) {

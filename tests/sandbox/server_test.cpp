@@ -1,9 +1,6 @@
 // The server's answers to a client, valid or not.
 #include <gtest/gtest.h>
-#include <netinet/in.h>
 #include <sys/resource.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -13,12 +10,10 @@
 #include <mutex>
 #include <random>
 #include <sstream>
-#include <thread>
 
 #include "platform/device/files.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/server/beside.h"
-#include "sandbox/server/line.h"
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/player.h"
@@ -29,44 +24,6 @@
 
 namespace {
 using sandbox::SandboxServer;
-
-// Receivers don't confirm each message at once, so the system takes a quick line for a slower one. Games that repeat a
-// step by themselves ask for the next one as soon as they hear of the last. That is no second tap.
-TEST(ServerTest, ARequestAfterTheAnswerIsNotEarly) {
-  struct Talk : sandbox::Line {
-    using Line::Line;
-    void OnReceived(std::span<const uint8_t>) override {}
-    void Say() {
-      SendBytes({1, 2, 3}, 0);
-      Flush(0);
-    }
-  };
-  const int door = socket(AF_INET, SOCK_STREAM, 0), game = socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-  socklen_t size = sizeof here;
-  ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&here), size), 0);
-  ASSERT_EQ(listen(door, 1), 0);
-  ASSERT_EQ(getsockname(door, reinterpret_cast<sockaddr*>(&here), &size), 0);
-  ASSERT_EQ(connect(game, reinterpret_cast<sockaddr*>(&here), size), 0);
-  Talk line(accept(door, nullptr, nullptr));
-  char heard[1000];
-  const auto ask = [&] {
-    line.Say();
-    recv(game, heard, sizeof heard, 0);
-    send(game, "?", 1, 0);
-    line.Receive();
-  };
-  for (int times = 0; times < 20; ++times) ask();
-  for (int messages = 0; messages < 60; ++messages) {  // about others, while the player asks for nothing
-    line.Say();
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    recv(game, heard, sizeof heard, 0);
-  }
-  ask();
-  EXPECT_EQ(line.RoundTripTime(), 0);
-  close(game);
-  close(door);
-}
 
 TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   SandboxServer server;

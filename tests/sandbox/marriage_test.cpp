@@ -380,6 +380,17 @@ TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
   });
 }
 
+// Mei divorces while Li has these screens open.
+TEST_F(MarriageTest, WhoPlansAWeddingAfterADivorceReadsWhyThereIsNone) {
+  Marry();
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
+  for (auto command : {CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, CLIENT_CUSTOMMSG_REQ_MAR_START}) {
+    ears["Li"].words = "";
+    Does("Li", command, {5});
+    EXPECT_NE(ears["Li"].words.find("marriage_over"), std::string::npos) << int(command);
+  }
+}
+
 TEST_F(MarriageTest, GuestsComeWithACard) {
   Marry();
   server.Say("as Li wedding");

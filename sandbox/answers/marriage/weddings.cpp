@@ -152,11 +152,12 @@ void Await(World& world) {
 }
 
 void Book(Player& p, int place) {
-  Ref<Player> partner = PartnerOf(p);
+  Ref<Player> partner = PartnerOrWord(p);
+  if (!partner) return;
   const auto hours = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
   const int state = p.Get(prop::marri_state);
   if (state == HasHour) return p.Notice("wedding_has_hour");
-  if (!partner || (state != Married && state != HasFeasted) || place < 1 || place > int(hours.size()))
+  if ((state != Married && state != HasFeasted) || place < 1 || place > int(hours.size()))
     return p.Error(NotPossibleNow);
   const int64_t start = StartOf(p.world, *hours[size_t(place - 1)]);
   auto& booked = All(p.world).booked;
@@ -191,9 +192,10 @@ bool GoOn(Scene& here, size_t& stage) {  // false once the carriage has arrived
 }
 void SetOut(Player& p) {
   const Booking& couple = All(p.world).now.couple;
-  Ref<Player> partner = PartnerOf(p);
+  Ref<Player> partner = PartnerOrWord(p);
   Ref<Scene> here = p.scene.Get();
-  if (!partner || !here || here->row.id != Garden || p.Get(prop::marri_state) != HasHour ||
+  if (!partner || p.Get(prop::marri_state) == OnRoad) return;  // on the road: the partner has answered first
+  if (!here || here->row.id != Garden || p.Get(prop::marri_state) != HasHour ||
       (p.guid != couple.man && p.guid != couple.woman))
     return p.Error(NotPossibleNow);
   if (IsOfVillage(*partner) && !partner->scene) {
@@ -227,6 +229,7 @@ void TellOfDivorce(Player& p, const char* key) {
 }
 void CancelWedding(Player& p) {
   std::erase_if(All(p.world).booked, [&](auto& wedding) { return wedding.man == p.guid || wedding.woman == p.guid; });
+  ListChanged<SeeWeddingHours>(p.world);  // others can book the hour now
   const Wedding& now = CurrentWedding(p.world);
   if (!now.Has(p.guid)) return;
   for (auto& one : CoupleOf(p.world, now.couple))  // otherwise they would count as having missed it

@@ -355,6 +355,23 @@ TEST_F(PlayedTest, ALeaderReadsThatAnotherGuildWasFaster) {
   }), "2 guild_has_one Wen");
 }
 
+// Wen leaves while Li chooses a position for Wen.
+TEST_F(PlayedTest, ALeaderReadsThatAMemberHasLeft) {
+  Say("guild Herons");
+  int64_t wen = 0;
+  With([&](sandbox::Player& p) {
+    p.world.accounts.Create("Wen", 0, "Wen", 1, 0);
+    wen = p.world.accounts.Role("Wen")->guid;
+  });
+  constexpr int aide = 2;
+  for (auto& wish : {std::vector<Variant>{SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, wen, aide},
+           {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, wen}})
+    EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SYSINFO, [&] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, wish);
+      client.Frame();
+    }), "2 guild_member_gone");
+}
+
 TEST_F(PlayedTest, OnlyWhoHasAGuildIsCalledToWhatGuildsDo) {
   constexpr int banquet = 8001068;
   Say("set Level 30");

@@ -266,12 +266,17 @@ void AnswerAll(Player& p, bool agrees) {
 
 // ---- running a guild
 
-Ref<Player> Mate(Player& p, int64_t role) {  // returns another member with a lower rank, or none
-  Ref<Player> who = LeadsGuild(p) ? p.world.accounts.WithGuid(role) : nullptr;
-  return who && who->Get(prop::GuildGuid) == p.Get(prop::GuildGuid) &&
-          who->Get(prop::GuildPosition) > p.Get(prop::GuildPosition)
-      ? who
-      : nullptr;
+// Returns another member with a lower rank, or tells the player why not.
+Ref<Player> MateOrWord(Player& p, int64_t role) {
+  Ref<Player> who = p.world.accounts.WithGuid(role);
+  if (!who || who->Get(prop::GuildGuid) != p.Get(prop::GuildGuid)) {
+    p.Notice("guild_member_gone");
+  } else if (LeadsGuild(p) && who->Get(prop::GuildPosition) > p.Get(prop::GuildPosition)) {
+    return who;
+  } else {
+    p.Notice("guild_above_you");
+  }
+  return nullptr;
 }
 void GiveRank(Player& p, int position) {
   p.Set(prop::GuildPosition, position);
@@ -279,9 +284,10 @@ void GiveRank(Player& p, int position) {
   Inform(p, position == guild_pos_leader ? "guild_lead_now" : Format("guild_rank_{0}", {position}));
 }
 void ChangePosition(Player& p, int64_t role, int position) {
-  Ref<Player> who = Mate(p, role);
+  Ref<Player> who = MateOrWord(p, role);
+  if (!who) return;
   const bool isLeader = p.Get(prop::GuildPosition) == guild_pos_leader;
-  if (!who || position < guild_pos_leader || position > guild_pos_member || (!isLeader && position <= guild_pos_aide))
+  if (position < guild_pos_leader || position > guild_pos_member || (!isLeader && position <= guild_pos_aide))
     return p.Notice("guild_above_you");
   const int64_t id = p.Get(prop::GuildGuid);
   auto elites = std::ranges::count_if(
@@ -460,8 +466,8 @@ ANSWERS {
   });
   On<SetGuildPosition>([](Player& p, const SetGuildPosition& his) { ChangePosition(p, his.role, his.position); });
   On<SendAwayMember>([](Player& p, const SendAwayMember& member) {
-    Ref<Player> who = Mate(p, member.role);
-    if (!who) return p.Notice("guild_above_you");
+    Ref<Player> who = MateOrWord(p, member.role);
+    if (!who) return;
     if (PlaysForGuild(*who)) return p.Notice("team_not_now", {who->name});  // the player has paid to enter this event
     const std::string name = who->Get(prop::GuildName);
     Leave(*who);

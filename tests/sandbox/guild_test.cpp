@@ -8,6 +8,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/guild/league.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tables/daily_activities.h"
@@ -418,6 +419,41 @@ TEST_F(PlayedTest, WhoMeetsInTheLeagueIsSettledForTheEvening) {
   });
   Until([&] { return first().starts_with("Old "); });
   EXPECT_EQ(first(), "Old Herons Ducks");
+}
+
+// Wen has left the champions at first, and is offline later.
+TEST_F(PlayedTest, TheRewardOfTheChampionsIsForOneOfThem) {
+  Say("guild Herons");
+  int64_t wen = 0;
+  With([&](Player& p) {
+    p.world.accounts.Create("Wen", 0, "Wen", 1, 0);
+    wen = p.world.accounts.Role("Wen")->guid;
+  });
+  const auto give = [&] { Command(GiveLeaguePrize::Number, {wen}); };
+  const auto hears = [&] { return Hears(SERVER_CUSTOMMSG_SYSINFO, give); };
+  for (int victories : {1, 2}) {
+    for (const char* round : {"league 1", "league 2"}) {
+      Say(round);
+      With([](Player& p) {
+        const auto match = LeagueMatchOf(p);
+        Decide(p.world, *match, match->b.guild == p.Get(prop::GuildGuid));
+      });
+    }
+    Say("clock 7200");
+    Until([&] {
+      Command(SeeLeague::Number);
+      return LeagueGuilds::Of(MainPlayer())[0].streak == victories;
+    });
+    EXPECT_EQ(hears(), "2 guild_member_gone");
+    With([](Player& p) { p.world.accounts.Role("Wen")->Set(prop::GuildGuid, p.Get(prop::GuildGuid)); });
+    if (victories == 1) EXPECT_EQ(hears(), "2 guild_crown_wins 2");
+    else give();
+    With([](Player& p) { p.world.accounts.Role("Wen")->Set(prop::GuildGuid, int64_t(0)); });
+  }
+  With([](Player& p) {
+    const auto letter = Letters::Find(p.world.accounts.Role("Wen"), &Letters::title, "letter_meanwhile");
+    EXPECT_TRUE(letter && letter->text == "guild_crown_prize#Li");
+  });
 }
 
 // The server is often off between two visits.

@@ -5,6 +5,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/guild/league.h"
 #include "sandbox/answers/open_lists.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/coins.h"
 #include "sandbox/world/errors.h"
@@ -307,11 +308,14 @@ ANSWERS {
     const bool may =
         GuildOf(p) && p.Get(prop::GuildGuid) == league.champion && p.Get(prop::GuildPosition) == guild_pos_leader;
     if (may && given == league.crowned) return p.Notice("guild_crown_given");
+    if (may && (!who || who->Get(prop::GuildGuid) != league.champion)) return p.Notice("guild_member_gone");
     const Amounts prize = WinnersPrizeLeft(p.world);
-    if (!may || !who || who->Get(prop::GuildGuid) != league.champion || prize.empty()) return p.Error(NotPossibleNow);
+    const auto first = ConfigManager::Get<LeaguePriceCfgLoader>()->GetConfig(1);
+    if (!may || !first) return p.Error(NotPossibleNow);
+    if (prize.empty()) return p.Notice("guild_crown_wins", {first->WinNum});
     given = league.crowned;
     Give(*who, prize);
-    if (who->client) who->Notice("guild_crown_prize", {p.name});
+    Inform(*who, "guild_crown_prize", {p.name});
   });
 
   When(IsOverFor, [](Player& p, int event, bool& isOver) {

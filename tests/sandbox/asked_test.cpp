@@ -117,6 +117,13 @@ TEST_F(AskedTest, NobodySitsDownForStrengthInATrial) {
   EXPECT_EQ(Rows("Li", "transmittal_list_rec"), 0);
 }
 
+TEST_F(AskedTest, TheEndOfATeamIsReadByWhoHasAskedIt) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  EXPECT_TRUE(Reads("Mei", "team_gone"));
+}
+
 TEST_F(AskedTest, WhoJoinsATeamThatHasEndedReadsIt) {
   Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
   Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});

@@ -48,12 +48,20 @@ void TellFriendsOfTeam(Player& p) {
         Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, team);
 }
 
+void EndRequests(Player& leader, const char* why) {
+  std::vector<std::string> names;
+  for (const TeamRequests& each : TeamRequests::Of(leader)) names.push_back(each.name);
+  if (!names.empty()) TeamRequests::Of(leader).Clear();
+  for (const std::string& name : names)
+    if (Ref<Player> who = leader.world.accounts.Role(name)) Inform(*who, why, {leader.name});
+}
+
 void BeAlone(Player& p) {
   for (const char* property :
       {"TeamID", "TeamTarget", "LeaderID", "TeamImmediately", "TeamAutoMatch", "TeamAutoMatchTime"})
     Change(p, property, 0);
   if (TeamMembers::Of(p).Count() > 0) TeamMembers::Of(p).Clear();
-  RefuseAll(p);
+  EndRequests(p, "team_gone");
   TellFriendsOfTeam(p);
 }
 
@@ -206,13 +214,7 @@ void ShowTeam(World& world, Team& team) {
   }
 }
 
-void RefuseAll(Player& leader) {
-  std::vector<std::string> names;
-  for (const TeamRequests& each : TeamRequests::Of(leader)) names.push_back(each.name);
-  if (!names.empty()) TeamRequests::Of(leader).Clear();
-  for (const std::string& name : names)
-    if (Ref<Player> who = leader.world.accounts.Role(name)) Inform(*who, "team_takes_nobody", {leader.name});
-}
+void RefuseAll(Player& leader) { EndRequests(leader, "team_takes_nobody"); }
 void LeaveTeam(Player& p) {
   if (const int id = TeamIdOf(p)) Drop(p.world, id, p.guid);
 }

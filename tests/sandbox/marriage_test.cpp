@@ -310,6 +310,29 @@ TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
   EXPECT_EQ(Value("Li", "clone_total"), 1) << "the free one";
 }
 
+// Mei would pay for Li's entry, but has no gold.
+TEST_F(MarriageTest, WhoCannotPayHasNotRefused) {
+  Marry();
+  server.With([](World& world) {
+    world.accounts.Role("Li")->Set(prop::clone_total, 0);
+    world.accounts.Role("Mei")->Set(prop::GoldCoin, 0);
+  });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {1});
+  ears["Li"].words = "";
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, {Guid("Li"), 1});
+  EXPECT_NE(ears["Li"].words.find("marriage_unpaid"), std::string::npos);
+}
+
+// Wen is offline when Li invites her.
+TEST_F(MarriageTest, AGuestWhoIsOfflineCannotBeInvited) {
+  Marry();
+  server.Say("as Li wedding");
+  server.With([](World& world) { world.accounts.Role("Wen")->client = nullptr; });
+  ears["Li"].words = "";
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});
+  EXPECT_NE(ears["Li"].words.find("team_away"), std::string::npos);
+}
+
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   Marry();
   // Without an entry, Li has to ask for one.

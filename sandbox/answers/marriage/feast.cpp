@@ -53,7 +53,7 @@ void InviteByName(Player& p, const std::string& name) {
   Ref<Player> guest = RoleOrWord(p, name);
   if (!guest) return;
   if (IsInvited(*guest)) return p.Notice("wedding_has_card", {guest->name});
-  if (!guest->client) return p.Notice("wedding_gone", {guest->name});
+  if (!guest->client) return p.Notice("team_away", {guest->name});
   if (wedding.cards > 0) {
     Invite(p.world, *guest);
   } else {

@@ -34,7 +34,7 @@ void Buy(Player& payer, Player& p) {
   if (!partner) return;
   if (p.Get(prop::clone_self) != 0) return payer.Notice("marriage_has_entry");
   if (!Pay(payer, {{Gold, BuyTrialEntry::price}})) {
-    if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
+    if (&payer != &p) p.Notice("marriage_unpaid", {payer.name});
     return payer.Notice(CannotPay);
   }
   std::erase_if(p.world.State<Requests>().all, [&](auto& each) { return each.second.from == p.guid; });

@@ -456,6 +456,26 @@ TEST_F(PlayedTest, TheRewardOfTheChampionsIsForOneOfThem) {
   });
 }
 
+// Li's guild has won both matches, and ends before the crown is given.
+TEST_F(PlayedTest, TheCrownGoesToAGuildThatStillExists) {
+  Say("guild Herons");
+  for (const char* round : {"league 1", "league 2"}) {
+    Say(round);
+    With([](Player& p) {
+      const auto match = LeagueMatchOf(p);
+      Decide(p.world, *match, match->b.guild == p.Get(prop::GuildGuid));
+    });
+  }
+  Command(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  Say("clock 7200");
+  Until([&] {
+    Command(SeeLeague::Number);
+    for (const LeagueGuilds& guild : LeagueGuilds::Of(MainPlayer()))
+      if (guild.winner) return true;
+    return false;
+  });
+}
+
 // The server is often off between two visits.
 TEST_F(PlayedTest, ChampionsOfTheLeagueGetTheirRewardForEachDay) {
   constexpr int chest = 20281004, each = 60;

@@ -152,8 +152,9 @@ void Crown(World& world) {
       world.State<Given>().crowned = league.crowned;
     });
   const auto all = Entrants(world);
-  auto best = std::ranges::max_element(
-      all, {}, [&](const LeagueMatch::Guild& each) { return std::ranges::count(league.wins, each.guild); });
+  auto best = std::ranges::max_element(all, {}, [&](const LeagueMatch::Guild& each) {
+    return each.name.empty() ? -1 : int(std::ranges::count(league.wins, each.guild));  // no name: the guild has ended
+  });
   if (!league.wins.empty() && best != all.end()) {
     const bool isOther = best->guild != league.champion;
     auto ended = isOther ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak) : nullptr;

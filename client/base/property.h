@@ -8,7 +8,7 @@
 //
 //   class Lamp : public Component {
 //     void Repaint();                // runs after each change, but not when the same value is set again
-//     void SetPower(float wanted);   // or: receives each value that is set, and calls power.Keep(...)
+//     void SetPower(float wanted);   // or: receives each value that is set, and calls power.SetSilently(...)
 //     using Power = Property<float, &Lamp::SetPower>;
 //    public:
 //     FIELD(Look<Color>, color, this);
@@ -45,7 +45,7 @@ class Property {
     else return &value_;
   }
 
-  void Keep(T value) { value_ = std::move(value); }  // for the owner: changes the value without a call
+  void SetSilently(T value) { value_ = std::move(value); }  // for the owner: changes the value without a call
   Property& operator=(T value) {
     if constexpr (HookOf<decltype(Hook)>::takesValue) (owner_->*Hook)(std::move(value));
     else if (!(value_ == value)) {
@@ -87,13 +87,13 @@ template <class T, auto Hook>
 void Parse(std::string_view text, Property<T, Hook>& property) {
   T value = property;
   Parse(text, value);
-  property.Keep(std::move(value));
+  property.SetSilently(std::move(value));
 }
 template <class T, auto Hook>
 void CopyField(const Property<T, Hook>& from, Property<T, Hook>& to, const Copied& copied) {
   T value;
   CopyField(from.Get(), value, copied);
-  to.Keep(std::move(value));
+  to.SetSilently(std::move(value));
 }
 template <class T, auto Hook>
 void Read(MsgReader&, Property<T, Hook>&) {

@@ -1,9 +1,10 @@
-#pragma once  // To ask the server for its time, a scene or a text command: AskServerTime, SwitchScene, SayToServer
+#pragma once  // To ask the server for its time or another scene: AskServerTime, SwitchScene
+// To run a server command: RunServerCommand
 #include "net/wire/said.h"
 
 // ---- general requests
 
-struct SayToServer {  // runs a command of the server's console
+struct RunServerCommand {  // such as "set Level 30"
   std::string words;
   COMMAND(CLIENT_CUSTOMMSG_GM, words);
 };

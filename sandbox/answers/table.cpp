@@ -131,7 +131,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   deal.isSecondTap = IsSecondTap(player, command, args, false);
   try {
     found->answer(player, args);
-    const bool isNoted = player.world.notesRequests && command != SayToServer::Number;
+    const bool isNoted = player.world.notesRequests && command != RunServerCommand::Number;
     const std::string forNothing = isNoted ? player.ledger.GainedForNothing() : "";
     deal.End(answer);
     if (isNoted)
@@ -144,8 +144,8 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     deal.Fail(answer);
   }
   const bool hasTaken = !player.ledger.Lost().empty();
-  // The same sentence can be meant twice.
-  if (command != SayToServer::Number && (hasTaken || player.ledger.HasGained() || !player.ledger.others.empty()))
+  // The same server command can be meant twice.
+  if (command != RunServerCommand::Number && (hasTaken || player.ledger.HasGained() || !player.ledger.others.empty()))
     player.State<DoneUnheard>().all.push_back({command, {args.begin(), args.end()}, RealNow(), hasTaken});
   LookForMore(player);
 }

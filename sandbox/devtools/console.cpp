@@ -48,7 +48,7 @@ static std::vector<Variant> Values(Args words) {
 }
 
 ANSWERS {
-  On<SayToServer>([](Player& p, const SayToServer& said) {
+  On<RunServerCommand>([](Player& p, const RunServerCommand& said) {
     const std::string answer = Say(p.world, &p, said.words);
     p.Send(SystemNotice{.kind = SystemNotice::AnswersConsole, .key = answer.empty() ? "succeeded" : answer});
   });

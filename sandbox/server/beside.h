@@ -18,7 +18,7 @@ class Beside {
   void Run(std::function<void()> work, Callback<void()> then) {
     if (areWaited) {
       Guarded(work);
-      return then.OnItsOwn();
+      return then.CallGuarded();
     }
     if (!worker_) worker_.emplace(1);
     waiting_.push_back({std::move(work), std::move(then)});
@@ -42,7 +42,7 @@ class Beside {
         const Callback<void()> then = std::move(waiting_.front().then);
         waiting_.pop_front();
         Next();
-        then.OnItsOwn();
+        then.CallGuarded();
       });
     });
   }

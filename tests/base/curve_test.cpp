@@ -18,7 +18,7 @@ TEST(Curve, GoesThroughItsKeysAndKeepsTheEndValues) {
 struct Lamp : Object {
   int changes = 0;
   void Repaint() { ++changes; }
-  void SetPower(float wanted) { power.Keep(std::min(wanted, 1.0f)); }
+  void SetPower(float wanted) { power.SetSilently(std::min(wanted, 1.0f)); }
   using Tint = Property<std::string, &Lamp::Repaint>;
   using Power = Property<float, &Lamp::SetPower>;
   FIELD(Tint, tint, this, "red");

@@ -63,7 +63,7 @@ TEST(Outline, LiesBelowInWholePixels) {
   mesh.pixelsPerUnit = 2 / 3.0f;
   mesh.AddQuad({0, 0, 30, 30}, {0, 0, 1, 1}, {1, 1, 1, 0.5f});
   Ref<Outline> outline = New<Outline>();
-  outline->color.Keep({0, 0, 0, 1});
+  outline->color.SetSilently({0, 0, 0, 1});
   outline->Change(mesh);
   EXPECT_EQ(mesh.corners[mesh.triangles.front()].color, 0x80000000);
   EXPECT_EQ(mesh.corners[mesh.triangles.back()].color, 0x80FFFFFF);  // the outline lies below the picture itself

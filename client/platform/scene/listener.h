@@ -27,7 +27,7 @@ struct SheetListener {
   }
   // Calls the handler. Exceptions are logged with the handler's name and not passed on.
   template <class... Args>
-  void OnItsOwn(Args... args) const {
+  void CallGuarded(Args... args) const {
     if (Ref<Component> whose = target) Guarded(*whose, [&] { Call(args...); });
   }
 
@@ -38,7 +38,7 @@ struct SheetListener {
 
 template <class... Args>
 void CallAll(const std::vector<SheetListener>& listeners, Args... args) {
-  for (const SheetListener& listener : std::vector(listeners)) listener.OnItsOwn(args...);
+  for (const SheetListener& listener : std::vector(listeners)) listener.CallGuarded(args...);
 }
 
 void Parse(std::string_view text, SheetListener& value);

@@ -38,7 +38,7 @@ void Dropdown::OnDisable() {
 std::string Dropdown::Value() const { return value >= 0 && value < int(options->size()) ? options.Get()[value] : ""; }
 
 void Dropdown::SetSilently(int wanted) {
-  value.Keep(glm::clamp(wanted, 0, std::max(0, int(options->size()) - 1)));
+  value.SetSilently(glm::clamp(wanted, 0, std::max(0, int(options->size()) - 1)));
   Write(caption, Value());
 }
 void Dropdown::Set(int wanted) {

@@ -8,7 +8,7 @@ REGISTER(Text);
 void Text::Take(std::string wanted) {
   wanted = Accept(std::move(wanted));
   if (wanted == text.Get()) return;
-  text.Keep(std::move(wanted));
+  text.SetSilently(std::move(wanted));
   MarkLayout();
   TextChanged();
 }

@@ -32,11 +32,11 @@ std::string VoiceKit::PathOf(const std::string& name) const { return settings_.f
 
 void VoiceKit::LogIn(const std::string& user, Callback<void(int)> done) {
   user_ = user;
-  done.OnItsOwn(user.empty() ? VoiceNoService : VoiceDone);
+  done.CallGuarded(user.empty() ? VoiceNoService : VoiceDone);
 }
 void VoiceKit::LogOut(Callback<void(int)> done) {
   user_.clear();
-  done.OnItsOwn(VoiceDone);
+  done.CallGuarded(VoiceDone);
 }
 
 // ---- recording
@@ -54,7 +54,7 @@ void VoiceKit::CancelRecord() {
 void VoiceKit::OnUpdate() {
   if (microphone_) microphone_->Take(heard_);
   if (heard_.size() > size_t(longest) * Microphone::rate) heard_.resize(size_t(longest) * Microphone::rate);
-  if (played_ && !speaker_->IsPlaying()) std::exchange(played_, {}).OnItsOwn();
+  if (played_ && !speaker_->IsPlaying()) std::exchange(played_, {}).CallGuarded();
 }
 
 void VoiceKit::StopRecord(Finished done) {
@@ -98,7 +98,7 @@ Routine VoiceKit::Keep(Finished done) {
     recording.status = sent->Failed() ? VoiceNoService : VoiceDone;
     recording.address = std::string(Trim(sent->Text()));
   }
-  done.OnItsOwn(recording);
+  done.CallGuarded(recording);
 }
 
 // ---- other players' recordings
@@ -119,11 +119,11 @@ Routine VoiceKit::Download(std::string address, Fetched done) {
       co_await work;
     }
   }
-  done.OnItsOwn(status, path);
+  done.CallGuarded(status, path);
 }
 
 void VoiceKit::Play(const std::string& path, Callback<void()> done) {
-  if (played_) std::exchange(played_, {}).OnItsOwn();  // only one recording plays at a time
+  if (played_) std::exchange(played_, {}).CallGuarded();  // only one recording plays at a time
   speaker_->Stop();
   try {
     Ref<AudioClip> clip = New<AudioClip>();

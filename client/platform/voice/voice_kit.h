@@ -49,7 +49,7 @@ class VoiceKit : public Component {
   int Initialise(VoiceSettings settings);
   Callback<void(const VoiceMessage&)> onReceived;
   void Receive(const VoiceMessage& message) {
-    if (!paused_) onReceived.OnItsOwn(message);
+    if (!paused_) onReceived.CallGuarded(message);
   }  // called by the service
   void PauseReceiving(bool pause) { paused_ = pause; }
 

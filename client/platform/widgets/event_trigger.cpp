@@ -28,5 +28,5 @@ PointerKinds EventTrigger::Receives() const {
 void EventTrigger::OnPointer(PointerKind kind, PointerEvent& event) {
   added_[int(kind)].CallPresent(kind, event);
   for (const PointerAction& action : std::vector(actions))
-    if (action.kind == kind) action.listener.OnItsOwn(int(kind), Ref<Node>(node));
+    if (action.kind == kind) action.listener.CallGuarded(int(kind), Ref<Node>(node));
 }

@@ -41,7 +41,7 @@ void SpanTrack(const Node& part, TrackDirection direction, float from, float to)
 std::string Track::Value() const { return Variant(float(value)).ToString(); }
 
 void Track::SetSilently(float wanted) {
-  value.Keep(Allowed(wanted));
+  value.SetSilently(Allowed(wanted));
   Move();
 }
 void Track::Set(float wanted) {

@@ -17,7 +17,7 @@ void Toggle::ShowNodes() {
 }
 
 void Toggle::SetSilently(bool on) {
-  isOn.Keep(on);
+  isOn.SetSilently(on);
   ShowNodes();
 }
 
@@ -32,8 +32,8 @@ void Toggle::Set(bool on) {
   for (const SheetListener& listener : std::vector(onValueChanged))
     if (listener.target && !listener.hasArgument &&
         FindHandler<int, Ref<Node>>(Ref<Object>(listener.target), listener.handler))
-      listener.OnItsOwn(int(PointerKind::Click), Ref<Node>(node));
-    else listener.OnItsOwn(on);
+      listener.CallGuarded(int(PointerKind::Click), Ref<Node>(node));
+    else listener.CallGuarded(on);
 }
 
 void Toggle::OnPointer(PointerKind kind, PointerEvent& event) {

@@ -17,7 +17,7 @@ Ref<TriggerListener> TriggerListener::Get(const Ref<Node>& node) {
 void TriggerListener::OnCreate() {
   if (targetGraphic) look = SelectableLook::Sprites;
   if (Ref<Image> image = node->Get<Image>(); image && enableAlphaThreshold) image->hitAlpha = eventAlphaThreshold;
-  interactable.Keep(!disabled);
+  interactable.SetSilently(!disabled);
   if (triggerListenerGroup) triggerListenerGroup->AddTrigger(this);
 }
 void TriggerListener::OnEnable() {
@@ -45,9 +45,9 @@ void TriggerListener::AddEventListener(PointerKind kind, Action action) {
 void TriggerListener::Execute(PointerKind kind) {
   if (disabled) return;
   if (auto single = single_.find(kind); single != single_.end())
-    return Action(single->second).OnItsOwn(int(kind), node);
+    return Action(single->second).CallGuarded(int(kind), node);
   for (const PointerAction& action : std::vector(triggers))
-    if (action.kind == kind) action.listener.OnItsOwn(int(kind), Ref<Node>(node));
+    if (action.kind == kind) action.listener.CallGuarded(int(kind), Ref<Node>(node));
   if (auto listeners = listeners_.find(kind); listeners != listeners_.end())
     listeners->second.CallEach(int(kind), node);
 }

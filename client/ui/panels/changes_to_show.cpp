@@ -22,7 +22,7 @@ void ChangesToShow::ShowNow(const UIBase& panel) {
 }
 void ChangesToShow::Show(size_t index) {
   changes_[index].panel = nullptr;
-  Callback<void()>(changes_[index].show).OnItsOwn();
+  Callback<void()>(changes_[index].show).CallGuarded();
 }
 
 void ChangesToShow::Forget(const UIBase& panel) {

@@ -84,7 +84,7 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
       if (isOver && entry.text) over.push_back(entry.look.onOver);
     }
     std::erase_if(running_, [](const RunningTime& entry) { return !entry.text; });
-    for (auto& callback : over) callback.OnItsOwn();
+    for (auto& callback : over) callback.CallGuarded();
   }
 
   static void Show(RunningTime& entry) {

@@ -130,6 +130,7 @@ TEST_F(PackedTables, FailWithWhatCannotBeRead) {
           "ConditionType: \"level\" is not one of 0 Points, 1 Level"},
       {"active_award_cfg", "ID\tItemAmount\n99\t99999999999\n", "ItemAmount: \"99999999999\" is too large"},
       {"fighting_capacity_cfg", "ID\tMul\n9001\t6,5\n", "Mul: \"6,5\" has a comma. Write a point"},
+      {"fighting_capacity_cfg", "ID\tMul\n9001\t0,125\n", "Mul: \"0,125\" has a comma. Write a point"},
       // errors in the table's form; here the second line contains the columns
       {"store_cfg", "#\nID\tItmID\n99\t5\n", "store_cfg has no column \"ItmID\"; the nearest is \"ItemID\""},
       {"store_cfg", "#\nID\tItemID\tID\n99\t20210001\t5\n", "the column \"ID\" is there twice"},
@@ -188,6 +189,10 @@ TEST_F(PackedTables, WarnOfFilesThatTheGameIgnores) {
     EXPECT_TRUE(found.starts_with("content/" + file + ": the game ignores this file")) << file << found;
     std::filesystem::remove(options.content + "/" + file);
   }
+  // Editors and file managers make these.
+  for (const char* file : {"tables/.~lock.plums.tsv#", "texts/plums.tsv~", "pictures/item_ui/.directory"})
+    Add(file, "plum");
+  EXPECT_EQ(Doubt(), "");
 }
 
 TEST_F(PackedTables, TellWhereTheContentIsWrong) {

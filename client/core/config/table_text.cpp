@@ -26,9 +26,10 @@ TableText::TableText(std::string_view text) {
   }
 }
 
-// Returns true for "6,5", which would be read as 65. Commas may only separate thousands: "6,500".
+// Returns true for "6,5" and "0,125", which would be read as 65 and 125. Commas may only separate thousands: "6,500".
 static bool HasDecimalComma(std::string_view number) {
   const auto groups = Split(number, ',');
+  if (groups.size() > 1 && groups[0].find_first_of("123456789") == groups[0].npos) return true;
   return std::any_of(groups.begin() + 1, groups.end(),
       [](std::string_view group) { return std::min(group.find_first_not_of("0123456789"), group.size()) != 3; });
 }

@@ -75,6 +75,9 @@ class FormOf {
 };
 }  // namespace
 
+// True for locks and copies that editors and file managers leave beside a file, such as .~lock.bag.tsv# and bag.tsv~.
+static bool IsOfEditor(const std::string& file) { return file.find("/.") != file.npos || file.ends_with('~'); }
+
 // Reports files that the packer leaves out because of their ending.
 static void CheckEndings(NewBundle& bundle) {
   const struct {
@@ -84,7 +87,7 @@ static void CheckEndings(NewBundle& bundle) {
       {"pictures", ".png", {".md", ".js", ".json", ".tsv"}}};
   for (auto& [folder, packed, others] : folders)
     for (const std::string& file : bundle.Files(folder, ""))
-      if (!file.ends_with(packed) &&
+      if (!file.ends_with(packed) && !IsOfEditor(file) &&
           std::ranges::none_of(others, [&](std::string_view ending) { return file.ends_with(ending); }))
         bundle.Complain(file, 0, Format("the game ignores this file: its name must end in {0}", {packed}));
 }

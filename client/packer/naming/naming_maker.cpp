@@ -12,7 +12,7 @@ static std::string DeclaredNames() {
 }
 
 class NamingMaker : public Maker {
-  int Version() const override { return 7; }  // increase it when more is checked
+  int Version() const override { return 8; }  // increase it when more is checked
   void Plan(Packer& packer) override {
     if (packer.Files("tables", ".tsv").empty()) return;
     packer.Check("names", [](NewBundle& bundle) {

@@ -35,7 +35,7 @@ static std::string MarkOf(const TableInfo& table) {
 // Packs tables. content/tables/gift_cfg.tsv becomes the table "gift_cfg". Features can add rows in files with the same
 // name, such as content/tables/mounts/gift_cfg.tsv. The table's loader defines its columns, its format and its bundle.
 class TableMaker : public Maker {
-  int Version() const override { return 2; }
+  int Version() const override { return 3; }
   void Plan(Packer& packer) override {
     std::map<std::string, std::vector<std::string>> tables;
     for (const std::string& file : packer.Files("tables", ".tsv"))

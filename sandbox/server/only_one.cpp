@@ -25,6 +25,16 @@ static Other Read(const std::string& file) {
   return other;
 }
 
+// The file may be of another machine, or of a server that has crashed. Then another program may have its number here.
+static bool IsServer(pid_t process) {
+  const auto programOf = [](const std::string& process) {
+    std::string name;
+    std::getline(std::ifstream("/proc/" + process + "/comm"), name);
+    return name;
+  };
+  return programOf(std::to_string(process)) == programOf("self");
+}
+
 OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::function<void(int)>& tellOther)
     : file_(folder + "/port"),
       build_(std::move(build)) {
@@ -37,7 +47,7 @@ OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::functi
   for (bool told = false; flock(lock_, told ? LOCK_EX : LOCK_EX | LOCK_NB) < 0;) {
     const bool hasLocks = errno == EWOULDBLOCK || errno == EINTR;  // some network disks have none
     const Other other = Read(file_);
-    if (!hasLocks && (other.process <= 0 || kill(other.process, 0) < 0)) break;
+    if (!hasLocks && !IsServer(other.process)) break;
     if (other.process > 0 && other.build != build_ && asked == 0) kill(other.process, OtherBuild);
     const bool isSame = other.process == 0 || other.build == build_;
     if (!told && other.port > 0 && (isSame || ++asked > looks)) {

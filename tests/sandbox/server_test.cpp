@@ -1,6 +1,9 @@
 // The server's answers to a client, valid or not.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -375,6 +378,32 @@ TEST(ServerTest, AServerOfAnotherBuildIsAskedToEnd) {
     EXPECT_EQ(asked.exchange(0), 1);
   }
   signal(sandbox::OnlyOne::OtherBuild, SIG_DFL);
+}
+
+// Some network disks have no locks. On another machine, or after a crash, another program may have the server's number.
+static std::atomic<bool> hasLocks = true;
+extern "C" int flock(int file, int how) noexcept {
+  if (hasLocks) return int(syscall(SYS_flock, file, how));
+  errno = ENOLCK;
+  return -1;
+}
+TEST(ServerTest, WithoutLocksAnotherProgramIsNotTakenForAServer) {
+  const std::string folder = testing::TempDir() + "no_locks";
+  std::filesystem::remove_all(folder);
+  const pid_t other = fork();
+  if (other == 0) {
+    execlp("sleep", "sleep", "60", nullptr);
+    _exit(1);
+  }
+  const std::string process = std::to_string(other);
+  ASSERT_TRUE(Comes([&] { return Files::Read("/proc/" + process + "/comm") == "sleep\n"; }));
+  Files::Write(folder + "/port", "21000 " + process + " 1\n");
+  hasLocks = false;
+  EXPECT_NO_THROW(sandbox::OnlyOne(folder, "2", [](int) { throw std::runtime_error("it isn't there"); }));
+  hasLocks = true;
+  EXPECT_EQ(waitpid(other, nullptr, WNOHANG), 0) << "it must go on";
+  kill(other, SIGKILL);
+  waitpid(other, nullptr, 0);
 }
 
 TEST(ServerTest, ManyPlayAtOnce) {

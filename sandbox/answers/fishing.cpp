@@ -146,6 +146,7 @@ static void Enter(Player& p, int64_t leader, const std::string& word) {
     return;
   }
   if (!MayComeOrWord(p)) return;
+  if (leader == p.guid && own.Count() > 1) leader = own.member[1];  // leads the room since the player has just left it
   const int index = FishingRooms::Of(*p.scene.Get()).IndexOf(leader);
   if (index < 0) return p.Notice("fish_condition_gone");
   auto& words = p.scene->State<FishingWords>().words;

@@ -97,6 +97,17 @@ TEST_F(AwayTest, ARoomOfFishersEndsWithWhomItWasLeftToWhileHeWasAway) {
   EXPECT_EQ(rooms(), 0);
 }
 
+// Li had closed the list of rooms before the new room came, and Mei has joined it.
+TEST_F(AwayTest, AFisherFindsTheOwnRoomWithAFriendInIt) {
+  Connect("Mei");
+  Does("Li", CreateFishingRoom::Number, {"Pond", "12"});
+  const int64_t li = Ask("Li", [](Player& p) { return p.guid; });
+  Does("Mei", EnterFishingRoom::Number, {li, "12"});
+  server.Say("clock 5");
+  Does("Li", EnterFishingRoom::Number, {li, "12"});
+  EXPECT_EQ(Ask("Li", [](Player& p) { return FishingRooms::Of(*p.scene.Get())[0].Count(); }), 2);
+}
+
 TEST_F(AwayTest, AFishOnTheLineIsLandedWhenThePlayerReelsIn) {
   static constexpr int rod = 20271001;
   Does("Li", CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {"Pond", ""});

@@ -92,6 +92,8 @@ inline constinit Moment<Player&> Deleted;
 inline constinit Moment<Player&> WentAway;
 // The same at the next start, if the server was killed before it could call WentAway: when the role was saved last.
 inline constinit Moment<Player&, int64_t> WasCutOff;
+// The machine has slept since that moment, while the player was online.
+inline constinit Moment<Player&, int64_t> Slept;
 // The file of the role was damaged, and an older copy was loaded. Nobody plays yet.
 inline constinit Moment<Player&> SetBack;
 // The file of a role was damaged, and there is no copy: its account, if that can still be read.

@@ -299,7 +299,7 @@ void Player::Await() {
     } else if (here) here->EndIfEmpty();
     StayedAway(*this);
   }});
-  world.After(double(TimeToKeepPlace) / 1000, {this, [this, last = loginNumber] {
+  world.AfterAwake(double(TimeToKeepPlace) / 1000, {this, [this, last = loginNumber] {
     if (!IsAway() || loginNumber != last) return;
     keepsPlace_ = false;
     next_ = nullptr;

@@ -83,7 +83,7 @@ void Scene::Rest() {
 void Scene::AwaitReturn() {
   goesOn = true;
   Rest();
-  world.After(double(TimeToKeepPlace) / 1000, {this, [this, rested = rested_] {
+  world.AfterAwake(double(TimeToKeepPlace) / 1000, {this, [this, rested = rested_] {
     if (Rests() && rested_ == rested) world.EndInstance(this);
   }});
 }

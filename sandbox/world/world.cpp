@@ -112,12 +112,20 @@ void World::Repeat(double seconds, void (*step)(World&)) {
   After(seconds, {this, [=, this] { Repeat(seconds, step); }});
 }
 
-// While the machine sleeps, nobody can play. So that time doesn't count in trials.
+// While the machine sleeps, nobody can play. So that time doesn't count in trials and for potions.
 void World::LeaveOutSleep() {
   constexpr int64_t longest = 20'000;  // instances have steps all the time, so a longer pause was sleep
   const int64_t now = RealNow(), pause = now - std::exchange(ranAt_, now);
-  if (pause > longest)
-    for (auto& scene : std::vector(scenes_)) scene->LeaveOut(pause);
+  if (pause <= longest) return;
+  slept_ += pause;
+  for (auto& scene : std::vector(scenes_)) scene->LeaveOut(pause);
+  for (auto& role : accounts.Playing()) Guarded([&] { Slept(*role, Now() - pause); });
+}
+void World::AfterAwake(double seconds, Callback<void()> step) {
+  After(seconds, {this, [this, step = std::move(step), before = slept_] {
+    if (slept_ == before) step();
+    else AfterAwake(double(slept_ - before) / 1000, step);
+  }});
 }
 
 void World::RunSteps() {

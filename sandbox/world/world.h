@@ -78,6 +78,7 @@ class World : public Object, public HasState {
 
   // If the clock is moved forwards, steps come earlier by that much, so a test needn't wait for an hour.
   void After(double seconds, Callback<void()> step);
+  void AfterAwake(double seconds, Callback<void()> step);  // the same without the time for which the machine sleeps
   // Runs `step` now and then every `seconds`, as long as the server runs, also after an exception. A second call with
   // the same step does nothing: world.Every(20, WatchTheClock)
   void Every(double seconds, void (*step)(World&));
@@ -112,6 +113,7 @@ class World : public Object, public HasState {
   int64_t correction_ = 0;  // by how much the machine's clock is wrong, in whole days
   int64_t skipped_ = 0;  // sum of all moves forwards
   int64_t ranAt_ = RealNow();  // when RunSteps was called last
+  int64_t slept_ = 0;  // milliseconds in all
   int64_t told_ = 0;  // the day that the machine's clock showed last
   bool wentBack_ = false;
   std::multimap<int64_t, Callback<void()>> steps_;

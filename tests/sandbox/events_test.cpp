@@ -2,6 +2,7 @@
 #include "properties/role.h"
 #include "properties/trials.h"
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -142,6 +143,20 @@ TEST_F(EventsTest, NobodyLosesATrialWhileNobodyCanPlay) {
   EXPECT_FALSE(isOver("Mei"));
   server.Say("clock 20");
   EXPECT_TRUE(isOver("Mei"));
+}
+
+// One player has drunk a potion, and another has closed the game in a trial. Then the machine sleeps all night.
+TEST_F(EventsTest, ANightAsleepCostsNoPotionAndNoTrial) {
+  constexpr int night = 8 * 3'600'000;
+  Connect("Li");
+  Goes("Mei", Pages);
+  Lose("Mei");
+  Say("Li", "buff 8330203 7200");
+  server.With([](World&) { SetRealNow(RealNow() + night); });
+  server.Say("clock 1");
+  EXPECT_TRUE(Ask("Li", [](Player& p) { return Has(p, 8330203); }));
+  Connect("Mei");
+  EXPECT_TRUE(State("Mei").starts_with("19011 ")) << State("Mei");
 }
 
 // The player closes the game after the first stage. The second one begins by itself.

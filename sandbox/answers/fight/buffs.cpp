@@ -144,6 +144,13 @@ static void BeginNotLater(Player& p) {
     if (Buffs::Of(p)[row].start > p.world.Now()) Buffs::Of(p).Set(row, &Buffs::start, p.world.Now());
 }
 
+static void WorkAgain(Player& p) {
+  std::vector<int> resting;
+  for (const Buffs& buff : Buffs::Of(p))
+    if (!p.State<WorkingBuffs>().turns.contains(buff.slot)) resting.push_back(buff.slot);
+  for (int slot : resting) Work(p, slot);
+}
+
 ANSWERS {
   When(ClockSetBack, BeginNotLater);
   When(WentAway, [](Player& p) { Wait(p, p.world.Now()); });
@@ -151,10 +158,12 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {  // continues buffs after a lost connection or a restart of the server
     GoOn(p);
     BeginNotLater(p);
-    std::vector<int> resting;
-    for (const Buffs& buff : Buffs::Of(p))
-      if (!p.State<WorkingBuffs>().turns.contains(buff.slot)) resting.push_back(buff.slot);
-    for (int slot : resting) Work(p, slot);
+    WorkAgain(p);
+  });
+  When(Slept, [](Player& p, int64_t since) {
+    Wait(p, since);
+    GoOn(p);
+    WorkAgain(p);
   });
   Word(
       "buff ID SECONDS [SOMEBODY]: gives a buff to the player or to somebody else. Buffs are in "

@@ -164,6 +164,7 @@ TEST_F(PackerTest, TellsWhichPicturesAndNamesAreWrong) {
           "bar: \"cut\" needs four numbers: top, right, bottom, left"},
       {"pictures/some_ui/frames.json", R"({"frames": {"bar": {"cuts": [8, 8, 8, 8]}}})",
           "bar: there is no \"cuts\"; the nearest is \"cut\""},
+      {"pictures/some_ui/frames.json", R"({"frame": {}})", "\"frames\" is missing"},
       {"pictures/some_ui/frames.json", R"({"frames": {"bar": {"tile": "yes"}}})", "[json.exception.type_error"},
       {"pictures/some_ui.png", picture, "there is also a folder of this name. Choose another name"},
       {"pictures/icons.tsv", "name\ticon\ttint\nplum\tplum\tgold\n", "move this into the folder of an atlas"},

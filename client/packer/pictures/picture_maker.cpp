@@ -50,8 +50,9 @@ Picture ReadPicture(NewBundle& bundle, const std::string& file) {
 void ApplyFrames(NewBundle& bundle, const std::string& file, std::vector<Picture>& pictures) {
   static const std::vector<std::string> known{
       "cut", "tile", "size", "out", "inside", "face", "text", "tint", "knob", "spot", "use"};
-  const Json frames = ReadJson(bundle, file).at("frames");
-  for (auto& [name, frame] : frames.items()) {
+  const Json described = ReadJson(bundle, file);
+  if (!described.contains("frames")) return bundle.Complain(file, 0, "\"frames\" is missing");
+  for (auto& [name, frame] : described["frames"].items()) {
     auto picture = std::ranges::find(pictures, name, &Picture::name);
     if (picture == pictures.end()) {
       bundle.Complain(file, 0, "there is no picture \"" + name + "\"");

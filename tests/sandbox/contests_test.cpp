@@ -81,6 +81,19 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
     });
 }
 
+TEST_F(ContestsTest, TheServerGoesOnUntilTheRanksArePaid) {
+  BothBegin(Bells, "13:31", 21301);
+  for (const char* name : {"Li", "Mei"}) {
+    Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT);
+    Lose(name);
+  }
+  for (auto [seconds, waits] : {std::pair(130, true), {240, false}}) {
+    server.Say(Format("clock {0}", {seconds}));
+    EXPECT_EQ(Ask("Li", [](Player& p) { return p.world.IsAwaitingSomebody(); }), waits);
+  }
+  EXPECT_EQ(Letters("Li"), 1);
+}
+
 TEST_F(ContestsTest, WhoComesWhenItIsOverHasNoPlaceAndPaysNothing) {
   server.Say("clock 13:31");
   for (const char* name : {"Li", "Mei"}) {

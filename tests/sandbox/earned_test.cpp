@@ -8,6 +8,7 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/recharge.h"
 #include "tables/vip.h"
+#include "tests/sandbox/letters.h"
 #include "tests/sandbox/players.h"
 
 namespace {
@@ -316,5 +317,16 @@ TEST_F(EarnedTest, WhoeverIsRewardedForABeastHasBroughtItDown) {
   };
   EXPECT_EQ(felled("Li"), 1);
   EXPECT_EQ(felled("Mei"), 1);
+}
+
+// The player plays on one evening, and a little later on the next one.
+TEST_F(EarnedTest, AGuildPaysForTheLastDayOfPlaying) {
+  Connect("Li");
+  Say("Li", "guild Ducks");
+  Lose("Li");
+  for (int hours : {25, 24}) {
+    server.Say(Format("clock {0}", {hours * 3600}));
+    EXPECT_EQ(Ask("Li", [](Player& p) { return CountLetters(p, "letter_earned_yesterday"); }), 1) << hours;
+  }
 }
 }  // namespace

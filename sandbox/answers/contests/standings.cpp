@@ -161,6 +161,12 @@ ANSWERS {
   When(SceneEnded, [](Scene& scene) {
     if (EventOf(scene)) SendPrizes(scene);
   });
+  When(StillUnderWay, [](World& world, bool& is) {  // players may have left before the end, and closed the game
+    for (auto& scene : world.Scenes()) {
+      const ContestKind* kind = KindIn(*scene);
+      is |= kind && kind->prize && !scene->State<ScoreBoard>().isPaid;
+    }
+  });
 }
 
 }  // namespace sandbox

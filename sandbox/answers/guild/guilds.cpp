@@ -514,12 +514,14 @@ ANSWERS {
   });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
-  When(NewDay, [](Player& p) {
-    const bool cameYesterday = p.client || p.world.Now() - p.State<InGuild>().awayAt < LengthOfDay;
-    if (GuildOf(p) && cameYesterday)
+  When(DaysPassed, [](Player& p, int days) {  // pays for the last day on which the player was there
+    const bool wasThere = p.client || p.world.Local(p.State<InGuild>().awayAt) / LengthOfDay >= p.world.day - days;
+    if (GuildOf(p) && wasThere)
       SendEarned(p, "guild_share", [&] {
         if (p.Get(prop::GuildDayWelfareState) == 0) ClaimReward(p);
       }, "letter_earned_yesterday");
+  });
+  When(NewDay, [](Player& p) {
     p.Set(prop::GuildDayWelfareState, 0);
     ShowWhatWaits(p);
   });

@@ -87,10 +87,11 @@ TEST_F(ContestsTest, TheServerGoesOnUntilTheRanksArePaid) {
     Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT);
     Lose(name);
   }
-  for (auto [seconds, waits] : {std::pair(130, true), {240, false}}) {
-    server.Say(Format("clock {0}", {seconds}));
-    EXPECT_EQ(Ask("Li", [](Player& p) { return p.world.IsAwaitingSomebody(); }), waits);
-  }
+  const auto waits = [&] { return Ask("Li", [](Player& p) { return p.world.IsAwaitingSomebody(); }); };
+  server.Say("clock 130");
+  EXPECT_TRUE(waits());
+  for (const char* passes : {"clock 111", "clock 31", "clock 31"}) server.Say(passes);
+  EXPECT_FALSE(waits());
   EXPECT_EQ(Letters("Li"), 1);
 }
 

@@ -191,6 +191,20 @@ TEST_F(EventsTest, TheServerWaitsForPlayersAndNotForItsOwnFighters) {
   EXPECT_FALSE(waits());
 }
 
+// Nobody else of the guild is there. The enemies would destroy the statue within a few minutes.
+TEST_F(EventsTest, TheStatueWaitsForItsOnlyDefender) {
+  constexpr int statue = 18002, yard = 18001;
+  Say("Li", "guild Ducks");
+  Goes("Li", statue);
+  Arrives("Li", yard);
+  server.Say("clock 15");
+  Lose("Li");
+  for (int minute = 0; minute < 30; ++minute) server.Say("clock 60");
+  Connect("Li");
+  EXPECT_EQ(SceneOf("Li"), yard);
+  EXPECT_FALSE(Ask("Li", [](Player& p) { return IsOver(*p.scene.Get()); }));
+}
+
 TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {
   Goes("Mei", Pages);
   Lose("Mei");

@@ -37,6 +37,7 @@ void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
 }
 
 void Begin(Scene& scene, const RuleCfg& event) {
+  scene.awaits = true;  // the members have used an entry
   // The statue and its guards don't fight.
   for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);
   std::set<int> waves;

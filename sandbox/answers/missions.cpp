@@ -19,25 +19,32 @@ RuleList EventsOf(int scene) {
   return events;
 }
 
-struct Helpers {  // of a scene: the players who have defeated a monster for each event
-  using EndsWithServer = void;
-  std::map<int, std::set<int64_t>> ofEvent;
+struct SharedWork {  // what players have done for a shared event so far
+  FIELD(int, felled);
+  FIELD(std::vector<int64_t>, helpers);  // who has defeated a monster for it
 };
+struct SharedWorks {  // of the world, because scenes end with the server: by line of the scene, and event
+  FIELD(ById<ById<SharedWork>>, lines);
+};
+ById<SharedWork>& WorksIn(Scene& scene) { return scene.world.State<SharedWorks>().lines[scene.Get(prop::SceneID)]; }
 
 void Begin(Scene& scene, const RuleCfg& event) {
   if (SceneEvents::Has(scene, event.ID)) return;
-  SceneEvents::Of(scene).Put({.rule = event.ID});
+  const int felled = WorksIn(scene)[event.ID].felled;
+  SceneEvents::Of(scene).Put({.rule = event.ID, .schedule = felled});
   for (auto& step : event.Childs())
-    EventSteps::Of(scene).Add(
-        {.command = KillTarget, .execute = step->ID, .left = step->Int("count"), .rule = event.ID});
+    EventSteps::Of(scene).Add({.command = KillTarget,
+        .execute = step->ID,
+        .left = std::max(1, step->Int("count") - felled),
+        .rule = event.ID});
   for (auto& player : scene.Players()) ToldEvents::Of(player).Put({.rule = event.ID});
 }
 void Finish(Scene& scene, const RuleCfg& event) {
   constexpr int someWork = 2;
-  const auto helpers = std::exchange(scene.State<Helpers>().ofEvent[event.ID], {});
+  const SharedWork work = std::exchange(WorksIn(scene)[event.ID], {});
   for (auto& player : scene.Players())
     Guarded([&] {
-      if (helpers.contains(player->guid)) GainExperience(*player, Experience(*player, someWork));
+      if (std::ranges::count(work.helpers, player->guid)) GainExperience(*player, Experience(*player, someWork));
       ToldEvents::Of(player).RemoveOf(event.ID);
       player->Notice("event_seen_to", {event.GetProp("Text")});
     });
@@ -56,7 +63,9 @@ void CountKill(Scene& scene, int victim, const Player* killer) {
       if (!IsShared(*event) || step->Int("config") != victim) continue;
       const int row = steps.IndexOf(&EventSteps::rule, event->ID), progress = events.IndexOf(event->ID);
       if (row < 0 || progress < 0) continue;
-      if (killer) scene.State<Helpers>().ofEvent[event->ID].insert(killer->guid);
+      SharedWork& work = WorksIn(scene)[event->ID];
+      ++work.felled;
+      if (killer && !std::ranges::count(work.helpers, killer->guid)) work.helpers.push_back(killer->guid);
       const int left = steps[row].left - 1;
       events.Set(progress, &SceneEvents::schedule, events[progress].schedule + 1);
       if (left > 0) steps.Set(row, &EventSteps::left, left);

@@ -19,6 +19,7 @@
 #include "properties/trials.h"
 #include "records/finds.h"
 #include "records/friends.h"
+#include "records/scenes.h"
 #include "records/shop.h"
 #include "records/weddings.h"
 #include "sandbox/answers/activities/activities.h"
@@ -877,6 +878,30 @@ TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
     EXPECT_EQ(p.Get(prop::GoFishingLeaderGuid), 0);
     EXPECT_LT(p.Real(prop::PlayerExp) - exp, 1000);
   });
+}
+
+// Players drive off strays together. Somebody has done most of it and closes the game.
+TEST_F(SavesTest, WorkForAllGoesOnWhereItWas) {
+  constexpr int strays = 502101, all = 6, most = 4;
+  Live();
+  const auto drive = [&](int times) {
+    for (; times > 0; --times) {
+      EXPECT_EQ(server->Say("as Li kill npc:6001"), "");
+      server->Say("clock 30");  // another one comes
+    }
+  };
+  const auto driven = [&] {
+    int count = 0;
+    With([&](Player& p) { count = SceneEvents::Find(*p.scene.Get(), strays)->schedule; });
+    return count;
+  };
+  drive(most);
+  Restart();
+  EXPECT_EQ(driven(), most);
+  drive(all - most);
+  With([&](Player& p) { EXPECT_FALSE(SceneEvents::Has(*p.scene.Get(), strays)); });
+  server->Say("clock 300");
+  EXPECT_EQ(driven(), 0) << "it begins anew";
 }
 
 TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {

@@ -446,6 +446,26 @@ TEST_F(MarriageTest, SweetsThatNobodyHasTakenAreForWhoeverHasPaid) {
   server.With([](World& world) { EXPECT_EQ(world.accounts.Role("Li")->Bag().Count(skewer), 3); });
 }
 
+// Li goes home for a moment, and everybody closes the game. The wedding lasts half an hour.
+TEST_F(MarriageTest, FlowersCountUntilTheWeddingIsOver) {
+  Marry();
+  server.Say("as Li wedding");
+  server.With([](World& world) {
+    Ref<Player> li = world.accounts.Role("Li");
+    li->Enter(world.FirstScene(false));
+    li->Ready();
+    ASSERT_TRUE(EnterEvent(*li, Named::WeddingFeast));
+    li->Ready();
+    ThingUsed(*li, Named::SmallBouquet, 1);
+    li->Back();
+    for (auto& [name, p] : world.accounts.AllRoles()) p->End();
+  });
+  for (auto [seconds, waits] : {std::pair(600, true), {1300, false}}) {
+    server.Say(Format("clock {0}", {seconds}));
+    server.With([&](World& world) { EXPECT_EQ(world.IsAwaitingSomebody(), waits) << seconds; });
+  }
+}
+
 TEST_F(MarriageTest, NobodyIsDrivenToTheFeastDeadNorSentHomeWithoutAWord) {
   constexpr int onRoad = 3;
   Marry();

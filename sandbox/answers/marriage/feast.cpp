@@ -235,6 +235,9 @@ ANSWERS {
     for (const Ref<SceneObject>& who : std::vector(scene.Objects()))
       if (who->configId == SweetsGirl) GiveRest(scene, *who);
   });
+  When(StillUnderWay, [](World& world, bool& is) {  // guests have paid for its mood, and may come back
+    for (auto& feast : world.Scenes()) is |= feast->Get(prop::Sceneheat) > 0 && !IsOver(*feast);
+  });
   When(NewDay, [](Player& p) { p.State<TablesToday>().count = 0; });
 }
 

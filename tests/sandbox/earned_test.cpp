@@ -329,4 +329,20 @@ TEST_F(EarnedTest, AGuildPaysForTheLastDayOfPlaying) {
     EXPECT_EQ(Ask("Li", [](Player& p) { return CountLetters(p, "letter_earned_yesterday"); }), 1) << hours;
   }
 }
+
+// The clock was ten days ahead when the player was there last.
+TEST_F(EarnedTest, AGuildPaysNobodyForDaysThatAClockSetBackRepeats) {
+  Connect("Li");
+  Say("Li", "guild Ducks");
+  server.Say("clock 864000");
+  Lose("Li");
+  const auto letters = [&] {
+    server.Say("clock 86400");
+    return Ask("Li", [](Player& p) { return CountLetters(p, "letter_earned_yesterday"); });
+  };
+  server.Say("clock -864000");
+  letters();  // the server believes the clock after a day
+  const int before = letters();
+  for (int day = 0; day < 4; ++day) EXPECT_EQ(letters(), before) << day;
+}
 }  // namespace

@@ -513,7 +513,11 @@ ANSWERS {
     if (GuildOf(p)) ListChanged<SeeGuild>(p.world);
   });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
-  When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
+  When(ClockSetBack, [](Player& p) {
+    NotLater(p, {"GuildTime"});
+    int64_t& awayAt = p.State<InGuild>().awayAt;
+    awayAt = std::min(awayAt, p.world.Now());
+  });
   When(DaysPassed, [](Player& p, int days) {  // pays for the last day on which the player was there
     const bool wasThere = p.client || p.world.Local(p.State<InGuild>().awayAt) / LengthOfDay >= p.world.day - days;
     if (GuildOf(p) && wasThere)

@@ -136,6 +136,7 @@ class SandboxServer::Loop {
       events.push_back({line->handle, short(POLLIN | (line->WantsToWrite(now) ? POLLOUT : 0)), 0});
     }
     if (poll(events.data(), events.size(), int(wait)) <= 0) return;
+    Guarded([&] { world_->LeaveOutSleep(); });
 
     for (size_t i = doors; i < events.size(); ++i)
       if (events[i].revents & ~POLLOUT) Guarded([&] { heard[i - doors]->Receive(); });

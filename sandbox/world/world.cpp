@@ -123,8 +123,9 @@ void World::LeaveOutSleep() {
 }
 void World::AfterAwake(double seconds, Callback<void()> step) {
   After(seconds, {this, [this, step = std::move(step), before = slept_] {
-    if (slept_ == before) step();
-    else AfterAwake(double(slept_ - before) / 1000, step);
+    const int64_t left = slept_ - before - Late();
+    if (left > 0) AfterAwake(double(left) / 1000, step);
+    else step();
   }});
 }
 

@@ -82,6 +82,7 @@ class World : public Object, public HasState {
   // Runs `step` now and then every `seconds`, as long as the server runs, also after an exception. A second call with
   // the same step does nothing: world.Every(20, WatchTheClock)
   void Every(double seconds, void (*step)(World&));
+  void LeaveOutSleep();  // call it before anything that players do after the machine has slept
   void RunSteps();
   int64_t UntilNextStep() const;
   // Milliseconds; never goes back. During a step it is the time for which the step was planned.
@@ -103,7 +104,6 @@ class World : public Object, public HasState {
  private:
   void Repeat(double seconds, void (*step)(World&));
   void BeginDays();  // for players who are offline
-  void LeaveOutSleep();
   int64_t DayOfClock() const { return Local(RealNow() + shift_) / LengthOfDay; }
   int64_t Believed(int64_t told);
   void ReadClock(int64_t before);  // `before` is what Now returned before

@@ -15,7 +15,7 @@ namespace {
 using namespace sandbox;
 
 struct EventsTest : PlayersTest {
-  static constexpr int Pages = 19011, Frost = 19012, Drums = 19013, Bout = 19015, Village = 1001;
+  static constexpr int Pages = 19011, Frost = 19012, Drums = 19013, Bout = 19015, Village = 1001, Tea = 210001;
 
   EventsTest() {
     for (const char* name : {"Li", "Mei"}) {
@@ -157,6 +157,40 @@ TEST_F(EventsTest, ANightAsleepCostsNoPotionAndNoTrial) {
   EXPECT_TRUE(Ask("Li", [](Player& p) { return Has(p, 8330203); }));
   Connect("Mei");
   EXPECT_TRUE(State("Mei").starts_with("19011 ")) << State("Mei");
+}
+
+TEST_F(EventsTest, AfterANightAsleepATrialWaitsOnlyForTheRestOfItsHour) {
+  Goes("Mei", Pages);
+  for (const char* name : {"Li", "Mei"}) Lose(name);
+  server.Say("clock 600");
+  server.With([](World&) { SetRealNow(RealNow() + 8 * 3'600'000); });
+  const auto waits = [&] { return Ask("Mei", [](Player& p) { return p.world.IsAwaitingSomebody(); }); };
+  server.Say("clock 2900");
+  EXPECT_TRUE(waits());
+  server.Say("clock 200");
+  EXPECT_FALSE(waits());
+}
+
+// The potion is the first thing that the server hears of after the night.
+TEST_F(EventsTest, APotionOfTheMorningLastsNoLongerBecauseOfTheNight) {
+  SetRealNow(RealNow() + 8 * 3'600'000);
+  Say("Li", Format("buff {0} 7200", {Tea}));
+  server.Say("clock 7300");
+  EXPECT_FALSE(Ask("Li", [](Player& p) { return Has(p, Tea); }));
+}
+
+TEST_F(EventsTest, APotionStaysIfTheMachineSleepsWhileThePlayerComesBack) {
+  Say("Li", Format("buff {0} 7200", {Tea}));
+  Lose("Li");
+  server.Say("clock 28800");
+  auto& client = clients["Li"] = std::make_unique<WireClient>(server.Port());
+  client->Login("Li", "1");
+  client->Send(Write(ChooseRoleRequest{"Li", ""}));
+  ASSERT_TRUE(client->Await(StocEnterScene));
+  server.With([](World&) { SetRealNow(RealNow() + 600'000); });
+  client->Send(Write(ReadyRequest()));
+  WaitFor("Li", [](Player& p) { return p.IsShown(); });
+  EXPECT_TRUE(Ask("Li", [](Player& p) { return Has(p, Tea); }));
 }
 
 // The player closes the game after the first stage. The second one begins by itself.

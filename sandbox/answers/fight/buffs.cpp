@@ -161,6 +161,7 @@ ANSWERS {
     WorkAgain(p);
   });
   When(Slept, [](Player& p, int64_t since) {
+    if (p.State<WaitingBuffs>().since > 0) return;  // the player is still coming back
     Wait(p, since);
     GoOn(p);
     WorkAgain(p);

@@ -67,7 +67,10 @@ class SandboxServer::Loop {
     world_->crossPort = cross.port;
     world_->notesRequests = !settings.traffic.empty();
     said_.port = voices.port;
-    if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
+    if (!settings.data.empty()) {
+      saves_.emplace(*world_, settings.data);
+      Guarded([&] { said_.Restore(settings.data); });
+    }
     thread_ = std::thread([this] { Run(); });
   }
   ~Loop() {

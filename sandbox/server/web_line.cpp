@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "platform/device/files.h"
 #include "platform/device/secret.h"
 #include "sandbox/answers/shop/orders.h"
 #include "sandbox/world/world.h"
@@ -19,11 +20,28 @@ void WebLine::Answer(const std::string& status, const std::string& body) {
   Disconnect();
 }
 
-std::string WebLine::Keep(std::string sound) {
-  const std::string name = "/voices/" + NewSecret() + ".ogg";
-  if (voices_.recordings.size() >= MostRecordings) voices_.recordings.pop_front();
-  voices_.recordings.push_back({name, std::move(sound)});
-  return Format("http://127.0.0.1:{0}", {voices_.port}) + name;
+static constexpr std::string_view VoicesFolder = "/voices/";
+
+void Voices::Restore(const std::string& folder) {
+  data = folder;
+  const std::string voices = folder + std::string(VoicesFolder);
+  if (!Files::FolderExists(voices)) return;
+  for (const std::string& file : Files::List(voices))
+    Guarded([&] { recordings.push_back({std::string(VoicesFolder) + file, Files::Read(voices + file)}); });
+}
+const std::string& Voices::Add(std::string sound) {
+  constexpr int64_t first = 1'000'000'000;  // all numbers have as many digits, so that the files are in order
+  const int64_t number =
+      recordings.empty() ? first : ParseLong(recordings.back().name.substr(VoicesFolder.size(), 10)) + 1;
+  if (recordings.size() >= MostRecordings) {
+    if (!data.empty()) Guarded([&] { Files::Delete(data + recordings.front().name); });
+    recordings.pop_front();
+  }
+  recordings.push_back({Format("{0}{1}_{2}.ogg", {VoicesFolder, number, NewSecret()}), std::move(sound)});
+  const Recording& latest = recordings.back();
+  // If somebody has deleted the folder to begin a new world, it stays deleted.
+  if (Files::FolderExists(data)) Guarded([&] { Files::Write(data + latest.name, latest.sound, Files::Access::Owner); });
+  return latest.name;
 }
 
 void WebLine::OnReceived(std::span<const uint8_t> bytes) {
@@ -53,7 +71,7 @@ void WebLine::OnReceived(std::span<const uint8_t> bytes) {
   if (size == 0 || size > LargestRecording) return Answer("413 Content Too Large");
   if (received_.size() < end + 4 + size) return;
   const std::string content = received_.substr(end + 4, size);
-  if (isVoice) Answer("200 OK", Keep(content));
+  if (isVoice) Answer("200 OK", Format("http://127.0.0.1:{0}", {voices_.port}) + voices_.Add(content));
   else {
     std::string status = "500 Internal Server Error";
     Guarded([&] {

@@ -10,10 +10,13 @@ class World;
 // Voice messages of players. Each recording has an address that can't be guessed. The oldest ones are deleted.
 struct Voices {
   struct Recording {
-    std::string name, sound;
+    std::string name, sound;  // name: such as "/voices/1000000007_SECRET.ogg", also its file in the folder `data`
   };
-  std::deque<Recording> recordings;
+  std::deque<Recording> recordings;  // the oldest first
   int port = 0;
+  std::string data;  // "" if the world isn't saved
+  void Restore(const std::string& folder);  // chats are saved, so their recordings must be there after a restart, too
+  const std::string& Add(std::string sound);  // returns its name
 };
 
 // A connection to the server's web service, for one request:
@@ -28,7 +31,6 @@ class WebLine : public Line {
  private:
   void OnReceived(std::span<const uint8_t> bytes) override;
   void Answer(const std::string& status, const std::string& body = "");
-  std::string Keep(std::string sound);
   World& world_;
   Voices& voices_;
   std::string received_;

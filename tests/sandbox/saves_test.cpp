@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "base/log.h"
 #include "base/text.h"
@@ -902,6 +903,30 @@ TEST_F(SavesTest, WorkForAllGoesOnWhereItWas) {
   With([&](Player& p) { EXPECT_FALSE(SceneEvents::Has(*p.scene.Get(), strays)); });
   server->Say("clock 300");
   EXPECT_EQ(driven(), 0) << "it begins anew";
+}
+
+// The player who shall hear it comes later, when another server runs.
+TEST_F(SavesTest, WhatWasSaidCanBeHeardLater) {
+  const auto ask = [&](const std::string& path, const std::optional<std::string>& said = {}) {
+    const std::string address = Format("http://127.0.0.1:{0}", {server->VoicePort()}) + path;
+    Ref<WebRequest> sent =
+        said ? WebRequest::Post(address, *said, {"Content-Type: audio/ogg"}) : WebRequest::Get(address);
+    EXPECT_TRUE(Comes([&] { return sent->IsDone(); }));
+    return sent->Failed() ? sent->Error() : sent->Text();
+  };
+  constexpr size_t most = 200;
+  std::vector<std::string> paths;
+  for (size_t i = 0; i <= most; ++i) {
+    const std::string address = ask("/voices", "hello " + std::to_string(i));
+    paths.push_back(address.substr(address.find("/voices")));
+  }
+  Start();
+  EXPECT_EQ(ask(paths[1]), "hello 1");
+  EXPECT_EQ(ask(paths[most]), "hello 200");
+  EXPECT_NE(ask(paths[0]).find("404"), std::string::npos) << "the oldest one made room";
+  ask("/voices", "bye");
+  EXPECT_NE(ask(paths[1]).find("404"), std::string::npos);
+  EXPECT_EQ(Files::List(folder + "/voices").size(), most);
 }
 
 TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {

@@ -393,6 +393,22 @@ TEST_F(EventsTest, TheClientKnowsWhenATrialNoLongerWaits) {
   EXPECT_EQ(kept(), "");
 }
 
+// The player closes the game in the evening, and plays again the next day.
+TEST_F(EventsTest, ATrialThatWasPaidForCanBeginAgainTheNextDay) {
+  Goes("Li", Pages);
+  EXPECT_EQ(State("Li"), "19011 150 1");
+  Lose("Li");
+  for (int hour = 0; hour < 24; ++hour) server.Say("clock 3600");
+  Connect("Li");
+  EXPECT_EQ(State("Li"), "1001 150 2");
+  EXPECT_EQ(Ask("Li", [](Player& p) { return p.Get(prop::KeptEvents); }), "19011");
+  for (const char* state : {"19011 150 2", "19011 50 1"}) {
+    Goes("Li", Pages);
+    EXPECT_EQ(State("Li"), state);
+    Leaves("Li");
+  }
+}
+
 // Only the first stage has an entrance. A player who has left a later one by a tap on the map goes on there.
 TEST_F(EventsTest, TheEntranceLeadsBackToTheStageThatThePlayerHasReached) {
   constexpr int Heroes = 19061, Meadow = 1002;

@@ -726,7 +726,26 @@ TEST_F(SavesTest, AnEntryThatWasPaidForComesBack) {
   });
 }
 
-// The same with a computer player as the partner.
+// The server has waited for the player in vain.
+TEST_F(SavesTest, AnEntryForTheCouplesTrialComesBackAfterALongAbsence) {
+  Live();
+  for (const char* words : {"set Level 80", "partner 1", "set clone_total 1"}) server->Say(words);
+  server->Say(Format("event {0}", {Named::BridgeForTwo}));
+  With([](Player& p) { ASSERT_EQ(p.Get(prop::clone_total), 0); });
+  li = nullptr;
+  bool isAway = false;
+  ASSERT_TRUE(Comes([&] {
+    With([&](Player& p) { isAway = p.IsAway(); });
+    return isAway;
+  }));
+  server->Say("clock 3601");
+  li = std::make_unique<WireClient>(server->Port());
+  li->Login("li", "my secret");
+  Enter();
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::clone_total), 1); });
+}
+
+// The server ends during the trial, and a computer player is the partner.
 TEST_F(SavesTest, AnEntryForTheCouplesTrialComesBackOnlyOnce) {
   Live();
   server->Say("set Level 80");

@@ -421,6 +421,7 @@ ANSWERS {
       // the scene ends because nobody has come back
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) {
         const bool isKept = std::exchange(guest.comesBack, false);
+        if (p->IsAway()) guest.isPaid = false;  // stays among PaidTrials, so that the player can begin it again
         Guarded([&] { Settle(scene, guest, *p, false, Stays::No); });
         if (isKept) TellKept(*p);
       }

@@ -116,8 +116,12 @@ ANSWERS {
     trial.is = trial.isStillOpen = true;
     trial.isBought = bought < before;
     p.Set(prop::HasPaidEntry, 1);
-  }, .ended = [](Scene&, Player& p, const RuleCfg&, bool) { p.State<OnBridge>() = {}; }});
-  When(SceneEntered, [](Player& p) {  // gives the entry back if the server has ended during the trial
+  }, .ended = [](Scene& bridge, Player& p, const RuleCfg&, bool) {
+    if (p.IsAway() && !IsOver(bridge)) p.State<OnBridge>().isStillOpen = false;  // it has waited long enough
+    else p.State<OnBridge>() = {};
+  }});
+  // Gives the entry back if the server has ended during the trial, or the player was offline for too long.
+  When(SceneEntered, [](Player& p) {
     OnBridge& trial = p.State<OnBridge>();
     if (!trial.is || trial.isStillOpen) return;
     p.State<BoughtEntries>().left += trial.isBought;

@@ -316,6 +316,29 @@ TEST_F(LairsTest, APaidFloorOfTheHouseStaysOpenForAnHour) {
   EXPECT_EQ(goldAfter(boss), 40);
 }
 
+// The player closes the game there in the evening.
+TEST_F(LairsTest, APaidFloorOfTheHouseStaysOpenOverNight) {
+  constexpr int floor = 501, boss = 20203;
+  for (const char* words : {"set GoldCoin 100", "set BindGoldCoin 0", "set VIPLevel 4"}) Say(words);
+  const auto enter = [&] {
+    Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, boss);
+    Arrives(floor);
+  };
+  enter();
+  Lose("Li");
+  for (int hour = 0; hour < 9; ++hour) server.Say("clock 3600");
+  Connect("Li");
+  EXPECT_EQ(Scene(), 1001);
+  server.Say("clock 3000");
+  enter();
+  EXPECT_EQ(Value("GoldCoin"), 70);
+  Say("back");
+  Arrives(1001);
+  server.Say("clock 3601");
+  enter();
+  EXPECT_EQ(Value("GoldCoin"), 40);
+}
+
 TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   constexpr int ferryback = 6201;
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);

@@ -30,9 +30,11 @@ Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
   if (p.Get(prop::PaidFloor) == FloorOf(event)) return {};
   return {GoldFor(p, row->NoVIPValue)};
 }
-// A tap on the map leads out of the house at once. So a paid floor stays open to the player for a while.
+// A tap on the map leads out of the house at once. So a paid floor stays open to the player for a while. Time offline
+// doesn't count.
 struct PaidVisit {
   FIELD(int64_t, leftAt);
+  FIELD(int64_t, awaySince);  // 0: online
 };
 void BeginPaidVisit(Player& p, const RuleCfg& event) {
   if (!PriceOfVisit(p, event).empty()) p.Set(prop::PaidFloor, FloorOf(event));
@@ -41,10 +43,14 @@ void LeavePaidFloor(Player& p, Scene& scene) {
   if (scene.row.id == p.Get(prop::PaidFloor)) p.State<PaidVisit>().leftAt = p.world.Now();
 }
 void EndPaidVisit(Player& p) {
-  const int64_t until = p.State<PaidVisit>().leftAt + TimeToKeepPlace;
+  if (p.IsAway()) return;
+  PaidVisit& visit = p.State<PaidVisit>();
+  const int64_t now = p.world.Now(), since = std::exchange(visit.awaySince, 0);
+  if (since > 0) visit.leftAt += std::max<int64_t>(0, now - since);
   const int floor = p.Get(prop::PaidFloor);
   if (floor == 0 || (p.scene && p.scene->row.id == floor)) return;
-  if (until > p.world.Now()) LookAgain(p, until, EndPaidVisit);
+  const int64_t until = visit.leftAt + TimeToKeepPlace;
+  if (until > now) LookAgain(p, until, EndPaidVisit);
   else p.Set(prop::PaidFloor, 0);
 }
 
@@ -204,8 +210,9 @@ ANSWERS {
   // The server may end before it moves the player out.
   When(WentAway, [](Player& p) {
     if (p.scene) LeavePaidFloor(p, *p.scene.Get());
+    p.State<PaidVisit>().awaySince = p.world.Now();
   });
-  When(WasCutOff, [](Player& p, int64_t at) { p.State<PaidVisit>().leftAt = at; });
+  When(WasCutOff, [](Player& p, int64_t at) { p.State<PaidVisit>() = {at, at}; });
   When(SceneEntered, EndPaidVisit);
   for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});

@@ -13,7 +13,7 @@ struct Guest {  // a participant, until the event is over for this player
   bool isPaid = false;  // the event is among PaidTrials
   std::string prizes;
 };
-// Trials that the player has paid for, until they are over. If the server ends meanwhile, or the player stays offline for
+// Trials that the player has paid for, until they are over. If the server ends meanwhile, or the player is offline for
 // too long, the player can begin them again for nothing, alone or with wanderers.
 struct PaidTrials {
   FIELD(ById<int>, events);  // how many, by event

@@ -237,6 +237,11 @@ TEST_F(EventsTest, TheStatueWaitsForItsOnlyDefender) {
   Connect("Li");
   EXPECT_EQ(SceneOf("Li"), yard);
   EXPECT_FALSE(Ask("Li", [](Player& p) { return IsOver(*p.scene.Get()); }));
+  const auto entries = [&] { return Ask("Li", [](Player& p) { return EventsLeft(p, *FindRule(statue)); }); };
+  EXPECT_EQ(entries(), 1);
+  Lose("Li");
+  server.Say("clock 3601");
+  EXPECT_EQ(entries(), 2) << "it no longer waits, and hasn't been defended";
 }
 
 TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {

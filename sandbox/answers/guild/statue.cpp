@@ -4,7 +4,7 @@
 #include "properties/trials.h"
 #include "records/instances.h"
 #include "sandbox/answers/contests/standings.h"
-#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/role/growth.h"
@@ -54,7 +54,9 @@ void Begin(Scene& scene, const RuleCfg& event) {
 ANSWERS {
   Event(EventDefine::GrardEntrance, {.way = Way::Shared, .isForGuilds = true, .whose = [](Player& p) {
     return GuildOf(p) ? p.Get(prop::GuildGuid) : 0;
-  }, .began = Begin});
+  }, .began = Begin, .ended = [](Scene& scene, Player& p, const RuleCfg& event, bool) {
+    if (p.IsAway() && !IsOver(scene)) CountEntry(p, event, -1);  // the statue has waited for the player in vain
+  }});
   When(Appeared, [](SceneObject& who) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsSiege(*here)) return;

@@ -414,6 +414,42 @@ TEST_F(EventsTest, ATrialThatWasPaidForCanBeginAgainTheNextDay) {
   }
 }
 
+// Two friends close the game, one a little later than the other. So the trial ends only after the first one's hour.
+TEST_F(EventsTest, ATrialOfFriendsCanBeginAgainForBoth) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Pages});
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  With("Li", [](Player& p) {
+    ASSERT_TRUE(EnterTogether({&p, p.world.accounts.Role("Mei")}, Pages, FindTeam(p)->mates));
+  });
+  for (const char* name : {"Li", "Mei"}) {
+    Arrives(name, Pages);
+    Lose(name);
+    server.Say("clock 60");
+  }
+  for (int minute = 0; minute < 80; ++minute) server.Say("clock 60");
+  for (const char* name : {"Li", "Mei"}) {
+    Connect(name);
+    EXPECT_EQ(Ask(name, [](Player& p) { return p.Get(prop::KeptEvents); }), "19011") << name;
+  }
+}
+
+// The player learns on the training grounds with each victory, and closes the game just before the end.
+TEST_F(EventsTest, AVisitToTheGroundsThatHasTaughtSomethingIsOver) {
+  constexpr int Grounds = 19016, pass = 20291992;
+  for (bool hasLearned : {false, true}) {
+    Say("Li", Format("give {0}", {pass}));
+    Goes("Li", Grounds);
+    Arrives("Li", 19011);
+    server.Say("clock 5");
+    if (hasLearned) Say("Li", "kill npc:19522");
+    Lose("Li");
+    server.Say("clock 3601");
+    Connect("Li");
+    EXPECT_EQ(Ask("Li", [](Player& p) { return p.Get(prop::KeptEvents); }), hasLearned ? "" : "19016");
+  }
+}
+
 // Only the first stage has an entrance. A player who has left a later one by a tap on the map goes on there.
 TEST_F(EventsTest, TheEntranceLeadsBackToTheStageThatThePlayerHasReached) {
   constexpr int Heroes = 19061, Meadow = 1002;

@@ -161,6 +161,13 @@ bool ListsFinds(const RuleCfg& event) {
   return std::ranges::find(kinds, EventDefine(event.Int("EventDefine"))) != std::end(kinds);
 }
 
+// True if the trial has waited for an offline player in vain. A visit to the training grounds is for experience, so it
+// counts once the player has gained some.
+bool CanBeginAgain(Scene& scene, const Player& p) {
+  const bool isForExperience = EventDefine(EventOf(scene)->Int("EventDefine")) == EventDefine::NanTian;
+  return p.IsAway() && !(isForExperience && CloneProps::Find(scene, p.guid)->exp > 0);
+}
+
 enum class Stays { ToTheEnd, No };  // No: the player has left; a lost connection alone doesn't count
 void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays::ToTheEnd) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
@@ -168,7 +175,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   guest.isSettled = true;
   if (guest.isOnHisWay) return;
   guest.hasWon = won;
-  if (guest.isPaid) {
+  if (guest.isPaid && !(stays == Stays::No && CanBeginAgain(scene, p))) {
     --p.State<PaidTrials>().events[event->ID];
     p.State<PaidTrials>().help.erase(event->ID);
   }
@@ -421,7 +428,6 @@ ANSWERS {
       // the scene ends because nobody has come back
       if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) {
         const bool isKept = std::exchange(guest.comesBack, false);
-        if (p->IsAway()) guest.isPaid = false;  // stays among PaidTrials, so that the player can begin it again
         Guarded([&] { Settle(scene, guest, *p, false, Stays::No); });
         if (isKept) TellKept(*p);
       }

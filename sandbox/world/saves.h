@@ -24,19 +24,19 @@ class World;
 class Saves {
  public:
   Saves(World& world, std::string folder);  // reads the files
-  ~Saves();                                 // saves everything first
+  ~Saves();  // saves everything first
 
  private:
   static constexpr size_t AtOnce = 8;  // number of roles that are packed before other work gets its turn
   struct Kept {
     static constexpr int64_t Unknown = -1;
     int64_t edits = Unknown;  // Player::edits when the role was packed last
-    size_t mark = 0;          // hash of what was written
-    int64_t round = 0;        // the latest round in which this file was needed
+    size_t mark = 0;  // hash of what was written
+    int64_t round = 0;  // the latest round in which this file was needed
   };
   void BeginEvery(double seconds);
   bool SaveNow();  // returns false if something couldn't be written
-  void Begin();             // starts to save everything that has changed since the last time
+  void Begin();  // starts to save everything that has changed since the last time
   void GoOn(size_t roles);  // packs the next `roles`; roles that are about to change are packed before that
   void TellHow(bool isWritten);  // tells players whether the latest write worked
   void Keep(const std::string& file, std::string packed);

@@ -63,11 +63,11 @@ class View : public ServerObject {
   // Removes items for good, see ThingEnded. If there are fewer than `amount`, returns false and changes nothing.
   bool Take(int slot, int amount = 1);
   int TakeSeen(int slot);  // takes all that the player knows of in that place, and returns how many
-  void Remove(int slot);   // the item still exists, and can be put elsewhere
+  void Remove(int slot);  // the item still exists, and can be put elsewhere
   void PutBack(const Ref<Item>& item, int slot);  // after Remove, into that place or a free one
   void Swap(int slot, int other);  // either may be empty
   void Exchange(int slot, View& with, int other);  // the same between two containers
-  void Sort();                     // by config ID, from the first place on; joins stacks
+  void Sort();  // by config ID, from the first place on; joins stacks
 
   void Send() const;  // the whole container, to a client that doesn't know it
 

@@ -419,9 +419,8 @@ TEST_F(EventsTest, ATrialOfFriendsCanBeginAgainForBoth) {
   Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Pages});
   Does("Mei", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
   Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
-  With("Li", [](Player& p) {
-    ASSERT_TRUE(EnterTogether({&p, p.world.accounts.Role("Mei")}, Pages, FindTeam(p)->mates));
-  });
+  With("Li",
+      [](Player& p) { ASSERT_TRUE(EnterTogether({&p, p.world.accounts.Role("Mei")}, Pages, FindTeam(p)->mates)); });
   for (const char* name : {"Li", "Mei"}) {
     Arrives(name, Pages);
     Lose(name);

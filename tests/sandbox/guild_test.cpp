@@ -351,9 +351,9 @@ TEST_F(PlayedTest, ALeaderReadsThatAnotherGuildWasFaster) {
       does("Wen", {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
     does("Mei", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, wen});
   });
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SYSINFO, [&] {
-    Command(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, wen});
-  }), "2 guild_has_one Wen");
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SYSINFO,
+                [&] { Command(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, wen}); }),
+      "2 guild_has_one Wen");
 }
 
 // Wen leaves while Li chooses a position for Wen.
@@ -365,12 +365,14 @@ TEST_F(PlayedTest, ALeaderReadsThatAMemberHasLeft) {
     wen = p.world.accounts.Role("Wen")->guid;
   });
   constexpr int aide = 2;
-  for (auto& wish : {std::vector<Variant>{SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, wen, aide},
-           {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, wen}})
-    EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SYSINFO, [&] {
+  for (auto& wish :
+      {std::vector<Variant>{SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, wen, aide}, {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, wen}})
+    EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SYSINFO,
+                  [&] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, wish);
       client.Frame();
-    }), "2 guild_member_gone");
+    }),
+        "2 guild_member_gone");
 }
 
 TEST_F(PlayedTest, OnlyWhoHasAGuildIsCalledToWhatGuildsDo) {

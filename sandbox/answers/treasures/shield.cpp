@@ -56,8 +56,8 @@ ANSWERS {
       auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(known.position);
       const int level = levels ? std::min(known.level, int(levels->size()) - 1) : 0;  // an update may have removed some
       if (level < 1) continue;
-      if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(
-              (*levels)[size_t(level)].SkillID, level))
+      if (auto gives =
+              ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg((*levels)[size_t(level)].SkillID, level))
         gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });

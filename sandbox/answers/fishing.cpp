@@ -105,7 +105,7 @@ static bool HasUnseenRoom(Player& p) {
   const Fisher& fisher = p.State<Fisher>();
   return p.Get(prop::GoFishingLeaderGuid) != 0 && !fisher.sits && fisher.cameAt <= KnownUntil(p);
 }
-static bool MayComeOrWord(Player& p) {  // tells the player why not
+static bool MayComeOrWord(Player& p) {  // tells the player why not; leaves a room that the client never shows
   if (p.Get(prop::FightState)) p.Notice("fish_not_hunted");
   else if (p.Get(prop::GoFishingLeaderGuid) != 0 && !HasUnseenRoom(p)) p.Notice("fish_has_room");
   else {

@@ -34,14 +34,21 @@ static std::string Content(const std::string& file, const std::string& what, con
   return folder;
 }
 
+// Li plays on a server with such tables.
+struct OddWorld {
+  OddWorld(const std::string& file, const std::string& what, const std::string& with)
+      : server({.games = 1, .content = Content(file, what, with)}) {
+    li.Login("li", "my secret");
+    li.Create("Li");
+    EXPECT_TRUE(li.Enter("Li"));
+  }
+  SandboxServer server;
+  WireClient li{server.Port()};
+};
+
 TEST(OddTables, HammersThatComeBackWithoutAPauseLetPlayersIn) {
-  SandboxServer server({.games = 1,
-      .content = Content(
-          "tables/cards/system_cfg.tsv", "cardclone_Hammer_intervaltime\t5", "cardclone_Hammer_intervaltime\tsoon")});
-  WireClient li(server.Port());
-  li.Login("li", "my secret");
-  li.Create("Li");
-  EXPECT_TRUE(li.Enter("Li"));
+  OddWorld odd(
+      "tables/cards/system_cfg.tsv", "cardclone_Hammer_intervaltime\t5", "cardclone_Hammer_intervaltime\tsoon");
 }
 
 // Without that line, each character would lose what it is about: here the whole bag, the level, or all friends.
@@ -100,13 +107,9 @@ TEST(OddTables, RecipesInACircleAreAskedOnce) {
 
 // An update has removed the second of four gifts.
 TEST(OddTables, AGiftThatNoTableHasMakesWayForTheNext) {
-  SandboxServer server({.games = 1, .content = Content("tables/system_cfg.tsv", ";6,20000130,1;", ";6,29999991,1;")});
-  WireClient li(server.Port());
-  li.Login("li", "my secret");
-  li.Create("Li");
-  ASSERT_TRUE(li.Enter("Li"));
-  server.Say("set Level 10");
-  server.With([](World& world) {
+  OddWorld odd("tables/system_cfg.tsv", ";6,20000130,1;", ";6,29999991,1;");
+  odd.server.Say("set Level 10");
+  odd.server.With([](World& world) {
     Player& p = *world.accounts.Role("Li");
     for (int gift = 0; gift < 3; ++gift) Answer(p, TakeNewcomerGift::Number, Args(std::vector<Variant>()));
     EXPECT_EQ(p.Bag().Count(20000150), 1);
@@ -116,13 +119,9 @@ TEST(OddTables, AGiftThatNoTableHasMakesWayForTheNext) {
 
 // The game has asked Li which way to go. An update removes the one that Li then chooses.
 TEST(OddTables, TheStoryGoesOnByTheWayThatIsLeft) {
-  SandboxServer server({.games = 1, .content = Content("tables/tasks/task_main_cfg.tsv", "\n97\t", "\n# 97\t")});
-  WireClient li(server.Port());
-  li.Login("li", "my secret");
-  li.Create("Li");
-  ASSERT_TRUE(li.Enter("Li"));
-  for (const char* words : {"set GuideID 0", "set Level 40", "story over 96", "choose 96 97 98"}) server.Say(words);
-  server.With([](World& world) {
+  OddWorld odd("tables/tasks/task_main_cfg.tsv", "\n97\t", "\n# 97\t");
+  for (const char* words : {"set GuideID 0", "set Level 40", "story over 96", "choose 96 97 98"}) odd.server.Say(words);
+  odd.server.With([](World& world) {
     Player& p = *world.accounts.Role("Li");
     Answer(p, ChooseStoryWay::Number, Args(std::vector<Variant>{96, 0}));
     EXPECT_TRUE(Quests(p).IsCompleted(96));
@@ -133,14 +132,9 @@ TEST(OddTables, TheStoryGoesOnByTheWayThatIsLeft) {
 // The second level of the second skill once took a page that an update has removed.
 TEST(OddTables, AStyleIsResetAsAWhole) {
   constexpr int style = 1001, price = 50, pages = 20285021;
-  SandboxServer server({.games = 1,
-      .content = Content("tables/role/tricks_consume_cfg.tsv", "\t1001\t110112\t1\t20285021,2\t20285021\t2",
-          "\t1001\t110112\t1\t29999991,2\t29999991\t2")});
-  WireClient li(server.Port());
-  li.Login("li", "my secret");
-  li.Create("Li");
-  ASSERT_TRUE(li.Enter("Li"));
-  server.With([](World& world) {
+  OddWorld odd("tables/role/tricks_consume_cfg.tsv", "\t1001\t110112\t1\t20285021,2\t20285021\t2",
+      "\t1001\t110112\t1\t29999991,2\t29999991\t2");
+  odd.server.With([](World& world) {
     Player& p = *world.accounts.Role("Li");
     p.Set(prop::GoldCoin, price);
     auto skills = StyleSkills::Of(p);
